@@ -1,0 +1,2 @@
+global using Orvalis.ContentKit.Tables;
+global using System.Numerics;
