@@ -1,2 +1,5 @@
 global using System.Numerics;
 global using Stage.Animation;
+global using Stage.Hosting;
+global using Stage.Input;
+global using Stage.Storage;

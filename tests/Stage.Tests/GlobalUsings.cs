@@ -1,3 +1,6 @@
 global using System.Collections;
 global using System.Numerics;
 global using Stage.Animation;
+global using Stage.Hosting;
+global using Stage.Input;
+global using Stage.Storage;

@@ -1,0 +1,8 @@
+namespace Stage.Hosting;
+
+public enum CursorShape
+{
+    Arrow,
+    Hand,
+    Text,
+}

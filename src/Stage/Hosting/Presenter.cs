@@ -1,0 +1,93 @@
+using SDL;
+using Silk.NET.OpenGL;
+
+namespace Stage.Hosting;
+
+/// <summary>The drawing step of the frame: draws what has changed, and only then, and brings it to the window.</summary>
+internal static class Presenter
+{
+    private static bool sceneIsStale = true;
+    private static bool pictureIsStale = true;
+    private static bool windowIsStale;
+
+    /// <summary>How many pictures have been drawn since the program started.</summary>
+    public static long PictureCount { get; private set; }
+
+    public static void DrawFrame()
+    {
+        // Taken before drawing: a renderer may ask for another, finer picture while it draws this one.
+        sceneIsStale |= Redraw.SceneChanged;
+        pictureIsStale |= Redraw.SceneChanged || Redraw.CanvasChanged;
+        Redraw.SceneChanged = Redraw.CanvasChanged = false;
+        if (!Gpu.IsAvailable || Host.DrawsOnDemand || Host.IsPaused)
+        {
+            return;
+        }
+
+        CatchUp();
+        if (windowIsStale && Window.Exists)
+        {
+            ShowPicture();
+        }
+    }
+
+    /// <summary>The system has lost what the window showed; the picture itself is still good.</summary>
+    public static void WindowWasExposed() => windowIsStale = true;
+
+    /// <summary>Draws the picture that frames have left undrawn, if there is one.</summary>
+    public static void CatchUp()
+    {
+        if (!pictureIsStale)
+        {
+            return;
+        }
+
+        bool sceneChanged = sceneIsStale;
+        sceneIsStale = pictureIsStale = false;
+        windowIsStale = true;
+        PictureCount++;
+        Attempt("The 3D picture", () => DrawScene(sceneChanged));
+        Attempt("The interface", PaintCanvas);
+    }
+
+    private static void DrawScene(bool sceneChanged)
+    {
+        // (render: replace this body with SceneRenderer.Draw(sceneChanged); it must cover all of Gpu.Framebuffer)
+        GL gl = Gpu.GL;
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, Gpu.Framebuffer);
+        gl.Disable(EnableCap.ScissorTest);
+        gl.ClearColor(0, 0, 0, 1);
+        gl.Clear(ClearBufferMask.ColorBufferBit);
+    }
+
+    private static void PaintCanvas()
+    {
+        // (canvas: CanvasPainter.Paint() here)
+    }
+
+    private static void Attempt(string what, Action draw)
+    {
+        try
+        {
+            draw();
+        }
+        catch (Exception error)
+        {
+            Log.Once(LogLevel.Error, $"{what} could not be drawn: {error}");
+        }
+    }
+
+    private static unsafe void ShowPicture()
+    {
+        windowIsStale = false;
+        Window.Show();
+        GL gl = Gpu.GL;
+        (int width, int height) = (Screen.Width, Screen.Height);
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, Gpu.Framebuffer);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, 0);
+        gl.Disable(EnableCap.ScissorTest);
+        gl.Disable(EnableCap.FramebufferSrgb);
+        gl.BlitFramebuffer(0, 0, width, height, 0, 0, width, height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+        SDL3.SDL_GL_SwapWindow(Window.Handle);
+    }
+}
