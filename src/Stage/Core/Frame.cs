@@ -22,7 +22,7 @@ public static class Frame
 
         LayOut();
 
-        Draw();
+        Presenter.DrawFrame();
 
         Scheduler.Resume(ResumePoint.EndOfFrame);
         Lifecycle.BuryDestroyed();
@@ -49,7 +49,7 @@ public static class Frame
     private static void TakeInput()
     {
         Background.DeliverResults();
-        // (host: input snapshot here)
+        InputState.TakeSnapshot();
 
         // (widgets: canvas pointer events here)
     }
@@ -57,10 +57,5 @@ public static class Frame
     private static void LayOut()
     {
         // (canvas: one layout pass here, when Redraw.CanvasChanged)
-    }
-
-    private static void Draw()
-    {
-        // (host: 3D picture if Redraw.SceneChanged, canvas, swap)
     }
 }
