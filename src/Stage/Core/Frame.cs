@@ -56,6 +56,9 @@ public static class Frame
 
     private static void LayOut()
     {
-        // (canvas: one layout pass here, when Redraw.CanvasChanged)
+        if (Redraw.CanvasChanged)
+        {
+            CanvasLayout.Run();
+        }
     }
 }

@@ -74,6 +74,9 @@ public sealed partial class SceneObject : IDestroyable
     /// <summary>Whether a change to this object concerns the interface rather than the 3D picture.</summary>
     internal bool IsOnCanvas { get; set; }
 
+    /// <summary>Its rectangle, kept at hand because layout and drawing ask for it all the time.</summary>
+    internal CanvasRect? OwnRect { get; set; }
+
     private List<SceneObject> Siblings => Parent?.children ?? World.RootList;
 
     private bool ShouldBeActive => IsActive && !IsDestroyed && (Parent?.IsActiveInHierarchy ?? true);
@@ -89,11 +92,12 @@ public sealed partial class SceneObject : IDestroyable
         if (IsActive != active && !IsDestroyed)
         {
             IsActive = active;
+            OwnRect?.ParentRect?.Invalidate(widthConcerned: true);
             RefreshActivity();
         }
     }
 
-    /// <summary>Makes the object the last child of another, or a root.</summary>
+    /// <summary>Makes the object the last child of another, or a root. On a canvas, the placement kept is that on screen.</summary>
     public void SetParent(SceneObject? parent, bool keepWorldPlacement)
     {
         if (IsDestroyed || parent == Parent)
@@ -107,6 +111,7 @@ public sealed partial class SceneObject : IDestroyable
         }
 
         Matrix4x4 placement = LocalToWorld;
+        Action? restoreOnScreen = keepWorldPlacement ? OwnRect?.RememberPlace() : null;
         Touch();
         Siblings.Remove(this);
         Parent = parent;
@@ -115,6 +120,7 @@ public sealed partial class SceneObject : IDestroyable
         if (keepWorldPlacement)
         {
             PlaceInWorld(placement);
+            restoreOnScreen?.Invoke();
         }
 
         RefreshActivity();
@@ -169,6 +175,7 @@ public sealed partial class SceneObject : IDestroyable
     /// <summary>Asks for a new picture of whatever this object shows in.</summary>
     internal void Touch()
     {
+        OwnRect?.Invalidate(widthConcerned: true);
         if (!IsActiveInHierarchy)
         {
             return;
@@ -193,6 +200,7 @@ public sealed partial class SceneObject : IDestroyable
 
         SceneObject[] members = [.. SelfAndDescendants()];
         Component[] leaving = [.. members.SelectMany(member => member.components)];
+        Touch();
         Siblings.Remove(this);
         Array.ForEach(members, member => member.IsDestroyed = true);
         RefreshActivity();

@@ -1,0 +1,70 @@
+using SkiaSharp;
+
+namespace Stage.Canvas;
+
+/// <summary>A picture for an <see cref="Image"/>: a bitmap, perhaps sliced, or vector art. It never changes.</summary>
+public sealed class Sprite
+{
+    public const float UsualPixelsPerUnit = 100;
+
+    internal Sprite(string name, SKImage bitmap)
+    {
+        Name = name;
+        Bitmap = bitmap;
+    }
+
+    internal Sprite(string name, VectorArt art)
+    {
+        Name = name;
+        Art = art;
+    }
+
+    public string Name { get; }
+
+    /// <summary>In pixels of the bitmap, or in units of the vector art's grid.</summary>
+    public Vector2 Size => Art?.Size ?? new Vector2(Bitmap!.Width, Bitmap.Height);
+
+    /// <summary>The margins of a sliced bitmap, in its pixels: only what lies between them is stretched.</summary>
+    public Edges Border { get; private init; }
+
+    /// <inheritdoc cref="CanvasRoot.ReferencePixelsPerUnit"/>
+    public float PixelsPerUnit { get; private init; } = UsualPixelsPerUnit;
+
+    public bool IsVector => Art is not null;
+
+    public bool IsSliced => Border != default;
+
+    internal SKImage? Bitmap { get; }
+
+    internal VectorArt? Art { get; }
+
+    /// <summary>
+    /// A .svg, .png or .jpg resource by its path without extension, or "sheet/name" for one sprite of a sheet.
+    /// None when it is missing; a grey stand-in and a line in the log when it is broken.
+    /// </summary>
+    public static Sprite? Load(string path) => SpriteFiles.Load(path);
+
+    /// <summary>The symbols of a .svg resource by name; empty when there is no such sheet.</summary>
+    public static IReadOnlyDictionary<string, Sprite> LoadSheet(string path) => SpriteFiles.LoadSheet(path);
+
+    /// <summary>From the bytes of a PNG or JPEG file. Broken ones give a stand-in and a line in the log. Any thread may call it.</summary>
+    public static Sprite Decode(byte[] file, string name) => SpriteFiles.Decode(file, name, name);
+
+    /// <summary>Copies four bytes a pixel (red, green, blue, alpha), top row first.</summary>
+    public static Sprite FromPixels(int width, int height, ReadOnlySpan<byte> pixels, string name = "")
+    {
+        ArgumentOutOfRangeException.ThrowIfLessThan(Math.Min(width, height), 1);
+        ArgumentOutOfRangeException.ThrowIfNotEqual(pixels.Length, width * height * 4);
+        return new Sprite(name, SKImage.FromPixelCopy(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul), pixels));
+    }
+
+    /// <summary>The same bitmap with margins that keep their size.</summary>
+    public Sprite Sliced(Edges border, float pixelsPerUnit = UsualPixelsPerUnit) =>
+        new(Name, Bitmap ?? throw new InvalidOperationException($"\"{Name}\" is vector art and cannot be sliced."))
+        {
+            Border = border,
+            PixelsPerUnit = pixelsPerUnit,
+        };
+
+    public override string ToString() => Name;
+}

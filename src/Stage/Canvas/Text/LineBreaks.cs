@@ -1,0 +1,48 @@
+namespace Stage.Canvas;
+
+/// <summary>Where a line may end: between Latin words, and almost anywhere in Japanese and Chinese.</summary>
+internal static class LineBreaks
+{
+    public const char SoftHyphen = '\u00AD';
+    private const char ZeroWidthSpace = '\u200B';
+
+    private const string Closing = ")]}!?,.:;»、。，．：；！？）］｝〕〉》」』】〙〗〟｠｡｣､";
+    private const string Clinging = "’”%％‰℃°′″…‥・･·ー〜～゠‐–—々〻ゝゞヽヾ゛゜ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶ";
+    private const string Opening = "([{«‘“（［｛〔〈《「『【〘〖〝｟｢$¥￥＄￡";
+
+    public static bool IsEastern(int codePoint) => codePoint
+        is (>= 0x2E80 and <= 0x9FFF) or (>= 0xF900 and <= 0xFAFF) or (>= 0xFF00 and <= 0xFFEF) or (>= 0x20000 and <= 0x3FFFF);
+
+    /// <summary>Blanks may hang over the end of a line.</summary>
+    public static bool IsBlank(char character) => character is ' ' or '\t' or '\r' or '\u3000' or ZeroWidthSpace;
+
+    public static bool IsAllowedBefore(string text, int index)
+    {
+        char before = text[index - 1];
+        char after = text[index];
+        if (IsBlank(after) || IsNoBreak(before) || IsNoBreak(after))
+        {
+            return false;
+        }
+
+        // French sets a blank inside its quotation marks and before "?", "!", ":" and ";".
+        if (IsBlank(before))
+        {
+            return !Closing.Contains(after) && (index < 2 || text[index - 2] != '«');
+        }
+
+        if (Closing.Contains(after) || Clinging.Contains(after) || Opening.Contains(before))
+        {
+            return false;
+        }
+
+        if (before is '-' or '‐' or '–' or '—' or '/' or SoftHyphen)
+        {
+            return index >= 2 && !IsBlank(text[index - 2]) && char.IsLetter(after);
+        }
+
+        return IsEastern(before) || IsEastern(after) || char.IsLowSurrogate(before) || char.IsHighSurrogate(after);
+    }
+
+    private static bool IsNoBreak(char character) => character is '\u00A0' or '\u202F' or '\u2060';
+}
