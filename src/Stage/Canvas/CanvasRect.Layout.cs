@@ -89,7 +89,11 @@ public sealed partial class CanvasRect
 
     internal void FitSelf(Axis axis)
     {
-        Working<ContentFitter>()?.Apply(axis);
+        if (awaitsLayout[(int)axis] || SizeAlong(axis) != arrangedSize[(int)axis])
+        {
+            Working<ContentFitter>()?.Apply(axis);
+        }
+
         Working<AspectFitter>()?.Apply();
     }
 

@@ -7,6 +7,7 @@ namespace Stage.Hosting;
 internal static class Presenter
 {
     private static bool sceneIsStale = true;
+    private static bool canvasIsStale = true;
     private static bool pictureIsStale = true;
     private static bool windowIsStale;
 
@@ -17,6 +18,7 @@ internal static class Presenter
     {
         // Taken before drawing: a renderer may ask for another, finer picture while it draws this one.
         sceneIsStale |= Redraw.SceneChanged;
+        canvasIsStale |= Redraw.CanvasChanged;
         pictureIsStale |= Redraw.SceneChanged || Redraw.CanvasChanged;
         Redraw.SceneChanged = Redraw.CanvasChanged = false;
         if (!Gpu.IsAvailable || Host.DrawsOnDemand || Host.IsPaused)
@@ -62,7 +64,8 @@ internal static class Presenter
 
     private static void PaintCanvas()
     {
-        // (canvas: CanvasPainter.Paint() here)
+        CanvasPainter.Paint(canvasIsStale);
+        canvasIsStale = false;
     }
 
     private static void Attempt(string what, Action draw)

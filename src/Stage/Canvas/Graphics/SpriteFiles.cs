@@ -9,7 +9,6 @@ internal static class SpriteFiles
 {
     private const int MostPixels = 64 << 20;
 
-    private static readonly string[] BitmapExtensions = [".png", ".jpg", ".jpeg"];
     private static readonly Dictionary<string, WeakReference<Sprite>> bitmaps = [];
     private static readonly Dictionary<string, Dictionary<string, Sprite>> sheets = [];
 
@@ -45,7 +44,7 @@ internal static class SpriteFiles
             return known;
         }
 
-        return Resources.ReadBytes(path, ".svg") is { } file ? sheets[path] = ReadSheet(file, path) : [];
+        return Resources.LoadBytes(path, ".svg") is { } file ? sheets[path] = ReadSheet(file, path) : [];
     }
 
     public static Sprite Decode(byte[] file, string name, string path)
@@ -73,7 +72,7 @@ internal static class SpriteFiles
             return known;
         }
 
-        if (BitmapExtensions.Select(extension => Resources.ReadBytes(path, extension)).FirstOrDefault(found => found is not null) is not { } file)
+        if (Resources.LoadBytes(path, ".png", ".jpg", ".jpeg") is not { } file)
         {
             return null;
         }
