@@ -1,6 +1,3 @@
-// There is one world in a process.
-[assembly: CollectionBehavior(DisableTestParallelization = true)]
-
 namespace Stage.Tests;
 
 /// <summary>Gives a test an empty world, a clock to move and the log to read.</summary>

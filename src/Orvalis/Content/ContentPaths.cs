@@ -1,0 +1,48 @@
+namespace Orvalis.Content;
+
+/// <summary>Where each kind of record lies in the content pack, as resource paths without a file extension.</summary>
+public static class ContentPaths
+{
+    public const string AppDataRoot = "Contentful/AppDataRoot";
+    public const string Quickviews = "Contentful/asset_lists/quickviews";
+    public const string Animations = "Contentful/asset_lists/animations";
+    public const string OnboardingList = "Contentful/onboarding/onboardingList";
+    public const string SettingsScreen = "Contentful/settings/settings";
+    public const string HelpScreen = "Contentful/help/help";
+    public const string RegionPickerScreen = "Contentful/regionPicker/regionPicker";
+    public const string ScenesFolder = "Contentful/scenes/";
+    public const string ViewSettingsFolder = "Contentful/viewSettings/";
+
+    public static string Structures(string language) => "Contentful/structures/structures_" + OneName(language);
+
+    public static string ExploreView(string? entryID) => "Contentful/structures/exploreViews/" + OneName(entryID);
+
+    public static string Landmark(string? entryID) => "Contentful/structures/landmarks/" + OneName(entryID);
+
+    public static string LandmarkMap(string? name) => "Contentful/structures/landmarkMaps/" + OneName(name);
+
+    public static string StructureThumb(string? name) => "Contentful/structures/thumbs/" + OneName(name);
+
+    public static string UIText(string language) => "Contentful/uiText/uiText_" + OneName(language);
+
+    public static string Definition(string? entryID) => "Contentful/definitions/" + OneName(entryID);
+
+    public static string Disease(string? entryID, string language) => $"Contentful/nih/{OneName(entryID)}_{OneName(language)}";
+
+    public static string Slideshow(string? entryID) => "Contentful/onboarding/" + OneName(entryID);
+
+    public static string OnboardingIcon(string? name) => "Contentful/onboarding/icons/" + OneName(name);
+
+    /// <summary>The default scene's record lies here twice: under its entry ID and under the scene's name.</summary>
+    public static string SceneSettings(string? nameOrEntryID) => ScenesFolder + OneName(nameOrEntryID);
+
+    public static string ViewSettings(string? entryID) => ViewSettingsFolder + OneName(entryID);
+
+    public static string ContentBucket(string? name) => "Contentful/contentBuckets/" + OneName(name);
+
+    /// <summary>The text of a record, or null. A picture of the same name may lie beside it.</summary>
+    public static string? ReadRecord(string path) => Resources.LoadText(path, ".txt", ".json");
+
+    // Names come from share links too. With its separators spoilt, a hostile one is just a file that does not exist.
+    private static string OneName(string? name) => (name ?? "").Replace("/", "%2F").Replace("\\", "%5C");
+}

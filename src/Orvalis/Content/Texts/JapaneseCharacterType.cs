@@ -1,0 +1,12 @@
+namespace Orvalis.Content;
+
+/// <summary>What a character means for the breaking of Japanese lines. Ideographs, letters and digits are <see cref="None"/>.</summary>
+[Flags]
+public enum JapaneseCharacterType
+{
+    None = 0,
+    Hiragana = 1,
+    Katakana = 2,
+    NotAllowedAtStart = 4,
+    NotAllowedAtEnd = 8,
+}

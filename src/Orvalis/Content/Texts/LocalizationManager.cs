@@ -1,0 +1,229 @@
+namespace Orvalis.Content;
+
+/// <summary>Chooses the language of the interface and holds its texts and fonts.</summary>
+public sealed partial class LocalizationManager : ComponentSingleton<LocalizationManager>
+{
+    public const string LanguageKey = "_zq_lang";
+    public const string ChosenLanguageKey = "_saved_lang";
+    public const string ClosedCaptionsKey = "closedCaptions";
+
+    private const int SemiBoldWeight = 600;
+
+    private Dictionary<string, string>? englishTextHash;
+
+    /// <summary>Raised once. A component made later tests <see cref="uiReady"/> instead.</summary>
+    public event Action? uiReadyEvent;
+
+    /// <summary>Raised when the texts and fonts of a new language are in place.</summary>
+    public event Action? languageChangeEvent;
+
+    /// <summary>The current language, also for code that runs without a manager: then it is English.</summary>
+    public static string Language => instance?.currentLanguage ?? Languages.English;
+
+    /// <summary>The texts of the current language by key. Look a key up with <see cref="Text"/>, which cannot fail.</summary>
+    public Dictionary<string, string> uiTextHash { get; } = [];
+
+    public Dictionary<string, Dictionary<string, string>> quizHash { get; } = [];
+
+    public Dictionary<string, Dictionary<string, string>> viewNameHash { get; } = [];
+
+    /// <summary>Layout overrides that hold for every text.</summary>
+    public List<LocalizedTextData> globalLocalizedTextData { get; } = [];
+
+    public string currentLanguage { get; private set; } = Languages.English;
+
+    public bool uiReady { get; private set; }
+
+    public Font currFont { get; private set; } = Font.Default;
+
+    public Font currBoldFont { get; private set; } = Font.Default;
+
+    public Font currSemiBoldFont { get; private set; } = Font.Default;
+
+    public Font currItalicFont { get; private set; } = Font.Default;
+
+    public IReadOnlyList<string> supportedLanguages => Languages.All;
+
+    /// <summary>The text of a key in the current language. A missing key is logged once and gives empty text.</summary>
+    public static string Text(string? key)
+    {
+        if (key is not null && instance is { } manager && manager.uiTextHash.TryGetValue(key, out string? text))
+        {
+            return text;
+        }
+
+        Log.Once(LogLevel.Error, $"The text \"{key}\" is missing in the language {Language}.");
+        return "";
+    }
+
+    public static bool HasText(string? key) => key is not null && instance is { } manager && manager.uiTextHash.ContainsKey(key);
+
+    public bool Initialized() => uiReady;
+
+    public string getLanguage() => currentLanguage;
+
+    /// <summary>For usage reports, whose labels are English in every language. Empty text for an unknown key.</summary>
+    public string GetEnglishTextForHash(string key)
+    {
+        if (englishTextHash is null)
+        {
+            englishTextHash = [];
+            ReadTexts(Languages.English, englishTextHash);
+        }
+
+        return englishTextHash.GetValueOrDefault(key, "");
+    }
+
+    /// <summary>Everything is in place when this returns. Captions are set anew: on in every language but English.</summary>
+    public void ChangeLanguage(string newLang)
+    {
+        if (newLang == currentLanguage)
+        {
+            return;
+        }
+
+        if (Languages.EnglishName(newLang) is { } name)
+        {
+            KestruneAnalyticsWrapper.doEventHit("Settings", "Settings Language: " + name);
+        }
+
+        Settings.SetText(ChosenLanguageKey, newLang);
+        currentLanguage = newLang;
+        viewNameHash.Clear();
+        quizHash.Clear();
+        LoadLanguage();
+        StoreCaptionsDefault();
+        Settings.SetText(LanguageKey, currentLanguage);
+        StructureManager.doneLoading = false;
+        Tell(languageChangeEvent);
+        if (AnatomySearchScreen.instance is { } search && search.IsOpen())
+        {
+            search.Refresh();
+        }
+    }
+
+    /// <summary>The text with hard breaks where Chinese or Japanese need them in this layout; other languages unchanged.</summary>
+    public string ModifyLanguageEndings(string? text, TextSettings settings)
+    {
+        if (string.IsNullOrEmpty(text))
+        {
+            Log.Error("ModifyLanguageEndings - No text to modify");
+            return "";
+        }
+
+        return currentLanguage switch
+        {
+            Languages.Japanese => ModifyLanguageEndingsForJapanese(text, settings),
+            Languages.Chinese => BreakerFor(text, settings).BreakChinese(),
+            _ => text,
+        };
+    }
+
+    public string ModifyLanguageEndingsForJapanese(string text, TextSettings settings) =>
+        BreakerFor(text, settings).BreakJapanese();
+
+    public bool IsTextNotAlignedProperly(IEnumerable<string> characters, string character) => characters.Contains(character);
+
+    public void SetQuizPrompt(string systemID, string itemID, string text) => AddFirst(quizHash, systemID, itemID, text);
+
+    public void SetViewName(string systemID, string itemID, string text) => AddFirst(viewNameHash, systemID, itemID, text);
+
+    public void ReadViewNameText(string path)
+    {
+        foreach (ViewNameObject name in ViewNameCollection.Load(path)?.names ?? [])
+        {
+            SetViewName(name.system ?? "", name.id ?? "", name.value ?? "");
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        if (IsDestroyed)
+        {
+            return;
+        }
+
+        if (!Settings.Has(LanguageKey))
+        {
+            Settings.SetText(LanguageKey, Languages.FromSystemLocale(System.Globalization.CultureInfo.CurrentUICulture.Name));
+        }
+
+        currentLanguage = Settings.GetText(LanguageKey);
+    }
+
+    protected override void OnFirstFrame()
+    {
+        if (!Settings.Has(ClosedCaptionsKey))
+        {
+            StoreCaptionsDefault();
+        }
+
+        LoadLanguage();
+        Tell(uiReadyEvent);
+    }
+
+    private static LineBreaker BreakerFor(string text, TextSettings settings) =>
+        new(text, changed => TextLayout.Of(changed, settings).LineStarts);
+
+    private static void AddFirst(Dictionary<string, Dictionary<string, string>> table, string system, string item, string text)
+    {
+        table.TryAdd(system, []);
+        table[system].TryAdd(item, text);
+    }
+
+    private static void ReadTexts(string language, Dictionary<string, string> table)
+    {
+        string path = ContentPaths.UIText(language);
+        if (UITextListJSON.Load(path) is not { } list)
+        {
+            Log.Error($"The texts of the interface are missing: {path}");
+            return;
+        }
+
+        foreach (UITextJSON entry in list.fields.uiText ?? [])
+        {
+            if (entry.fields is { id: { } key, text: { } text })
+            {
+                table.TryAdd(key, text.Replace("\\n", "\n"));
+            }
+        }
+    }
+
+    // One listener that fails must not leave the rest of the interface in the old language.
+    private static void Tell(Action? listeners)
+    {
+        foreach (Action listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            try
+            {
+                listener();
+            }
+            catch (Exception error)
+            {
+                Log.Error("A listener failed to take on the language", error);
+            }
+        }
+    }
+
+    private void LoadLanguage()
+    {
+        uiReady = false;
+        LoadFonts();
+        uiTextHash.Clear();
+        ReadTexts(currentLanguage, uiTextHash);
+        uiReady = true;
+    }
+
+    // The faces come from the user's system. Chinese and Japanese are set in a single cut.
+    private void LoadFonts()
+    {
+        bool hasCuts = currentLanguage is not (Languages.Japanese or Languages.Chinese);
+        currFont = Font.Default with { Language = currentLanguage };
+        currBoldFont = hasCuts ? currFont with { Weight = Font.Bold } : currFont;
+        currSemiBoldFont = hasCuts ? currFont with { Weight = SemiBoldWeight } : currFont;
+        currItalicFont = hasCuts ? currFont with { Italic = true } : currFont;
+    }
+
+    private void StoreCaptionsDefault() => Settings.SetInt(ClosedCaptionsKey, currentLanguage == Languages.English ? 0 : 1);
+}

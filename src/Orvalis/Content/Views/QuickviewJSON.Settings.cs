@@ -1,0 +1,61 @@
+using System.Text.Json.Nodes;
+
+namespace Orvalis.Content;
+
+public partial class QuickviewJSON
+{
+    private JsonObject? m_customData;
+    private ViewSettingsJSON? m_viewSettings;
+
+    // Flags are looked up in every frame: a text that did not parse is not parsed and reported each time.
+    private string? brokenData;
+
+    /// <summary>The view's own overrides, parsed on first use; null when it has none or they are no JSON object.</summary>
+    public JsonObject? GetCustomData()
+    {
+        if (m_customData is null && !string.IsNullOrEmpty(fields.customData) && !ReferenceEquals(fields.customData, brokenData))
+        {
+            m_customData = Json.ParseObject(fields.customData, $"the custom data of view {fields.id}");
+            brokenData = m_customData is null ? fields.customData : null;
+        }
+
+        return m_customData;
+    }
+
+    public void AddCustomDataKeyVal(string key, string? value) => (m_customData = GetCustomData() ?? [])[key] = value;
+
+    public void AddCustomDataKeyVal(string key, bool value) => (m_customData = GetCustomData() ?? [])[key] = value;
+
+    /// <summary>Has no effect until the custom data has been parsed, which any lookup does.</summary>
+    public void RemoveCustomDataKey(string key) => m_customData?.Remove(key);
+
+    /// <summary>Custom data first, then the flag record. Empty text for a key that neither gives a value.</summary>
+    public string GetStringValue(string key) =>
+        GetCustomData() is { } custom && custom.TryGetPropertyValue(key, out JsonNode? value)
+            ? value.Text() ?? ""
+            : GetViewSettings().GetStringValue(key);
+
+    public bool GetBoolValue(string key) => Json.IsTrue(GetStringValue(key));
+
+    public bool ContainsSettingField(string key) => GetCustomData().Has(key) || GetViewSettings().fields.ContainsKey(key);
+
+    public bool HasMatchingValue(string key, string? value) => GetStringValue(key) == value;
+
+    /// <summary>Resolved once. The record is shared with other views: change only a copy of it.</summary>
+    public ViewSettingsJSON GetViewSettings() => m_viewSettings ??= LoadViewSettings();
+
+    public void SetViewSettingsJSON(ViewSettingsJSON settings)
+    {
+        if (fields is null)
+        {
+            Log.Error("ERROR: Cannot set View Settings. QuickviewJSONFields is NULL.");
+            return;
+        }
+
+        m_viewSettings = settings;
+        fields.viewSettings = new ContentfulReferenceLinkJSON(settings.EntryID);
+    }
+
+    private ViewSettingsJSON LoadViewSettings() =>
+        ViewSettings.LoadViewSettings(fields.viewSettings?.getLinkEntryID(), "", fields.scene ?? "");
+}

@@ -1,0 +1,20 @@
+namespace Orvalis.Content;
+
+/// <summary>The stored members of <see cref="QuickviewListJSON"/>.</summary>
+public sealed class QuickviewListJSONFields : IMapped
+{
+    public string? id;
+    public string? uiText;
+    public QuickviewJSON[]? quickviews;
+
+    public void Map(RecordMap map)
+    {
+        map.Text("id", ref id);
+        map.Text("uiText", ref uiText);
+        map.Records("quickviews", ref quickviews);
+        if (map.IsReading)
+        {
+            quickviews ??= [];
+        }
+    }
+}

@@ -1,0 +1,26 @@
+using System.Text.Json.Nodes;
+
+namespace Orvalis.Content;
+
+/// <summary>One question of a quiz view.</summary>
+public sealed class QuizQuestionJSON : ContentRecord<QuizQuestionJSON, QuizQuestionJSONFields>
+{
+    /// <summary>A question is stored inside its view, without an entry ID of its own.</summary>
+    public override JsonObject ConvertToJSONObject() => new() { ["fields"] = RecordMap.Write(fields) };
+
+    /// <summary>The wording always comes from the text table, whatever <paramref name="localized"/> says.</summary>
+    public string GetText(bool localized = true)
+    {
+        Log.Info($"fields: {fields}");
+        Log.Info($"fields.id: {fields.id}");
+        if (LocalizationManager.HasText(fields.id))
+        {
+            return LocalizationManager.Text(fields.id);
+        }
+
+        Log.Error($"QuizQuestionJSON - missing UI Text ID: {fields.id}");
+        return "ERROR";
+    }
+
+    public ContentfulReferenceLinkJSON[]? GetAnswers() => fields.answers;
+}

@@ -1,0 +1,12 @@
+namespace Orvalis.Overlays;
+
+/// <summary>Shows the landmarks of a view and knows the selected one.</summary>
+[Placeholder]
+public sealed class GenericLandmarkManager : ComponentSingleton<GenericLandmarkManager>
+{
+    public bool m_isActive;
+
+    public bool DoesObjectHaveLandmarkShader(SceneObject structure) => false;
+
+    public ContentfulReferenceLinkJSON? GetDefinition() => null;
+}

@@ -1,0 +1,10 @@
+namespace Orvalis.Search;
+
+/// <summary>The window that finds structures by name.</summary>
+[Placeholder]
+public sealed class AnatomySearchScreen : ComponentSingleton<AnatomySearchScreen>
+{
+    public bool IsOpen() => false;
+
+    public void Refresh() { }
+}

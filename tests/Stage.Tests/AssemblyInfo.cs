@@ -1,0 +1,2 @@
+// There is one world in a process.
+[assembly: CollectionBehavior(DisableTestParallelization = true)]
