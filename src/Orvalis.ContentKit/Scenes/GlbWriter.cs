@@ -1,0 +1,183 @@
+using System.Buffers;
+using System.Runtime.InteropServices;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Orvalis.ContentKit.Scenes;
+
+/// <summary>Collects nodes, materials and meshes and writes them as one binary glTF file with tightly packed arrays.</summary>
+internal sealed class GlbWriter
+{
+    private const int UnsignedShort = 5123, UnsignedInt = 5125, Float = 5126;
+    private const int VertexTarget = 34962, IndexTarget = 34963;
+
+    private readonly List<Accessor> accessors = [];
+    private readonly List<(string Name, (string Name, int Accessor)[] Attributes, int Indices, int Material)> meshes = [];
+
+    /// <summary>One view for each size of element keeps the list of views, which every reader must parse, short.</summary>
+    private readonly List<View> views = [];
+
+    /// <summary>The first is the root.</summary>
+    public JsonArray Nodes { get; } = [];
+
+    public JsonArray Materials { get; } = [];
+
+    public int AddMesh(string name, DrawnMesh mesh, int material)
+    {
+        List<(string, int)> attributes = [("POSITION", Add(mesh.Positions, "VEC3", mesh.Bounds)), ("NORMAL", Add(mesh.Normals, "VEC3"))];
+        if (mesh.Colours is not null)
+        {
+            attributes.Add(("COLOR_0", Add(mesh.Colours, "VEC3")));
+        }
+
+        if (mesh is { Across: not null, AlongAndTendon: not null })
+        {
+            attributes.AddRange(("TEXCOORD_0", Add(mesh.Across, "VEC2")), ("TEXCOORD_1", Add(mesh.AlongAndTendon, "VEC2")));
+        }
+
+        int indices = mesh.Positions.Length < ushort.MaxValue
+            ? Add(Array.ConvertAll(mesh.Indices, index => (ushort)index), "SCALAR", null, UnsignedShort)
+            : Add(mesh.Indices, "SCALAR", null, UnsignedInt);
+        meshes.Add((name, [.. attributes], indices, material));
+        return meshes.Count - 1;
+    }
+
+    public void Save(Stream stream)
+    {
+        var json = new ArrayBufferWriter<byte>();
+        using (var writer = new Utf8JsonWriter(json))
+        {
+            WriteDocument(writer);
+        }
+
+        int jsonLength = Padded(json.WrittenCount), dataLength = views.Sum(view => Padded(view.Length));
+        stream.Write("glTF"u8);
+        stream.Write(MemoryMarshal.AsBytes<int>([2, 28 + jsonLength + dataLength, jsonLength]));
+        stream.Write("JSON"u8);
+        stream.Write(json.WrittenSpan);
+        stream.Write("   "u8[..(jsonLength - json.WrittenCount)]);
+        stream.Write(MemoryMarshal.AsBytes<int>([dataLength]));
+        stream.Write("BIN\0"u8);
+        foreach (View view in views)
+        {
+            view.Arrays.ForEach(write => write(stream));
+            stream.Write(new byte[Padded(view.Length) - view.Length]);
+        }
+    }
+
+    private static int Padded(int length) => (length + 3) / 4 * 4;
+
+    private static void WriteVector(Utf8JsonWriter json, string name, Vector3 vector)
+    {
+        json.WriteStartArray(name);
+        json.WriteNumberValue(vector.X);
+        json.WriteNumberValue(vector.Y);
+        json.WriteNumberValue(vector.Z);
+        json.WriteEndArray();
+    }
+
+    private static void WriteObjects<T>(Utf8JsonWriter json, string name, IEnumerable<T> items, Action<T> writeMembers)
+    {
+        json.WriteStartArray(name);
+        foreach (T item in items)
+        {
+            json.WriteStartObject();
+            writeMembers(item);
+            json.WriteEndObject();
+        }
+
+        json.WriteEndArray();
+    }
+
+    private int Add<T>(T[] items, string type, Bounds? limits = null, int component = Float) where T : struct
+    {
+        int size = Marshal.SizeOf<T>();
+        if (!views.Exists(view => view.ElementSize == size))
+        {
+            views.Add(new View(size, HoldsVertices: component == Float));
+        }
+
+        int index = views.FindIndex(view => view.ElementSize == size);
+        accessors.Add(new Accessor(index, views[index].Length, component, items.Length, type, limits));
+        views[index].Length += size * items.Length;
+        views[index].Arrays.Add(stream => stream.Write(MemoryMarshal.AsBytes(items.AsSpan())));
+        return accessors.Count - 1;
+    }
+
+    private void WriteDocument(Utf8JsonWriter json)
+    {
+        json.WriteStartObject();
+        json.WriteStartObject("asset");
+        json.WriteString("version", "2.0");
+        json.WriteString("generator", "Orvalis content kit");
+        json.WriteString("copyright", "CC Attribution-Share Alike. After BodyParts3D, (c) The Database Center for Life Science, "
+            + "and the HuBMAP CCF 3D Reference Object Library.");
+        json.WriteEndObject();
+        json.WriteNumber("scene", 0);
+        json.WritePropertyName("scenes");
+        json.WriteRawValue("""[{"nodes":[0]}]""");
+        json.WritePropertyName("nodes");
+        Nodes.WriteTo(json);
+        json.WritePropertyName("materials");
+        Materials.WriteTo(json);
+        WriteMeshes(json);
+        WriteAccessors(json);
+        WriteViews(json);
+        json.WriteEndObject();
+    }
+
+    private void WriteMeshes(Utf8JsonWriter json) => WriteObjects(json, "meshes", meshes, mesh =>
+    {
+        json.WriteString("name", mesh.Name);
+        WriteObjects(json, "primitives", [mesh], primitive =>
+        {
+            json.WriteStartObject("attributes");
+            Array.ForEach(primitive.Attributes, attribute => json.WriteNumber(attribute.Name, attribute.Accessor));
+            json.WriteEndObject();
+            json.WriteNumber("indices", primitive.Indices);
+            json.WriteNumber("material", primitive.Material);
+        });
+    });
+
+    private void WriteAccessors(Utf8JsonWriter json) => WriteObjects(json, "accessors", accessors, accessor =>
+    {
+        json.WriteNumber("bufferView", accessor.View);
+        json.WriteNumber("byteOffset", accessor.Offset);
+        json.WriteNumber("componentType", accessor.Component);
+        json.WriteNumber("count", accessor.Count);
+        json.WriteString("type", accessor.Type);
+        if (accessor.Limits is { } limits)
+        {
+            WriteVector(json, "min", limits.Min);
+            WriteVector(json, "max", limits.Max);
+        }
+    });
+
+    private void WriteViews(Utf8JsonWriter json)
+    {
+        int offset = 0;
+        WriteObjects(json, "bufferViews", views, view =>
+        {
+            json.WriteNumber("buffer", 0);
+            json.WriteNumber("byteOffset", offset);
+            json.WriteNumber("byteLength", view.Length);
+            json.WriteNumber("target", view.HoldsVertices ? VertexTarget : IndexTarget);
+            if (view.HoldsVertices)
+            {
+                json.WriteNumber("byteStride", view.ElementSize);
+            }
+
+            offset += Padded(view.Length);
+        });
+        WriteObjects(json, "buffers", [offset], length => json.WriteNumber("byteLength", length));
+    }
+
+    private sealed record Accessor(int View, int Offset, int Component, int Count, string Type, Bounds? Limits);
+
+    private sealed record View(int ElementSize, bool HoldsVertices)
+    {
+        public int Length { get; set; }
+
+        public List<Action<Stream>> Arrays { get; } = [];
+    }
+}

@@ -1,0 +1,139 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+
+namespace Orvalis.ContentKit.Scenes;
+
+/// <summary>Puts the meshes of one scene into their tree, gives them materials and writes the file.</summary>
+internal sealed class SceneAssembler
+{
+    private const string ArConfigName = "ARConfig";
+
+    private readonly GlbWriter file = new();
+    private readonly List<BuiltObject> objects = [];
+    private readonly Dictionary<string, (SceneMaterial Material, int Index)> materials = [];
+    private readonly Dictionary<(string Key, string Material), (DrawnMesh Fine, DrawnMesh Coarse)> drawn;
+    private readonly Dictionary<DrawnMesh, int> meshIndex = [];
+    private readonly IReadOnlyDictionary<SceneRow, ObjectMesh> meshes;
+    private readonly SceneRow root;
+    private readonly Matrix4x4 frame;
+
+    public SceneAssembler(BodyTables body, IReadOnlyDictionary<SceneRow, ObjectMesh> meshes, Matrix4x4 frame)
+    {
+        (this.meshes, this.frame, root) = (meshes, frame, body.Scene.Root);
+        SceneRow[] rows = [.. body.Scene.Rows.Where(meshes.ContainsKey)];
+        foreach (var users in rows.GroupBy(row => row.MaterialName))
+        {
+            SceneRow first = users.First();
+            MaterialKind kind = body.Material(first.MaterialKind, first.Source);
+            bool hasColours = !first.IsTransparent && (kind.Variation > 0 || users.Any(row => IsColoured(meshes[row].Levels.Fine)));
+            var material = new SceneMaterial(users.Key, kind, first.IsTransparent, hasColours, body.Material("tendon", first.Source).Colour);
+            materials.Add(users.Key, (material, materials.Count));
+            file.Materials.Add(material.ToJson());
+        }
+
+        drawn = rows.DistinctBy(LookOf).AsParallel().ToDictionary(LookOf, Draw);
+        AddNode(root);
+    }
+
+    public BuiltScene Save(string name, string path)
+    {
+        // Written aside first, so that a running application never opens half a scene.
+        string draft = path + ".draft";
+        using (var stream = new FileStream(draft, FileMode.Create, FileAccess.Write, FileShare.None, 1 << 20))
+        {
+            file.Save(stream);
+        }
+
+        File.Move(draft, path, overwrite: true);
+        return new BuiltScene(name, path, ShapeCache.KeyOf(objects[0].Hash, file.Nodes.ToJsonString()), objects);
+    }
+
+    private static bool IsColoured(ShapeMesh mesh) => Array.Exists(mesh.Vertices, vertex => vertex.Paint.W > 0 || vertex.Tendon > 0);
+
+    /// <summary>From -1 to 1, and the same for a shape on both sides and in every build.</summary>
+    private static float ShadeOf(string shape) =>
+        shape.Aggregate(2166136261u, (hash, letter) => (hash ^ letter) * 16777619u) % 1001 / 500f - 1;
+
+    private (string, string) LookOf(SceneRow row) => (meshes[row].Key, row.MaterialName);
+
+    private (DrawnMesh, DrawnMesh) Draw(SceneRow row)
+    {
+        SceneMaterial material = materials[row.MaterialName].Material;
+        float brightness = MathF.Pow(1 + material.Kind.Variation * ShadeOf(row.Shape), 2.2f);
+        Levels levels = meshes[row].Levels;
+        return (new DrawnMesh(levels.Fine, frame, material, brightness), new DrawnMesh(levels.Coarse, frame, material, brightness));
+    }
+
+    private bool IsInScene(SceneRow row) => row.Name == ArConfigName || meshes.ContainsKey(row) || row.Children.Any(IsInScene);
+
+    private int AddNode(SceneRow row)
+    {
+        int index = objects.Count;
+        var node = new JsonObject { ["name"] = row.Name };
+        var extras = new JsonObject();
+        file.Nodes.Add(node);
+        objects.Add(new BuiltObject(row, Bounds.Empty, 0, 0, ""));
+        if (meshes.ContainsKey(row))
+        {
+            (DrawnMesh fine, DrawnMesh coarse) = drawn[LookOf(row)];
+            node["mesh"] = IndexOf(fine, row, "");
+            extras["coarse"] = IndexOf(coarse, row, " (coarse)");
+            objects[index] = new BuiltObject(row, SceneFrame.InApplication(fine.Bounds), fine.Indices.Length / 3,
+                coarse.Indices.Length / 3, HashOf(row));
+        }
+        else if (row.Children.Where(IsInScene).Select(AddNode).ToArray() is { Length: > 0 } children)
+        {
+            node["children"] = new JsonArray([.. children.Select(child => (JsonNode)child)]);
+            BuiltObject[] below = Array.ConvertAll(children, child => objects[child]);
+            objects[index] = new BuiltObject(row, Bounds.Around(below.Select(child => child.Bounds)), below.Sum(child => child.Triangles),
+                below.Sum(child => child.CoarseTriangles), ShapeCache.KeyOf(below.Select(child => child.Hash)));
+        }
+
+        AddSettings(row, extras);
+        if (extras.Count > 0)
+        {
+            node["extras"] = extras;
+        }
+
+        return index;
+    }
+
+    private string HashOf(SceneRow row)
+    {
+        SceneMaterial material = materials[row.MaterialName].Material;
+        return ShapeCache.KeyOf(meshes[row].Key, material.Kind.Source.Text, string.Create(CultureInfo.InvariantCulture,
+            $"{material.Name} {material.IsTransparent} {material.TendonColour} {frame.Translation} {frame.M11} {frame.M13}"));
+    }
+
+    private int IndexOf(DrawnMesh mesh, SceneRow row, string suffix)
+    {
+        if (!meshIndex.TryGetValue(mesh, out int index))
+        {
+            meshIndex[mesh] = index = file.AddMesh(row.DisplayName + suffix, mesh, materials[row.MaterialName].Index);
+        }
+
+        return index;
+    }
+
+    private void AddSettings(SceneRow row, JsonObject extras)
+    {
+        if (row.Layer != 0)
+        {
+            extras["layer"] = row.Layer;
+        }
+
+        if (row != root)
+        {
+            return;
+        }
+
+        var settings = new JsonObject { ["arConfig"] = ArConfigName, ["glassBodyDefaultState"] = false };
+        foreach (SceneRow glass in root.Subtree().Where(helper => helper.Kind == SceneRowKind.Helper && meshes.ContainsKey(helper)))
+        {
+            settings[glass.Sex == Sex.Female ? "femaleSkin" : "maleSkin"] = glass.Name;
+            settings["showGlassBodyDuringAR"] = true;
+        }
+
+        extras["components"] = new JsonObject { ["SceneParent"] = settings };
+    }
+}

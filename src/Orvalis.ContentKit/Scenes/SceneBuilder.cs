@@ -1,0 +1,105 @@
+using System.Collections.Concurrent;
+using System.Runtime.ExceptionServices;
+
+namespace Orvalis.ContentKit.Scenes;
+
+/// <summary>Makes the scene files of the content pack from the tables of the body.</summary>
+public static class SceneBuilder
+{
+    public const string DefaultSceneName = "default";
+
+    /// <summary>Writes "scenes/NAME.glb" into the pack for the default scene, which comes first, and for every extra scene.</summary>
+    /// <param name="bodyFolder">The folder content/body.</param>
+    /// <param name="progress">Told how many of how many steps are done; called from any thread, but never from two at once.</param>
+    /// <param name="cacheFolder">Unless given, where ORVALIS_SHAPE_CACHE says, or else "shape-cache" beside the pack.</param>
+    /// <exception cref="TableException">A line of a table is wrong; no scene has been written then.</exception>
+    public static IReadOnlyList<BuiltScene> Build(string bodyFolder, string packFolder, Action<int, int>? progress = null,
+        string? cacheFolder = null)
+    {
+        cacheFolder ??= Environment.GetEnvironmentVariable(ShapeCache.FolderVariable) is { Length: > 0 } chosen
+            ? chosen
+            : Path.GetFullPath(Path.Combine(packFolder, "..", "shape-cache"));
+        var cache = new ShapeCache(cacheFolder);
+        IReadOnlyList<BuiltScene> scenes = Build(new BodyTables(bodyFolder), packFolder, cache, progress);
+        cache.RemoveOldEntries();
+        return scenes;
+    }
+
+    internal static IReadOnlyList<BuiltScene> Build(BodyTables body, string packFolder, ShapeCache cache, Action<int, int>? progress)
+    {
+        var whole = new ExtraScene(DefaultSceneName);
+        foreach (SceneRow row in body.Scene.Rows.Where(row => row.HasShape))
+        {
+            whole.Objects[row] = Treatment.None;
+        }
+
+        ExtraScene[] scenes = [whole, .. body.ExtraScenes];
+        var meshes = MakeMeshes(body, scenes, cache, progress);
+        string folder = Directory.CreateDirectory(Path.Combine(packFolder, "scenes")).FullName;
+        var built = new BuiltScene[scenes.Length];
+        InParallel([.. Enumerable.Range(0, scenes.Length)], index =>
+        {
+            ExtraScene scene = scenes[index];
+            Matrix4x4 frame = scene == whole
+                ? SceneFrame.OfBody
+                : SceneFrame.OfModel(Bounds.Around(meshes[scene].Values.Select(mesh => mesh.Levels.Fine.MeasureBounds())), scene.Turn);
+            built[index] = new SceneAssembler(body, meshes[scene], frame).Save(scene.Name, Path.Combine(folder, scene.Name + ".glb"));
+        });
+        return built;
+    }
+
+    private static Dictionary<ExtraScene, ConcurrentDictionary<SceneRow, ObjectMesh>> MakeMeshes(BodyTables body, ExtraScene[] scenes,
+        ShapeCache cache, Action<int, int>? progress)
+    {
+        var library = new ShapeLibrary(body.Shapes, cache);
+        var mesher = new ObjectMesher(body, library, cache);
+        var objects = scenes.SelectMany(scene => scene.Objects.Select(entry => (Scene: scene, Row: entry.Key, Treatment: entry.Value)))
+            .ToArray();
+
+        // The skins take longest and everything else waits for them, so they start first.
+        (ShapeRow Row, float Grow)[] shapes = [.. objects.Select(each => (Row: mesher.ShapeOf(each.Row, each.Treatment), each.Row.Grow))
+            .Distinct().OrderByDescending(shape => shape.Row.Ellipsoids?.Added.Length ?? 0)];
+        var gate = new Lock();
+        int done = 0;
+        void Step()
+        {
+            lock (gate)
+            {
+                progress?.Invoke(++done, 2 * shapes.Length);
+            }
+        }
+
+        foreach (Action<ShapeRow, float> stage in (Action<ShapeRow, float>[])[library.Prepare, (row, grow) => library.Finished(row, grow)])
+        {
+            InParallel(shapes, shape =>
+            {
+                stage(shape.Row, shape.Grow);
+                Step();
+            });
+        }
+
+        var meshes = scenes.ToDictionary(scene => scene, _ => new ConcurrentDictionary<SceneRow, ObjectMesh>());
+        InParallel(objects, each =>
+        {
+            if (mesher.MeshOf(each.Row, each.Treatment) is { } mesh)
+            {
+                meshes[each.Scene][each.Row] = mesh;
+            }
+        });
+        return meshes;
+    }
+
+    /// <summary>Items start in their order, one at a time for each core, and a wrong table line comes out as itself.</summary>
+    private static void InParallel<T>(T[] items, Action<T> work)
+    {
+        try
+        {
+            Parallel.ForEach(Partitioner.Create(items.Select(item => item), EnumerablePartitionerOptions.NoBuffering),
+                new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, work);
+        }
+        catch (AggregateException errors) when (errors.Flatten().InnerExceptions.OfType<TableException>().FirstOrDefault() is { } error)
+        {
+            ExceptionDispatchInfo.Throw(error);
+        }
+    }
+}

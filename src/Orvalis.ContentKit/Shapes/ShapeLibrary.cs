@@ -1,0 +1,78 @@
+namespace Orvalis.ContentKit.Shapes;
+
+/// <summary>Hands out the finished meshes of the body's shapes, each made once and lying under the skins it must fit.</summary>
+internal sealed class ShapeLibrary
+{
+    private const float FineDepth = 0.8f, CoarseDepth = 1.6f;
+
+    private readonly ShapeCache cache;
+    private readonly Skin[] skins;
+
+    public ShapeLibrary(IEnumerable<ShapeRow> shapes, ShapeCache cache)
+    {
+        this.cache = cache;
+        skins = [.. shapes.Where(row => row.Kind == ShapeKind.Skin).Select(row => new Skin(row.Sex, PlainKey(row, 0),
+            new(() => new SkinFitter(Plain(row, 0).Fine, FineDepth)), new(() => new SkinFitter(Plain(row, 0).Coarse, CoarseDepth))))];
+    }
+
+    /// <summary>Changes whenever the finished mesh could.</summary>
+    public string KeyOf(ShapeRow row, float grow) => SkinsOver(row) is { Length: > 0 } over
+        ? ShapeCache.KeyOf([PlainKey(row, grow), .. over.Select(skin => skin.Key)])
+        : PlainKey(row, grow);
+
+    /// <summary>Does the part of the work that needs no other shape, unless the finished mesh is known already.</summary>
+    public void Prepare(ShapeRow row, float grow)
+    {
+        if (!cache.Has(KeyOf(row, grow)))
+        {
+            Plain(row, grow);
+        }
+    }
+
+    public Levels Finished(ShapeRow row, float grow)
+    {
+        Skin[] over = SkinsOver(row);
+        if (over.Length == 0)
+        {
+            return Plain(row, grow);
+        }
+
+        return cache.Get(KeyOf(row, grow), () => new Levels(
+            Fitted(Plain(row, grow).Fine, [.. over.Select(skin => skin.Fine.Value)], bothWays: false),
+            Fitted(Plain(row, grow).Coarse, [.. over.Select(skin => skin.Coarse.Value)], bothWays: row.IsPair)));
+    }
+
+    private static string PlainKey(ShapeRow row, float grow)
+    {
+        IEnumerable<ShapeRow> rows = row.Mass is { } mass ? [row, mass, .. mass.Parts] : [row];
+        IEnumerable<TableRow> lines = rows.SelectMany(each => each.Strokes.Select(stroke => stroke.Source).Prepend(each.Source));
+        return ShapeCache.KeyOf(lines.Select(line => line.Text).Append(FormattableString.Invariant($"{grow}")));
+    }
+
+    /// <param name="bothWays">The mirror image must fit as well; a coarse skin is not quite the same on its two sides.</param>
+    private static ShapeMesh Fitted(ShapeMesh plain, SkinFitter[] fitters, bool bothWays)
+    {
+        ShapeMesh mesh = plain.Copy();
+        bool hasMoved = false;
+        for (int side = 0; side < (bothWays ? 2 : 1); side++)
+        {
+            hasMoved |= fitters.Count(fitter => fitter.Fit(mesh)) > 0;
+            mesh = bothWays ? mesh.Mirrored() : mesh;
+        }
+
+        if (hasMoved)
+        {
+            mesh.ComputeNormals();
+        }
+
+        return mesh;
+    }
+
+    private Levels Plain(ShapeRow row, float grow) => cache.Get(PlainKey(row, grow), () => ShapeMaker.Make(row, grow));
+
+    private Skin[] SkinsOver(ShapeRow row) => row.System == "integumentary" || row.StrokesOf(StrokeKind.Bare).Any()
+        ? []
+        : Array.FindAll(skins, skin => row.Sex == Sex.Both || row.Sex == skin.Sex);
+
+    private sealed record Skin(Sex Sex, string Key, Lazy<SkinFitter> Fine, Lazy<SkinFitter> Coarse);
+}

@@ -1,0 +1,111 @@
+namespace Orvalis.ContentKit.Shapes;
+
+/// <summary>Makes the shapes that are described as fields: solids, the parts of a mass, and the skin.</summary>
+internal static class SolidMesher
+{
+    private const float CoarseShare = 0.07f, CoarseShareOfSkin = 0.13f;
+    private const int FewestTriangles = 32;
+
+    /// <summary>More samples than this mean a slip in the table, and would fill the memory.</summary>
+    private const float MostSamples = 1e9f;
+
+    public static Levels Mesh(ShapeRow row, float grow)
+    {
+        ShapeMesh mesh = MeshPieces.WithoutCrumbs(Sample(row, grow), row.Kind == ShapeKind.Skin ? 0.3f : 0.02f);
+        if (mesh.TriangleCount == 0)
+        {
+            throw row.Source.Error($"\"{row.Id}\" has no surface: it is cut away, or thinner than its cell");
+        }
+
+        Stroke[] smoothing = [.. row.StrokesOf(StrokeKind.Smooth)], details = [.. row.StrokesOf(StrokeKind.Detail)];
+        if (smoothing.Length > 0)
+        {
+            MeshSmoother.Smooth(mesh, point => Strongest(smoothing, point, 0));
+        }
+
+        var simplifier = new Simplifier(mesh, point => Strongest(details, point, 1));
+        ShapeMesh fine = simplifier.Within(row.Tolerance, 12 * row.Cell);
+        float share = row.Kind == ShapeKind.Skin ? CoarseShareOfSkin : CoarseShare;
+        return new Levels(fine, simplifier.DownTo(Math.Max(FewestTriangles, (int)(share * fine.TriangleCount)), row.Tolerance));
+    }
+
+    private static float Strongest(Stroke[] strokes, Vector3 point, float elsewhere)
+    {
+        float strongest = elsewhere;
+        foreach (Stroke stroke in strokes)
+        {
+            strongest = MathF.Max(strongest, float.Lerp(elsewhere, stroke.Amount, stroke.CoverAt(point)));
+        }
+
+        return strongest;
+    }
+
+    private static ShapeMesh Sample(ShapeRow row, float grow)
+    {
+        ShapeRow source = row.Mass ?? row;
+        Field field = Sculpted(source);
+        field = row.Mass is null ? field : new Part(field, TerritoryOf(row), row.Blend, 0.12f * row.Cell);
+        field = grow > 0 ? new Grown(field, grow) : field;
+
+        Bounds bounds = Bounds.Around(source.StrokesOf(StrokeKind.Add).Select(stroke => stroke.Ellipsoids.Bounds));
+        float brushing = source.Strokes.Select(s => s.Kind == StrokeKind.Swell ? s.Amount : s.Drag.Length()).Append(0).Max();
+        bounds = bounds.With(source.Ellipsoids!.Bounds).Grown(3 * source.Blend + grow + 2 * brushing);
+        Vector3 samples = bounds.Size / row.Cell;
+        if (samples.X * samples.Y * samples.Z > MostSamples)
+        {
+            throw row.Source.Error($"\"{row.Id}\" is {bounds.Size.Length():F0} mm across, too large for its cell");
+        }
+
+        if (row.StrokesOf(StrokeKind.Magnify).FirstOrDefault() is not { } glass)
+        {
+            return SurfaceNets.Mesh(field, bounds, row.Cell);
+        }
+
+        var magnified = new Magnified(field, glass.Stored.Added[0].Centre, glass.Stored.Added[0].Radii.X, glass.Amount);
+        ShapeMesh mesh = SurfaceNets.Mesh(magnified, magnified.Enlarge(bounds), row.Cell);
+        foreach (ref Vertex vertex in mesh.Vertices.AsSpan())
+        {
+            vertex.Position = magnified.ToReal(vertex.Position);
+        }
+
+        return mesh;
+    }
+
+    private static Field Sculpted(ShapeRow row)
+    {
+        Field field = row.Ellipsoids!.ToField(row.Blend);
+        field = row.Folds is null ? field : new Folded(field, row.Folds);
+        return row.Strokes.Aggregate(field, (solid, stroke) => stroke.Kind switch
+        {
+            StrokeKind.Add => new Combination(solid, stroke.Ellipsoids.ToField(stroke.Edge), stroke.Amount, carves: false),
+            StrokeKind.Carve => new Combination(solid, stroke.Ellipsoids.ToField(stroke.Edge), stroke.Amount, carves: true),
+            StrokeKind.Drag => new Brushed(solid, Dabs(stroke, row), 0),
+            StrokeKind.Swell => new Brushed(solid, Dabs(stroke, row), stroke.Amount),
+            _ => solid,
+        });
+    }
+
+    private static (Ellipsoid, Vector3)[] Dabs(Stroke stroke, ShapeRow row) =>
+    [
+        .. stroke.Stored.Added.Select(region => (region, stroke.Drag)),
+        .. stroke.Stored.Added.Where(region => row.IsOnBothSides && region.Centre.X != 0)
+            .Select(region => (region.Mirrored(), stroke.Drag.Mirrored())),
+    ];
+
+    private static Territory TerritoryOf(ShapeRow part)
+    {
+        ShapeRow mass = part.Mass!;
+        List<Vector3> own = [], others = [];
+        foreach (ShapeRow member in mass.Parts)
+        {
+            (member == part ? own : others).AddRange(member.Seeds);
+            if (mass.IsOnBothSides)
+            {
+                // The mirrored seeds of a pair belong to its other half.
+                (member == part && !part.IsPair ? own : others).AddRange(member.Seeds.Select(seed => seed.Mirrored()));
+            }
+        }
+
+        return new Territory([.. own], [.. others], mass.StrokesOf(StrokeKind.Waves).Sum(stroke => stroke.Amount));
+    }
+}

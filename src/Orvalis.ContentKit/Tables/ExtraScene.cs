@@ -1,0 +1,48 @@
+namespace Orvalis.ContentKit.Tables;
+
+/// <summary>A model of its own that is taken out of the body: the lines of extra-scenes.tsv that carry its name.</summary>
+internal sealed class ExtraScene(string name)
+{
+    public string Name => name;
+
+    /// <summary>The objects with a mesh that the scene takes, and what it does to each.</summary>
+    public Dictionary<SceneRow, Treatment> Objects { get; } = [];
+
+    /// <summary>Degrees about the upright axis, so that the side worth seeing faces the front.</summary>
+    public float Turn { get; private set; }
+
+    public static List<ExtraScene> ReadAll(Table table, BodyTables body)
+    {
+        List<ExtraScene> scenes = [];
+        foreach (var lines in table.Rows.GroupBy(line => line.Required("scene")))
+        {
+            if (lines.Key == SceneBuilder.DefaultSceneName || !lines.Key.All(letter => char.IsAsciiLetterLower(letter) || letter == '_'))
+            {
+                throw lines.First().Error("a scene's name is made of small letters and '_', and is not that of the default scene");
+            }
+
+            var scene = new ExtraScene(lines.Key);
+            foreach (TableRow line in lines)
+            {
+                scene.Apply(line, body);
+            }
+
+            scenes.Add(scene);
+        }
+
+        return scenes;
+    }
+
+    private void Apply(TableRow line, BodyTables body)
+    {
+        Turn = line.Number("turn", Turn);
+        foreach (string id in line.Required("IDs").Split('|'))
+        {
+            SceneRow head = body.Scene.Find(id) ?? throw line.Error($"scene.tsv has no object {id}");
+            foreach (SceneRow row in head.Subtree().Where(row => row.HasShape))
+            {
+                Objects[row] = Objects.GetValueOrDefault(row, Treatment.None).With(line, body);
+            }
+        }
+    }
+}

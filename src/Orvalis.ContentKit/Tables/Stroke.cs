@@ -1,0 +1,60 @@
+namespace Orvalis.ContentKit.Tables;
+
+/// <summary>One line of sculpt.tsv as it applies to one shape: hand work on top of the measured figures.</summary>
+internal sealed class Stroke
+{
+    private const float RegionBlend = 0.05f;
+
+    private readonly Field? region;
+
+    public Stroke(TableRow source, ShapeRow shape)
+    {
+        Source = source;
+        Kind = source.Choice<StrokeKind>("stroke");
+        if (Kind is not (StrokeKind.Paint or StrokeKind.Bare) && shape.Kind is ShapeKind.Sheet or ShapeKind.Tube)
+        {
+            throw source.Error($"\"{source["stroke"]}\" works on solids only, and \"{shape.Id}\" is none");
+        }
+
+        Amount = source.Number("amount", Kind is StrokeKind.Bare or StrokeKind.Drag ? 0 : null);
+        Edge = source.Number("edge", 1);
+        if (Edge <= 0 || (Amount <= 0 && Kind is not (StrokeKind.Swell or StrokeKind.Drag or StrokeKind.Bare)))
+        {
+            throw source.Error("\"amount\" and \"edge\" must be above 0");
+        }
+
+        Drag = Kind == StrokeKind.Drag ? new Vector3(source.ParseNumbers(source["value"], "value", 3)) : default;
+        Colour = Kind == StrokeKind.Paint ? LinearColour.Parse(source, "value") : default;
+        if (Kind is not (StrokeKind.Waves or StrokeKind.Bare))
+        {
+            Stored = EllipsoidList.Parse(source, "data");
+            Ellipsoids = shape.IsOnBothSides ? Stored.OnBothSides() : Stored;
+            region = Ellipsoids.ToField(RegionBlend);
+        }
+    }
+
+    public TableRow Source { get; }
+
+    public StrokeKind Kind { get; }
+
+    public float Amount { get; }
+
+    public float Edge { get; }
+
+    public Vector3 Drag { get; }
+
+    public Vector3 Colour { get; }
+
+    /// <summary>The ellipsoids as written.</summary>
+    public EllipsoidList Stored { get; } = new([], []);
+
+    /// <summary>With their mirror images, where the shape stands on both sides.</summary>
+    public EllipsoidList Ellipsoids { get; } = new([], []);
+
+    /// <summary>1 inside the stroke's ellipsoids, 0 outside, with a soft edge between.</summary>
+    public float CoverAt(Vector3 point)
+    {
+        float depth = Math.Clamp(0.5f - region!.At(point) / Edge, 0, 1);
+        return depth * depth * (3 - 2 * depth);
+    }
+}

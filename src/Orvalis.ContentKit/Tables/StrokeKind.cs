@@ -1,0 +1,16 @@
+namespace Orvalis.ContentKit.Tables;
+
+/// <summary>What a line of sculpt.tsv can do to a shape; the head of that file explains each.</summary>
+internal enum StrokeKind
+{
+    Add,
+    Carve,
+    Drag,
+    Swell,
+    Smooth,
+    Paint,
+    Detail,
+    Magnify,
+    Waves,
+    Bare,
+}
