@@ -10,3 +10,4 @@ global using Orvalis.Content;
 global using Orvalis.Overlays;
 global using Orvalis.Search;
 global using Orvalis.Views;
+global using Stage.Widgets;

@@ -51,7 +51,7 @@ public static class Frame
         Background.DeliverResults();
         InputState.TakeSnapshot();
 
-        // (widgets: canvas pointer events here)
+        Pointers.Dispatch();
     }
 
     private static void LayOut()
