@@ -5,3 +5,4 @@ global using Stage.Input;
 global using Stage.Storage;
 global using Stage.Canvas;
 global using Stage.Widgets;
+global using Stage.Audio;

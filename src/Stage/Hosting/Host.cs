@@ -116,6 +116,7 @@ public static unsafe class Host
             return;
         }
 
+        Speakers.Close();
         Gpu.Detach();
         Window.Destroy();
         SDL_Quit();
@@ -248,5 +249,12 @@ public static unsafe class Host
     private static void Report(StartupException lack, HostOptions options)
     {
         Console.Error.WriteLine(lack.Message);
+
+        // Someone who started the program from its icon has no terminal to read. On Linux there is no telling them
+        // from a script, which a box would block for ever.
+        if (!options.Windowless && !OperatingSystem.IsLinux())
+        {
+            MessageBox.AskNow(options.Title, lack.Message, ["OK"]);
+        }
     }
 }

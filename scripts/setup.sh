@@ -1,0 +1,83 @@
+# shellcheck shell=bash
+# What ./run and ./test have in common. They set $root, then source this file.
+
+export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
+
+# Needed to draw and to set text, with or without a display. The fonts make text measure the same everywhere.
+drawing_packages=(libfontconfig1 libegl1 libgl1 libgl1-mesa-dri fonts-noto-core fonts-noto-cjk)
+
+# On standard error: standard output belongs to the program.
+say() { printf '%s\n' "$*" >&2; }
+
+fail() {
+  say "$*"
+  exit 1
+}
+
+require_dotnet() {
+  command -v dotnet >/dev/null && dotnet --list-sdks | grep -q '^10\.' ||
+    fail "The .NET 10 SDK is missing: install it (the package is usually called dotnet-sdk-10.0) and try again."
+}
+
+is_installed() { dpkg-query -W -f='${Status}\n' "$1" 2>/dev/null | grep -q 'ok installed'; }
+
+as_root() {
+  if [ "$(id -u)" = 0 ]; then
+    "$@"
+  elif [ -t 0 ]; then
+    sudo "$@"
+  else
+    sudo -n "$@"
+  fi
+}
+
+# Nobody is asked when nobody is there to answer.
+user_agrees() {
+  [ -t 0 ] && [ -t 2 ] || return 0
+  local answer
+  read -r -p "$1 [Y/n] " answer || return 1
+  [[ -z $answer || $answer == [yY]* ]]
+}
+
+# Installs those of the drawing packages and of the given ones that are missing. Other systems than Debian's kind
+# are left alone: there the program itself says what it lacks.
+install_packages() {
+  command -v dpkg-query >/dev/null && command -v apt-get >/dev/null || return 0
+  local package missing=()
+  for package in "${drawing_packages[@]}" "$@"; do
+    is_installed "$package" || missing+=("$package")
+  done
+  is_installed 'libicu[0-9]*' || missing+=(libicu)
+  [ ${#missing[@]} -gt 0 ] || return 0
+
+  say "These system packages are missing: ${missing[*]}"
+  if ! user_agrees "Install them now?"; then
+    say "Going on without them."
+    return 0
+  fi
+
+  say "Installing them..."
+  apt_install "${missing[@]}" ||
+    say "They could not be installed; an administrator can do it with apt-get. Going on without them."
+}
+
+apt_install() {
+  local packages=("$@")
+  # One source that is out of reach fails the update, though the others may have all we need.
+  as_root apt-get update -qq >&2 || true
+  # The name of the ICU package carries its version, which differs from release to release.
+  if [ "${packages[-1]}" = libicu ]; then
+    packages[-1]=$(apt-cache pkgnames libicu | grep -E '^libicu[0-9]+$' | sort -V | tail -n 1)
+  fi
+  as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${packages[@]}" >/dev/null
+}
+
+# Builds a project or the solution, and shows the compiler's output only if that fails.
+build() {
+  local log="$root/artifacts/build.log"
+  mkdir -p "$root/artifacts"
+  if ! (cd "$root" && dotnet build "$1" --verbosity quiet) >"$log" 2>&1; then
+    cat "$log" >&2
+    return 1
+  fi
+}

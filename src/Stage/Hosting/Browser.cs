@@ -1,0 +1,30 @@
+using static SDL.SDL3;
+
+namespace Stage.Hosting;
+
+/// <summary>Opens web pages in the user's browser. Without a real window it only notes the address.</summary>
+public static class Browser
+{
+    static Browser() => World.Cleared += () => LastOpened = null;
+
+    public static string? LastOpened { get; private set; }
+
+    /// <summary>Only http and https: any other scheme could have the system start a program or open a local file.</summary>
+    public static bool Open(string address)
+    {
+        if (!Uri.TryCreate(address, UriKind.Absolute, out Uri? page) || page.Scheme is not ("http" or "https"))
+        {
+            Log.Warning($"\"{address}\" was not opened: it is not the address of a web page.");
+            return false;
+        }
+
+        if (Window.Exists && !SDL_OpenURL(page.AbsoluteUri))
+        {
+            Log.Error($"{page.AbsoluteUri} could not be opened in a browser: {SDL_GetError()}");
+            return false;
+        }
+
+        LastOpened = page.AbsoluteUri;
+        return true;
+    }
+}

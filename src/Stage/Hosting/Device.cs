@@ -1,0 +1,46 @@
+using System.Net.NetworkInformation;
+using System.Runtime.InteropServices;
+using SDL;
+using static SDL.SDL3;
+
+namespace Stage.Hosting;
+
+/// <summary>Facts about the machine. Those of display and graphics are in <see cref="Screen"/> and <see cref="Gpu"/>.</summary>
+public static class Device
+{
+    private static string? language;
+
+    static Device() => World.Cleared += () => language = null;
+
+    /// <summary>The user's language as a lower-case code without region ("de", "zh"); "en" if the system names none. Tests set it.</summary>
+    public static string Language
+    {
+        get => language ??= AskForLanguage();
+        set => language = value;
+    }
+
+    public static string SystemName => RuntimeInformation.OSDescription;
+
+    /// <summary>The kind of machine, such as "Linux X64". It says nothing about its owner.</summary>
+    public static string Model => $"{SDL_GetPlatform()} {RuntimeInformation.OSArchitecture}";
+
+    public static string ProcessorType => RuntimeInformation.OSArchitecture.ToString();
+
+    public static int ProcessorCount => Environment.ProcessorCount;
+
+    public static int MemoryMegabytes => SDL_GetSystemRAM();
+
+    /// <summary>Whether any network is connected; that a server can be reached through it is not promised.</summary>
+    public static bool HasNetwork => NetworkInterface.GetIsNetworkAvailable();
+
+    private static unsafe string AskForLanguage()
+    {
+        int count;
+        SDL_Locale** preferred = SDL_GetPreferredLocales(&count);
+        string? code = count > 0 ? Marshal.PtrToStringUTF8((nint)preferred[0]->language) : null;
+        SDL_free((nint)preferred);
+
+        // "C" and "POSIX" stand for no language at all.
+        return code is { Length: 2 or 3 } ? code.ToLowerInvariant() : "en";
+    }
+}
