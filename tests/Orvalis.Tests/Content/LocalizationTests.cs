@@ -9,12 +9,19 @@ public class LocalizationTests : LogicTest
     }
 
     [Theory]
-    [InlineData("de-AT", "de")]
-    [InlineData("zh_TW.UTF-8", "zh-Hans")]
-    [InlineData("pt-BR", "en")]
-    [InlineData("", "en")]
-    public void The_system_locale_gives_the_first_language(string locale, string language) =>
-        Assert.Equal(language, Languages.FromSystemLocale(locale));
+    [InlineData("ja", "ja", 1)]
+    [InlineData("zh", "zh-Hans", 1)]
+    [InlineData("pt", "en", 0)]
+    public void The_first_start_takes_the_language_of_the_system(string system, string language, int captions)
+    {
+        Stage.Hosting.Device.Language = system;
+
+        LocalizationManager manager = Start<LocalizationManager>();
+        RunFrames();
+
+        Assert.Equal((language, language), (manager.currentLanguage, Settings.GetText("_zq_lang")));
+        Assert.Equal(captions, Settings.GetInt("closedCaptions", -1));
+    }
 
     [Fact]
     public void The_texts_are_read_before_the_first_frame_and_a_missing_one_is_empty()

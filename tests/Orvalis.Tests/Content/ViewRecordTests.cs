@@ -144,6 +144,32 @@ public class ViewRecordTests : LogicTest
     public void The_view_of_a_structure_reveals_neighbours_only_in_the_body(string scene, string timeline) =>
         Assert.Equal(timeline, QuickviewJSON.CreateForStructureView("7", scene).GetTimeline());
 
+    [Theory]
+    [InlineData("male", "first", "first")]
+    [InlineData("female", "first", "hers")]
+    [InlineData("male", "gone", "stop")]
+    [InlineData("male", null, null)]
+    public void A_thumbnail_follows_the_gender_and_falls_back_to_the_first_subview(string gender, string? own, string? shown)
+    {
+        Start<GenderController>().m_gender = gender;
+        Start<AssetAddressLoader>();
+        foreach (string name in new[] { "first", "hers", "stop" })
+        {
+            Ship(name, """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 8 8"><path d="M0 0H8V8Z"/></svg>""", ".svg");
+        }
+
+        QuickviewJSON view = View("tour", View("stop"));
+        view.GetSubviewAtIndex(0)!.fields.thumbnails = ["stop"];
+        view.fields.thumbnails = own is null ? [] : [own, "hers"];
+        view.AddCustomDataKeyVal("thumbFemale", "hers");
+        List<string> loaded = [];
+
+        view.GetThumbnail(null, picture => loaded.Add(picture.Name));
+        RunFrames(3);
+
+        Assert.Equal(shown, loaded.SingleOrDefault());
+    }
+
     private static QuickviewJSON View(string id, params QuickviewJSON[] subviews) =>
         new() { EntryID = id, fields = { id = id, viewSettings = new("V"), subviews = [.. subviews] } };
 }

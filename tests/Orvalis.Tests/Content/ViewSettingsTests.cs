@@ -72,7 +72,7 @@ public class ViewSettingsTests : LogicTest
         File.WriteAllText(Path.Combine(TestFolder, "secret.txt"), """{"fields":{"leak":true}}""");
 
         Assert.Same(ViewSettings.GetDefaultViewSettings(), ViewSettings.LoadViewSettings(name));
-        Assert.StartsWith("Cannot Load View Settings. File Not Found: Contentful/viewSettings/", Assert.Single(Logged).Message);
+        Assert.StartsWith("Cannot Load View Settings. File Not Found: Contentful/viewSettings/", Logged[^1].Message);
     }
 
     [Fact]

@@ -11,10 +11,9 @@ public static class Languages
 
     public static IReadOnlyList<string> All { get; } = [English, "de", "es", "fr", "it", Japanese, Chinese];
 
-    /// <summary>The code for a system locale such as "de-AT" or "zh_TW.UTF-8"; English for a language we do not have.</summary>
-    public static string FromSystemLocale(string? locale)
+    /// <summary>Our code for the system's, which has no region or script. English for a language we do not have.</summary>
+    public static string FromSystemLocale(string language)
     {
-        string language = (locale ?? "").Split('-', '_', '.')[0].ToLowerInvariant();
         if (language == "zh")
         {
             return Chinese;

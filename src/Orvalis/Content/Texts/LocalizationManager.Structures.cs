@@ -7,6 +7,8 @@ public sealed partial class LocalizationManager
 
     private static readonly string[] lineBreakMarks = ["[br]", "[Br]", "［br］", "［Br］"];
 
+    private static StructureAncestry Ancestry => new(KestruneSceneManager.instance?.Owner, FindRecord);
+
     /// <summary>Whether the structure or one above it has a definition other than the default one.</summary>
     public bool HasDefinition(string objID) => FindInheritedDefinition(objID) is not null;
 
@@ -35,35 +37,7 @@ public sealed partial class LocalizationManager
     /// The structure's own diseases, then those that its ancestors hand down, nearest first and each once.
     /// Null for a top-level object without diseases. Sort them with <see cref="NIHItemComparer"/>.
     /// </summary>
-    public List<NIHItem>? readNIH(SceneObject structure)
-    {
-        StructureJSON? record = RecordOf(structure);
-        if (record?.fields.nihDiseases is not { Length: > 0 } && IsSceneManager(structure.Parent))
-        {
-            return null;
-        }
-
-        OrderedDictionary<string, NIHItem> items = [];
-        AddDiseases(items, record, onlyHandedDown: false);
-        foreach (SceneObject ancestor in UpToSceneManager(structure.Parent).TakeWhile(above => above.Name.Contains('#')))
-        {
-            AddDiseases(items, RecordOf(ancestor), onlyHandedDown: true);
-        }
-
-        return [.. items.Values];
-    }
-
-    private static void AddDiseases(OrderedDictionary<string, NIHItem> items, StructureJSON? record, bool onlyHandedDown)
-    {
-        foreach (ContentfulReferenceLinkJSON link in record?.fields.nihDiseases ?? [])
-        {
-            if (NIHDiseaseJSON.CreateFromLink(link) is { } disease
-                && (!onlyHandedDown || disease.HasStructure(record!.EntryID, appliesToAllChildren: true)))
-            {
-                items.TryAdd(disease.EntryID ?? link.getLinkEntryID()!, disease.CreateNIHItem(record!.EntryID));
-            }
-        }
-    }
+    public List<NIHItem>? readNIH(SceneObject structure) => Ancestry.ListDiseases(structure);
 
     private static ContentfulReferenceLinkJSON? FindOwnDefinition(string objID)
     {
@@ -77,26 +51,12 @@ public sealed partial class LocalizationManager
             }
         }
 
-        return StructureManager.GetStructureJSONByObjectID(objID, convertFirst: true)?.fields.definition;
+        return FindRecord(objID)?.fields.definition;
     }
 
     private static string? FindInheritedDefinition(string objID) =>
-        UpToSceneManager(KestruneSceneManager.instance?.GetStructureByID(objID))
-            .Select(structure => RecordOf(structure)?.fields.definition?.getLinkEntryID())
-            .FirstOrDefault(entryID => !string.IsNullOrEmpty(entryID));
+        Ancestry.FindDefinition(KestruneSceneManager.instance?.GetStructureByID(objID));
 
-    private static IEnumerable<SceneObject> UpToSceneManager(SceneObject? first)
-    {
-        for (SceneObject? current = first; current is not null && !IsSceneManager(current); current = current.Parent)
-        {
-            yield return current;
-        }
-    }
-
-    private static bool IsSceneManager(SceneObject? candidate) => candidate == KestruneSceneManager.instance?.Owner;
-
-    private static StructureJSON? RecordOf(SceneObject structure) =>
-        UtilityFunctions.getID(structure) is { Length: > 0 } id
-            ? StructureManager.GetStructureJSONByObjectID(id, convertFirst: true)
-            : null;
+    private static StructureJSON? FindRecord(string objID) =>
+        StructureManager.GetStructureJSONByObjectID(objID, convertFirst: true);
 }

@@ -146,7 +146,7 @@ public sealed partial class LocalizationManager : ComponentSingleton<Localizatio
 
         if (!Settings.Has(LanguageKey))
         {
-            Settings.SetText(LanguageKey, Languages.FromSystemLocale(System.Globalization.CultureInfo.CurrentUICulture.Name));
+            Settings.SetText(LanguageKey, Languages.FromSystemLocale(Stage.Hosting.Device.Language));
         }
 
         currentLanguage = Settings.GetText(LanguageKey);
