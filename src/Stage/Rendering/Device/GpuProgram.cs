@@ -1,0 +1,122 @@
+using Silk.NET.OpenGL;
+
+namespace Stage.Rendering;
+
+/// <summary>A compiled pair of shader sources from the folder Glsl. Setting a uniform to the value it has costs nothing.</summary>
+internal sealed class GpuProgram
+{
+    private const string NeutralFragment = "out vec4 result; void main() { result = vec4(0.72, 0.72, 0.72, 1.0); }";
+
+    private static readonly Dictionary<(string, string, string), GpuProgram> compiled = [];
+
+    private readonly Dictionary<string, Uniform> uniforms = [];
+    private readonly uint id;
+
+    static GpuProgram() => GpuObject.ContextLost += compiled.Clear;
+
+    /// <summary>A program that the driver refuses is logged and draws plain grey.</summary>
+    public GpuProgram(string name, string vertexSource, string fragmentSource)
+    {
+        id = Link(vertexSource, fragmentSource, out string? complaint);
+        if (complaint is not null)
+        {
+            Log.Error($"{name}: the shader does not compile: {complaint.ReplaceLineEndings(" ").Trim()}");
+            Gpu.Gl.DeleteProgram(id);
+            id = Link(vertexSource, NeutralFragment, out _);
+        }
+    }
+
+    /// <param name="switches">Names to define, with blanks between them.</param>
+    public static GpuProgram Get(string vertexFile, string fragmentFile, string switches = "")
+    {
+        if (!compiled.TryGetValue((vertexFile, fragmentFile, switches), out GpuProgram? program))
+        {
+            string defines = string.Concat(switches.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(name => $"#define {name}\n"));
+            program = new GpuProgram($"Glsl/{fragmentFile}", defines + SourceOf(vertexFile), defines + SourceOf(fragmentFile));
+            compiled[(vertexFile, fragmentFile, switches)] = program;
+        }
+
+        return program;
+    }
+
+    public void Use() => Gpu.Gl.UseProgram(id);
+
+    public void Set(string name, Vector4 value)
+    {
+        Uniform uniform = UniformOf(name);
+        if (uniform.Vector != value)
+        {
+            uniform.Vector = value;
+            Gpu.Gl.Uniform4(uniform.Location, value.X, value.Y, value.Z, value.W);
+        }
+    }
+
+    public unsafe void Set(string name, Matrix4x4 value)
+    {
+        Uniform uniform = UniformOf(name);
+        if (uniform.Matrix != value)
+        {
+            uniform.Matrix = value;
+            Gpu.Gl.UniformMatrix4(uniform.Location, 1, false, &value.M11);
+        }
+    }
+
+    public void SetTexture(string name, int unit, uint texture)
+    {
+        GL gl = Gpu.Gl;
+        gl.Uniform1(UniformOf(name).Location, unit);
+        gl.ActiveTexture(TextureUnit.Texture0 + unit);
+        gl.BindSampler((uint)unit, 0);
+        gl.BindTexture(TextureTarget.Texture2D, texture);
+    }
+
+    private static string SourceOf(string file)
+    {
+        using var reader = new StreamReader(typeof(GpuProgram).Assembly.GetManifestResourceStream($"Stage.Rendering.Glsl.{file}")!);
+        return reader.ReadToEnd();
+    }
+
+    private static uint Link(string vertexSource, string fragmentSource, out string? complaint)
+    {
+        GL gl = Gpu.Gl;
+        uint program = gl.CreateProgram();
+        uint vertex = Attach(program, ShaderType.VertexShader, vertexSource);
+        uint fragment = Attach(program, ShaderType.FragmentShader, fragmentSource);
+        gl.LinkProgram(program);
+        gl.GetProgram(program, ProgramPropertyARB.LinkStatus, out int isLinked);
+        complaint = isLinked == 0 ? gl.GetShaderInfoLog(vertex) + gl.GetShaderInfoLog(fragment) + gl.GetProgramInfoLog(program) : null;
+        gl.DeleteShader(vertex);
+        gl.DeleteShader(fragment);
+        return program;
+    }
+
+    private static uint Attach(uint program, ShaderType type, string source)
+    {
+        GL gl = Gpu.Gl;
+        uint shader = gl.CreateShader(type);
+        gl.ShaderSource(shader, "#version 410 core\n" + source);
+        gl.CompileShader(shader);
+        gl.AttachShader(program, shader);
+        return shader;
+    }
+
+    private Uniform UniformOf(string name)
+    {
+        if (!uniforms.TryGetValue(name, out Uniform? uniform))
+        {
+            uniforms[name] = uniform = new Uniform(Gpu.Gl.GetUniformLocation(id, name));
+        }
+
+        return uniform;
+    }
+
+    // Uniforms start at zero, as these do.
+    private sealed class Uniform(int location)
+    {
+        public int Location => location;
+
+        public Vector4 Vector { get; set; }
+
+        public Matrix4x4 Matrix { get; set; }
+    }
+}

@@ -1,0 +1,52 @@
+uniform sampler2D depths;
+uniform vec4 range;     // near, far, reach in world units, pairs of samples
+uniform vec4 scale;     // focal length in depth pixels, size of the depth picture, how far neighbouring pixels' samples differ
+
+in vec2 place;
+out vec4 result;
+
+const float GoldenAngle = 2.39996;
+
+float distanceAt(vec2 pixel)
+{
+    float depth = texelFetch(depths, ivec2(clamp(pixel, vec2(0.0), scale.yz - 1.0)), 0).r;
+    return range.x * range.y / (range.y - depth * (range.y - range.x));
+}
+
+// Looks to both sides of a point. On a slope, one side rises as much as the other falls; in a hollow, both rise.
+// That needs no normals, which depths would only give as facets.
+void main()
+{
+    vec2 pixel = floor(place * scale.yz - 0.25) + 0.5;
+    float here = distanceAt(pixel);
+    if (here > 0.99 * range.y)
+    {
+        discard;
+    }
+
+    float reach = min(range.z, 0.09 * scale.z * here / scale.x);
+    float pixelsPerUnit = scale.x / here;
+    ivec2 cell = ivec2(gl_FragCoord.xy) & 1;
+    float stagger = scale.w * float(2 * (cell.x ^ cell.y) + cell.y) / 4.0;
+    vec2 direction = vec2(cos(3.1416 * stagger), sin(3.1416 * stagger));
+    mat2 turn = mat2(cos(GoldenAngle), sin(GoldenAngle), -sin(GoldenAngle), cos(GoldenAngle));
+
+    float hollowness = 0.0;
+    for (float i = 0.0; i < range.w; i++)
+    {
+        // Half of the samples lie within a good quarter of the reach: creases count as much as wide hollows.
+        float share = (i + 0.5 + stagger - 0.375 * scale.w) / range.w;
+        float radius = max(reach * (0.04 + 0.96 * share * share), 1.5 / pixelsPerUnit);
+        vec2 offset = direction * radius * pixelsPerUnit;
+        vec2 rise = here - vec2(distanceAt(pixel + offset), distanceAt(pixel - offset));
+        vec2 slope = rise * inversesqrt(rise * rise + radius * radius);
+
+        // What floats far in front throws no halo on the things behind it.
+        vec2 nearness = clamp(1.25 - rise / (4.0 * range.z), 0.0, 1.0);
+        slope = mix(min(-slope.yx, 0.0), slope, nearness);
+        hollowness += max(slope.x + slope.y - 0.06, 0.0);
+        direction = turn * direction;
+    }
+
+    result = vec4(1.0 - 0.8 * (1.0 - exp(-2.6 * hollowness / range.w)));
+}

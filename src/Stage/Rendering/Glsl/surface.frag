@@ -1,0 +1,136 @@
+uniform vec4 baseColor;     // linear light and opacity
+uniform vec4 mark;          // the colour that a tint pulls towards, and how far
+uniform vec4 finish;        // saturation, gloss, contrast of the fibres, share of the key light
+uniform vec4 lens;          // the pixel on the line of sight, 1 / focal length, darkness of the background
+uniform sampler2D picture;
+uniform sampler2D nearestDepth;
+
+#ifdef LIT
+in vec3 surfaceNormal;
+#endif
+#ifdef COLORS
+in vec4 vertexColor;
+#endif
+#if defined(TEXTURE) || defined(FIBRES)
+in vec2 surfacePlace;
+#endif
+
+out vec4 result;
+
+const vec3 Key = vec3(-0.42, 0.56, 0.71);
+const float KeyWrap = 0.38;
+const float KeyStrength = 0.86;
+const vec3 Fill = vec3(0.86, -0.12, 0.50);
+const vec3 FillLight = 0.10 * vec3(0.80, 0.95, 1.25);
+const vec3 RimLight = 0.2 * vec3(0.62, 0.82, 1.0);
+const vec3 Luminance = vec3(0.2126, 0.7152, 0.0722);
+
+vec3 toScreen(vec3 light)
+{
+    return max(1.055 * pow(max(light, 1e-5), vec3(1.0 / 2.4)) - 0.055, min(12.92 * light, 0.04));
+}
+
+vec3 toLight(vec3 shown)
+{
+    return mix(pow((shown + 0.055) / 1.055, vec3(2.4)), shown / 12.92, lessThan(shown, vec3(0.04045)));
+}
+
+#ifdef FIBRES
+float noise(vec2 at)
+{
+    vec2 cell = floor(at);
+    vec2 share = smoothstep(0.0, 1.0, at - cell);
+    vec4 seeds = fract((cell.x + vec4(0, 1, 0, 1)) * 0.7549 + (cell.y + vec4(0, 0, 1, 1)) * 0.5698);
+    vec4 corners = fract(seeds * (seeds + 7.3) * 23.17);
+    vec2 rows = mix(corners.xz, corners.yw, share.x);
+    return 2.0 * mix(rows.x, rows.y, share.y) - 1.0;
+}
+
+// Fibres of 2.4 mm in bundles of 7; each fades out before it gets too fine for the pixels.
+float fibres()
+{
+    float pixel = max(length(dFdx(surfacePlace)), length(dFdy(surfacePlace)));
+    return noise(surfacePlace / 1.2) * clamp(2.0 - pixel / 0.6, 0.0, 1.0)
+        + noise(surfacePlace / 3.5 + 31.0) * clamp(2.0 - pixel / 1.75, 0.0, 1.0);
+}
+#endif
+
+#ifdef LIT
+vec4 underStudioLight(vec4 color)
+{
+    vec3 normal = normalize(surfaceNormal);
+#ifdef TWOSIDED
+    normal = gl_FrontFacing ? normal : -normal;
+#endif
+    vec3 eye = normalize(vec3((lens.xy - gl_FragCoord.xy) * lens.z, 1.0));
+    float sheen = finish.y * finish.w;
+#ifdef FIBRES
+    float grain = finish.z * fibres();
+    color.rgb *= 1.0 + 2.0 * grain;
+    sheen *= max(1.0 + 7.0 * grain, 0.0);
+#endif
+
+    float key = max(dot(normal, Key) + KeyWrap, 0.0) * (KeyStrength / (1.0 + KeyWrap));
+    key = mix(0.45 + 0.2 * normal.z, key, finish.w);
+    vec3 light = key + 0.185 + 0.055 * normal.y + FillLight * max(dot(normal, Fill), 0.0);
+
+    // Light that reaches the shade has bounced off the same stuff before, so shade deepens the colour.
+    vec3 hue = color.rgb / max(max(color.r, color.g), max(color.b, 1e-4));
+    vec3 lit = color.rgb * light * mix(hue, vec3(1.0), min(0.55 + 0.6 * key, 1.0));
+
+    float edge = 1.0 - min(abs(dot(normal, eye)), 1.0);
+    float outline = edge * edge;
+    lit *= 1.0 - 0.5 * outline * (1.0 - lens.w);
+    lit += RimLight * (outline * edge * lens.w);
+
+    float facing = max(dot(normal, normalize(Key + eye)), 0.0);
+    float tightness = 14.0 + 110.0 * finish.y * finish.y;
+    float glint = facing / (facing + (1.0 - facing) * tightness * 0.5);
+    lit += 0.36 * sheen * glint * glint * glint;
+
+#ifdef GLASS
+    color.a *= 0.10 + 0.9 * outline;
+#endif
+    return vec4(lit, color.a);
+}
+#endif
+
+void main()
+{
+#ifdef IDENTITY
+#ifdef TEXTURE
+    result = texture(picture, surfacePlace);
+#else
+    result = baseColor;
+#endif
+#else
+#ifdef BEHIND
+    if (gl_FragCoord.z <= texelFetch(nearestDepth, ivec2(gl_FragCoord.xy), 0).r + 2e-7)
+    {
+        discard;
+    }
+#endif
+    vec4 color = baseColor;
+#ifdef COLORS
+    color *= vertexColor;
+#endif
+#ifdef TEXTURE
+    vec4 texel = texture(picture, surfacePlace);
+    color *= vec4(toLight(texel.rgb), texel.a);
+#endif
+#ifdef SOLID
+    color.a = 1.0;
+#elif defined(TEXTURE)
+    if (color.a < 0.004)
+    {
+        discard;
+    }
+#endif
+    color.rgb = mix(vec3(dot(color.rgb, Luminance)), color.rgb, finish.x);
+    color.rgb = mix(color.rgb, mark.rgb, mark.a);
+#ifdef LIT
+    color = underStudioLight(color);
+#endif
+    result = vec4(min(toScreen(color.rgb), 1.0) * color.a, color.a);
+#endif
+}

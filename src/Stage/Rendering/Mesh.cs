@@ -1,0 +1,74 @@
+namespace Stage.Rendering;
+
+/// <summary>
+/// Triangles whose corners run clockwise when seen from the front. A mesh never changes: to show another shape, give
+/// the renderer a new one. The graphics card gets its copy when it is first drawn.
+/// </summary>
+public sealed class Mesh : IDisposable
+{
+    private GpuMesh? onGpu;
+    private bool? hasAlpha;
+
+    /// <summary>Normals that are not given are made from the triangles.</summary>
+    /// <exception cref="ArgumentException">The figures do not describe triangles.</exception>
+    public Mesh(Vector3[] positions, int[] triangles, Vector3[]? normals = null)
+    {
+        MeshGeometry.CheckTriangles(triangles, positions.Length);
+        Positions = positions;
+        Triangles = triangles;
+        Bounds = MeshGeometry.BoundsOf(positions);
+        Normals = OnePerVertex(normals) ?? MeshGeometry.NormalsOf(positions, triangles);
+    }
+
+    public string Name { get; init; } = "";
+
+    public Vector3[] Positions { get; }
+
+    /// <summary>Three vertex numbers for each triangle.</summary>
+    public int[] Triangles { get; }
+
+    public Vector3[] Normals { get; }
+
+    /// <summary>Linear light and opacity, multiplied with the material's colour.</summary>
+    public Vector4[]? Colors
+    {
+        get;
+        init => field = OnePerVertex(value);
+    }
+
+    /// <summary>Where a vertex lies in the texture, (0, 0) being its upper left corner; or, in millimetres, across the fibres.</summary>
+    public Vector2[]? TextureCoordinates
+    {
+        get;
+        init => field = OnePerVertex(value);
+    }
+
+    public Bounds Bounds { get; }
+
+    public int TriangleCount => Triangles.Length / 3;
+
+    /// <summary>Stands in while things move on a slow renderer, which makes one itself for a large mesh that has none.</summary>
+    public Mesh? Coarse { get; set; }
+
+    internal TriangleRuns Runs => field ??= new TriangleRuns(this);
+
+    internal bool HasAlpha => hasAlpha ??= Colors is not null && Array.Exists(Colors, color => color.W < 1);
+
+    /// <summary>A box around the origin with flat sides.</summary>
+    public static Mesh Box(Vector3 size) => MeshGeometry.Box(Bounds.Around(default, size));
+
+    public static Mesh Sphere(float radius, int rings = 16) => MeshGeometry.Sphere(radius, rings);
+
+    /// <summary>Gives back the graphics memory at once. Drawing the mesh again takes it again.</summary>
+    public void Dispose()
+    {
+        onGpu?.Dispose();
+        Coarse?.Dispose();
+    }
+
+    internal GpuMesh OnGpu() => onGpu is { IsUsable: true } ? onGpu : onGpu = new GpuMesh(this);
+
+    private T[]? OnePerVertex<T>(T[]? values) => values is null || values.Length == Positions.Length
+        ? values
+        : throw new ArgumentException($"{values.Length} values were given for {Positions.Length} vertices");
+}

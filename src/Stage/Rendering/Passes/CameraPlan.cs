@@ -1,0 +1,117 @@
+namespace Stage.Rendering;
+
+/// <summary>Everything that one camera is to draw, in order, as the world stood when the plan was made.</summary>
+internal sealed class CameraPlan
+{
+    private const float NearlyOpaque = 0.998f;
+
+    /// <param name="backdrop">The colour that the things will be seen against.</param>
+    public CameraPlan(Camera camera, Lens lens, bool clears, Color backdrop)
+    {
+        float brightness = 0.3f * backdrop.R + 0.6f * backdrop.G + 0.1f * backdrop.B;
+        float darkness = backdrop.A * Maths.InverseLerp(0.5f, 0.2f, brightness);
+        Setup = new CameraSetup(lens, clears ? camera.Background : null, darkness, camera.AmbientDarkening ? camera.DarkeningReach : 0);
+
+        int litLayers = Light.LitLayers;
+        var frustum = new Frustum(lens.View * lens.Projection);
+        Bounds? all = null;
+        foreach (MeshRenderer renderer in MeshRenderer.Showing(camera.CullingMask))
+        {
+            Bounds bounds = renderer.Bounds;
+            if (frustum.MaySee(bounds))
+            {
+                Add(renderer, Vector3.Transform(bounds.Center, lens.View).Z, (litLayers >> renderer.Owner.Layer & 1) != 0);
+                all = all?.Including(bounds) ?? bounds;
+            }
+        }
+
+        Covered = all is { } box ? lens.Covering(box) : default;
+        Solid.Sort(ByOrder);
+        SeeThrough.Sort(ByOrder);
+        Unlit.Sort(ByOrder);
+    }
+
+    public CameraSetup Setup { get; }
+
+    /// <summary>The pixels outside which there is nothing to see.</summary>
+    public Rect Covered { get; }
+
+    /// <summary>Nearest first, which spares shading what is hidden.</summary>
+    public List<DrawItem> Solid { get; } = [];
+
+    /// <summary>By queue, and farthest first within one.</summary>
+    public List<DrawItem> SeeThrough { get; } = [];
+
+    /// <summary>By queue, and oldest first within one.</summary>
+    public List<DrawItem> Unlit { get; } = [];
+
+    public IEnumerable<DrawItem> Items => Solid.Concat(SeeThrough).Concat(Unlit);
+
+    public bool IsEmpty => Solid.Count + SeeThrough.Count + Unlit.Count == 0 || Covered.Width * Covered.Height == 0;
+
+    /// <summary>The plans of all running cameras, from the first to draw to the last.</summary>
+    public static List<CameraPlan> ForScreen(int width, int height)
+    {
+        List<CameraPlan> plans = [];
+        Color backdrop = Color.White;
+        foreach (Camera camera in Camera.InDrawingOrder())
+        {
+            bool clears = camera.ClearMode == ClearMode.SolidColor || plans.Count == 0;
+            backdrop = clears ? camera.Background : backdrop;
+            plans.Add(new CameraPlan(camera, Lens.Of(camera, width, height), clears, backdrop));
+        }
+
+        return plans;
+    }
+
+    /// <summary>The solid items that have another colour than in the earlier plan; nothing if more than that has changed.</summary>
+    public List<DrawItem>? RecolouredSince(CameraPlan earlier)
+    {
+        if (Setup != earlier.Setup || Solid.Count != earlier.Solid.Count
+            || !SeeThrough.SequenceEqual(earlier.SeeThrough) || !Unlit.SequenceEqual(earlier.Unlit))
+        {
+            return null;
+        }
+
+        List<DrawItem> recoloured = [];
+        foreach ((DrawItem now, DrawItem before) in Solid.Zip(earlier.Solid))
+        {
+            if (now.Mesh != before.Mesh || now.World != before.World || now.Shader.ShowsBackFaces != before.Shader.ShowsBackFaces)
+            {
+                return null;
+            }
+
+            if (now.Look != before.Look)
+            {
+                recoloured.Add(now);
+            }
+        }
+
+        return recoloured;
+    }
+
+    private static int ByOrder(DrawItem a, DrawItem b) => a.Order.CompareTo(b.Order);
+
+    private void Add(MeshRenderer renderer, float depth, bool isUnderKeyLight)
+    {
+        Material material = renderer.SharedMaterial;
+        Shader shader = material.Shader;
+        var look = SurfaceLook.Of(renderer, isUnderKeyLight);
+        DrawItem Item(int queue, float key) => new(renderer.Mesh!, renderer.Owner.LocalToWorld, shader, look, (queue, key, renderer.Age));
+
+        if (shader.Shading == Shading.Unlit)
+        {
+            Unlit.Add(Item(material.RenderQueue, 0));
+        }
+        else if (look.Color.W >= NearlyOpaque && shader.Shading == Shading.Lit && !(shader.IsBlended && HasOwnAlpha(renderer, look)))
+        {
+            Solid.Add(Item(0, depth));
+        }
+        else if (look.Color.W > 0)
+        {
+            SeeThrough.Add(Item(material.RenderQueue, -depth));
+        }
+    }
+
+    private static bool HasOwnAlpha(MeshRenderer renderer, in SurfaceLook look) => look.Texture is not null || renderer.Mesh!.HasAlpha;
+}

@@ -1,0 +1,104 @@
+using Silk.NET.OpenGL;
+
+namespace Stage.Rendering;
+
+/// <summary>Draws meshes into the target that has been begun, telling the driver only what differs from mesh to mesh.</summary>
+/// <param name="scale">Pixels of the target for each one of the lens.</param>
+/// <param name="passFeatures">What all meshes of this pass have in common.</param>
+internal sealed class SurfacePainter(CameraSetup setup, float scale, SurfaceFeatures passFeatures, GpuTexture? nearestDepths = null)
+{
+    private static readonly Dictionary<SurfaceFeatures, GpuProgram> programs = [];
+
+    private readonly Matrix4x4 worldToClip = setup.Lens.View * setup.Lens.Projection;
+    private GpuProgram? program;
+    private Matrix4x4? world;
+    private Shader? shader;
+
+    static SurfacePainter() => GpuObject.ContextLost += programs.Clear;
+
+    public static GpuProgram ProgramFor(SurfaceFeatures features)
+    {
+        if (!programs.TryGetValue(features, out GpuProgram? found))
+        {
+            string switches = features.ToString().Replace(",", "").ToUpperInvariant();
+            programs[features] = found = GpuProgram.Get("surface.vert", "surface.frag", switches);
+        }
+
+        return found;
+    }
+
+    /// <param name="mesh">The item's mesh or its coarse level.</param>
+    public void Draw(DrawItem item, Mesh mesh)
+    {
+        SurfaceFeatures features = FeaturesOf(item, mesh);
+        GpuProgram current = Use(ProgramFor(features));
+        if (world != item.World || shader != item.Shader)
+        {
+            Place(current, item);
+        }
+
+        SurfaceLook look = item.Look;
+        current.Set("baseColor", look.Color);
+        current.Set("mark", look.Mark);
+        current.Set("finish", look.Finish);
+        if (features.HasFlag(SurfaceFeatures.Texture))
+        {
+            current.SetTexture("picture", 0, look.Texture!.OnGpu(exact: false).Id);
+        }
+
+        if (item.Shader.Shading == Shading.Unlit)
+        {
+            ApplyRules(item.Shader, look.Stencil);
+        }
+
+        mesh.OnGpu().Draw(0, mesh.TriangleCount);
+    }
+
+    private static void ApplyRules(Shader shader, int stencil)
+    {
+        GL gl = Gpu.Gl;
+        bool shows = shader.Stencil != StencilRule.WriteOnly;
+        GpuState.Switch(EnableCap.DepthTest, !shader.IgnoresDepth);
+        GpuState.Switch(EnableCap.StencilTest, shader.Stencil != StencilRule.None);
+        gl.ColorMask(shows, shows, shows, shows);
+        gl.StencilFunc(shows ? StencilFunction.Greater : StencilFunction.Always, stencil, 0xFF);
+        gl.StencilOp(StencilOp.Keep, StencilOp.Keep, shows ? StencilOp.Keep : StencilOp.Replace);
+    }
+
+    private SurfaceFeatures FeaturesOf(DrawItem item, Mesh mesh)
+    {
+        bool isLit = passFeatures.HasFlag(SurfaceFeatures.Lit);
+        bool hasPlaces = mesh.TextureCoordinates is not null;
+        return passFeatures
+            | (item.Shader.Shading == Shading.Glass ? SurfaceFeatures.Glass : 0)
+            | (isLit && item.Shader.ShowsBackFaces ? SurfaceFeatures.TwoSided : 0)
+            | (mesh.Colors is not null ? SurfaceFeatures.Colors : 0)
+            | (hasPlaces && item.Look.Texture is not null ? SurfaceFeatures.Texture : 0)
+            | (hasPlaces && isLit && item.Look.Finish.Z > 0 ? SurfaceFeatures.Fibres : 0);
+    }
+
+    private GpuProgram Use(GpuProgram next)
+    {
+        if (program != next)
+        {
+            (program, world) = (next, null);
+            next.Use();
+            next.Set("lens", new Vector4(setup.Lens.Centre * scale, 1 / (setup.Lens.FocalLength * scale), setup.Darkness));
+            if (nearestDepths is not null)
+            {
+                next.SetTexture("nearestDepth", 1, nearestDepths.Id);
+            }
+        }
+
+        return next;
+    }
+
+    private void Place(GpuProgram current, DrawItem item)
+    {
+        (world, shader) = (item.World, item.Shader);
+        Matrix4x4.Invert(item.World * setup.Lens.View, out Matrix4x4 viewToLocal);
+        current.Set("toClip", item.World * worldToClip);
+        current.Set("normalToView", Matrix4x4.Transpose(viewToLocal));
+        GpuState.ChooseFaces(item.Shader, isMirrored: item.World.GetDeterminant() < 0);
+    }
+}

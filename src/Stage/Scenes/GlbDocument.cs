@@ -1,0 +1,79 @@
+using System.Buffers.Binary;
+using System.Text.Json;
+
+namespace Stage.Scenes;
+
+/// <summary>The two halves of a .glb file: its description and the bytes that the description points into.</summary>
+internal sealed class GlbDocument
+{
+    private const uint Magic = 0x46546C67;
+    private const uint JsonChunk = 0x4E4F534A;
+    private const uint BinaryChunk = 0x004E4942;
+    private const int HeaderSize = 12;
+
+    private readonly string path;
+    private readonly JsonElement[] views;
+    private readonly ReadOnlyMemory<byte>[] buffers;
+
+    public GlbDocument(string path)
+    {
+        this.path = path;
+        byte[] file = File.ReadAllBytes(path);
+        if (file.Length < HeaderSize || NumberAt(file, 0) != Magic || NumberAt(file, 4) != 2)
+        {
+            throw new InvalidDataException("it is not a .glb file of version 2");
+        }
+
+        ReadOnlyMemory<byte> json = Chunk(file, HeaderSize, JsonChunk);
+        int next = HeaderSize + 8 + json.Length;
+        ReadOnlyMemory<byte> binary = next < file.Length ? Chunk(file, next, BinaryChunk) : default;
+        Root = JsonDocument.Parse(json).RootElement;
+        views = Root.Items("bufferViews");
+        Accessors = Root.Items("accessors");
+        buffers = Array.ConvertAll(Root.Items("buffers"), buffer => buffer.Text("uri") is { } uri ? Fetch(uri) : binary);
+    }
+
+    public JsonElement Root { get; }
+
+    public JsonElement[] Accessors { get; }
+
+    /// <summary>Whether a failure comes from what a file holds, rather than from a fault of ours or of the machine.</summary>
+    public static bool IsDamage(Exception error) => error is InvalidDataException or JsonException or IOException
+        or UnauthorizedAccessException or ArgumentException or InvalidOperationException or KeyNotFoundException
+        or IndexOutOfRangeException or FormatException or OverflowException;
+
+    public ReadOnlyMemory<byte> View(int index, out int stride)
+    {
+        JsonElement view = views[index];
+        stride = view.Whole("byteStride") ?? 0;
+        return buffers[view.GetProperty("buffer").GetInt32()].Slice(view.Whole("byteOffset") ?? 0, view.Whole("byteLength") ?? 0);
+    }
+
+    /// <summary>Data written into the address itself, or a file in or below the scene's own folder.</summary>
+    public byte[] Fetch(string uri)
+    {
+        if (uri.StartsWith("data:", StringComparison.Ordinal))
+        {
+            return Convert.FromBase64String(uri[(uri.IndexOf(',') + 1)..]);
+        }
+
+        string folder = Path.GetDirectoryName(Path.GetFullPath(path))!;
+        string target = Path.GetFullPath(Uri.UnescapeDataString(uri), folder);
+        string relative = Path.GetRelativePath(folder, target);
+        return Path.IsPathRooted(relative) || relative.StartsWith("..", StringComparison.Ordinal)
+            ? throw new InvalidDataException($"\"{uri}\" lies outside the scene's folder")
+            : File.ReadAllBytes(target);
+    }
+
+    private static uint NumberAt(byte[] file, int offset) => BinaryPrimitives.ReadUInt32LittleEndian(file.AsSpan(offset));
+
+    private static ReadOnlyMemory<byte> Chunk(byte[] file, int offset, uint type)
+    {
+        if (file.Length - offset < 8 || NumberAt(file, offset) > file.Length - offset - 8)
+        {
+            throw new InvalidDataException("the file is cut short");
+        }
+
+        return NumberAt(file, offset + 4) == type ? file.AsMemory(offset + 8, (int)NumberAt(file, offset)) : default;
+    }
+}

@@ -1,0 +1,39 @@
+namespace Stage.Scenes;
+
+/// <summary>The objects that one scene file has put into the world.</summary>
+public sealed class LoadedScene
+{
+    private readonly List<SceneObject> objects;
+    private readonly Dictionary<string, SceneObject> byName = [];
+    private readonly List<IDisposable> resources;
+
+    internal LoadedScene(string name, List<SceneObject> objects, List<IDisposable> resources)
+    {
+        Name = name;
+        Roots = objects.FindAll(member => member.Parent is null);
+        this.objects = objects;
+        this.resources = resources;
+        objects.ForEach(member => byName.TryAdd(member.Name, member));
+    }
+
+    public string Name { get; }
+
+    /// <summary>In the order of the file.</summary>
+    public IReadOnlyList<SceneObject> Roots { get; }
+
+    public bool IsLoaded { get; private set; } = true;
+
+    /// <summary>The first object that has this name in the file, active or not.</summary>
+    public SceneObject? Find(string name) => byName.GetValueOrDefault(name).OrNull();
+
+    /// <summary>Destroys the scene's objects, wherever they hang now and with all that hangs under them, and frees its graphics memory.</summary>
+    public void Unload()
+    {
+        IsLoaded = false;
+        objects.ForEach(member => member.Destroy());
+        resources.ForEach(resource => resource.Dispose());
+        objects.Clear();
+        resources.Clear();
+        byName.Clear();
+    }
+}

@@ -1,0 +1,107 @@
+using System.Runtime.CompilerServices;
+using System.Text.Json;
+
+namespace Stage.Scenes;
+
+/// <summary>One piece of a file's mesh, with the number of its material if it names one.</summary>
+internal sealed record MeshPart(Mesh Mesh, int? Material, bool IsStandIn = false);
+
+/// <summary>Turns the meshes of a scene file, which is right-handed, into ours.</summary>
+internal sealed class MeshReader(GlbDocument document, string path)
+{
+    private const int Triangles = 4;
+    private const int Strip = 5;
+    private const int Fan = 6;
+
+    private readonly AccessorReader accessors = new(document);
+
+    /// <summary>Points and lines are left out. A broken piece is logged and becomes a box of the size that it claims.</summary>
+    public MeshPart[] Read(JsonElement mesh, int index)
+    {
+        string name = mesh.Text("name") ?? $"mesh {index}";
+        List<MeshPart> parts = [];
+        foreach (JsonElement primitive in mesh.Items("primitives"))
+        {
+            if (primitive.Whole("mode") < Triangles)
+            {
+                continue;
+            }
+
+            try
+            {
+                parts.Add(new MeshPart(ReadPrimitive(primitive, name), primitive.Whole("material")));
+            }
+            catch (Exception error) when (GlbDocument.IsDamage(error))
+            {
+                Log.Error($"{path}: \"{name}\" is broken: {error.Message}");
+                parts.Add(new MeshPart(StandIn(primitive), null, IsStandIn: true));
+            }
+        }
+
+        return [.. parts];
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private static Vector3[] Mirrored(Vector3[] vectors)
+    {
+        for (int i = 0; i < vectors.Length; i++)
+        {
+            vectors[i].Z = -vectors[i].Z;
+        }
+
+        return vectors;
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private static int[] TurnedRound(int[] triangles)
+    {
+        for (int i = 0; i + 2 < triangles.Length; i += 3)
+        {
+            (triangles[i + 1], triangles[i + 2]) = (triangles[i + 2], triangles[i + 1]);
+        }
+
+        return triangles;
+    }
+
+    private static int[] Unrolled(int[] corners, bool isFan)
+    {
+        List<int> triangles = [];
+        for (int i = 0; i + 2 < corners.Length; i++)
+        {
+            int odd = isFan ? 0 : i % 2;
+            triangles.AddRange([corners[isFan ? 0 : i], corners[i + 1 + odd], corners[i + 2 - odd]]);
+        }
+
+        return [.. triangles];
+    }
+
+    private Mesh ReadPrimitive(JsonElement primitive, string name)
+    {
+        JsonElement attributes = primitive.Member("attributes");
+        int positionList = attributes.Whole("POSITION") ?? throw new InvalidDataException("it has no positions");
+        Vector3[] positions = Mirrored(accessors.Vectors<Vector3>(positionList));
+        Vector3[]? normals = attributes.Whole("NORMAL") is int normalList ? Mirrored(accessors.Vectors<Vector3>(normalList)) : null;
+        int[] corners = primitive.Whole("indices") is int list ? accessors.Indices(list) : [.. Enumerable.Range(0, positions.Length)];
+        int? mode = primitive.Whole("mode");
+        return new Mesh(positions, TurnedRound(mode is Strip or Fan ? Unrolled(corners, mode == Fan) : corners), normals)
+        {
+            Name = name,
+            Colors = attributes.Whole("COLOR_0") is int colors ? accessors.Vectors(colors, Vector4.One) : null,
+            TextureCoordinates = attributes.Whole("TEXCOORD_0") is int places ? accessors.Vectors<Vector2>(places) : null,
+        };
+    }
+
+    private Mesh StandIn(JsonElement primitive)
+    {
+        try
+        {
+            JsonElement positions = document.Accessors[primitive.Member("attributes").Whole("POSITION") ?? -1];
+            Vector3[] corners = Mirrored([new Vector3(positions.Numbers("min")), new Vector3(positions.Numbers("max"))]);
+            return MeshGeometry.Box(MeshGeometry.BoundsOf(corners));
+        }
+        catch (Exception error) when (GlbDocument.IsDamage(error))
+        {
+            return Mesh.Box(new Vector3(0.1f));
+        }
+    }
+}

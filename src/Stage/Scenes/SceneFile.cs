@@ -1,0 +1,124 @@
+using System.Text.Json;
+
+namespace Stage.Scenes;
+
+/// <summary>A .glb file that has been read and checked, on any thread, and can now be put into the world.</summary>
+public sealed class SceneFile
+{
+    private const int DeepestTree = 500;
+
+    private static readonly string[] understoodExtensions = ["KHR_mesh_quantization", "KHR_materials_", "KHR_texture_", "KHR_lights_"];
+
+    private readonly List<SceneNode> nodes = [];
+
+    private SceneFile(string path)
+    {
+        Path = path;
+        var document = new GlbDocument(path);
+        JsonElement root = document.Root;
+        RefuseUnknownExtensions(root);
+        ReadNodes(root);
+
+        JsonElement[] images = root.Items("images");
+        Texture[] pictures = new Texture[images.Length];
+        Parallel.For(0, images.Length, i => pictures[i] = ReadImage(document, images[i], i));
+        Textures = Array.ConvertAll(root.Items("textures"), texture => pictures.ElementAtOrDefault(texture.Whole("source") ?? -1));
+        Materials = Array.ConvertAll(root.Items("materials"), SceneMaterial.Read);
+
+        JsonElement[] meshes = root.Items("meshes");
+        var reader = new MeshReader(document, path);
+        Meshes = new MeshPart[meshes.Length][];
+        Parallel.For(0, meshes.Length, i => Meshes[i] = reader.Read(meshes[i], i));
+    }
+
+    public string Path { get; }
+
+    /// <summary>Parents stand before their children.</summary>
+    internal IReadOnlyList<SceneNode> Nodes => nodes;
+
+    internal MeshPart[][] Meshes { get; }
+
+    internal SceneMaterial[] Materials { get; }
+
+    internal Texture?[] Textures { get; }
+
+    /// <summary>A broken mesh or picture is logged and gets a stand-in.</summary>
+    /// <exception cref="SceneFileException">Nothing of the file can be shown. That has been logged.</exception>
+    public static SceneFile Read(string path)
+    {
+        try
+        {
+            return new SceneFile(path);
+        }
+        catch (Exception error) when (GlbDocument.IsDamage(error.GetBaseException()))
+        {
+            bool isMissing = error is FileNotFoundException or DirectoryNotFoundException;
+            var failure = new SceneFileException(path, isMissing ? "there is no such file" : error.GetBaseException().Message, error);
+            Log.Error(failure.Message);
+            throw failure;
+        }
+    }
+
+    /// <summary>Makes the objects, on the frame's thread.</summary>
+    /// <param name="name">The file's name unless given.</param>
+    /// <param name="looksOnly">Leaves out the components and shaders that only the application knows.</param>
+    public LoadedScene Instantiate(string? name = null, bool looksOnly = false) =>
+        SceneObject.Build(() => new SceneAssembler(this, looksOnly).Assemble(name ?? System.IO.Path.GetFileNameWithoutExtension(Path)));
+
+    private static void RefuseUnknownExtensions(JsonElement root)
+    {
+        foreach (JsonElement required in root.Items("extensionsRequired"))
+        {
+            string extension = required.GetString() ?? "";
+            if (!understoodExtensions.Any(known => extension.StartsWith(known, StringComparison.Ordinal)))
+            {
+                throw new InvalidDataException($"it needs the extension {extension}; export it without");
+            }
+        }
+    }
+
+    private Texture ReadImage(GlbDocument document, JsonElement image, int index)
+    {
+        ReadOnlyMemory<byte> bytes;
+        try
+        {
+            bytes = image.Text("uri") is { } uri ? document.Fetch(uri) : document.View(image.Whole("bufferView") ?? -1, out _);
+        }
+        catch (Exception error) when (GlbDocument.IsDamage(error))
+        {
+            bytes = default;
+        }
+
+        return Texture.Decode(bytes.Span, $"{Path}, image {index}");
+    }
+
+    private void ReadNodes(JsonElement root)
+    {
+        JsonElement[] all = root.Items("nodes");
+        JsonElement[] scenes = root.Items("scenes");
+        IEnumerable<int> tops = scenes.Length > 0
+            ? scenes[root.Whole("scene") ?? 0].Indices("nodes")
+            : Enumerable.Range(0, all.Length).Except(all.SelectMany(node => node.Indices("children")));
+        var isTaken = new bool[all.Length];
+        foreach (int top in tops)
+        {
+            Take(top, parent: -1, depth: 0);
+        }
+
+        void Take(int index, int parent, int depth)
+        {
+            if ((uint)index >= all.Length || isTaken[index] || depth > DeepestTree)
+            {
+                throw new InvalidDataException($"its nodes do not form a tree at node {index}");
+            }
+
+            isTaken[index] = true;
+            int place = nodes.Count;
+            nodes.Add(SceneNode.Read(all[index], index, parent));
+            foreach (int child in all[index].Indices("children"))
+            {
+                Take(child, place, depth + 1);
+            }
+        }
+    }
+}

@@ -1,0 +1,29 @@
+namespace Stage.Scenes;
+
+/// <summary>Brings scene files into the world. Loading only adds: it never destroys anything that is there.</summary>
+public static class SceneLoader
+{
+    public static bool CanLoad(string name) => PathOf(name) is not null;
+
+    /// <summary>
+    /// Reads the resource "scenes/NAME" on other threads. Its objects appear in a later frame, all at once, and then get
+    /// their creation callbacks. A file that cannot be read is logged and ends in <see cref="Pending{T}.Error"/>.
+    /// </summary>
+    public static Pending<LoadedScene> Load(string name)
+    {
+        string? path = PathOf(name);
+        return Background.Run(() => path is null ? throw Missing(name) : SceneFile.Read(path), file => file.Instantiate(name));
+    }
+
+    /// <summary>As <see cref="Load"/>, for a .glb file anywhere.</summary>
+    public static Pending<LoadedScene> LoadFile(string path) => Background.Run(() => SceneFile.Read(path), file => file.Instantiate());
+
+    private static string? PathOf(string name) => Resources.Find($"scenes/{name}", ".glb");
+
+    private static SceneFileException Missing(string name)
+    {
+        var error = new SceneFileException($"scenes/{name}", "there is no such scene");
+        Log.Error(error.Message);
+        return error;
+    }
+}
