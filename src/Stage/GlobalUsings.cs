@@ -6,3 +6,5 @@ global using Stage.Storage;
 global using Stage.Canvas;
 global using Stage.Widgets;
 global using Stage.Audio;
+global using Stage.Rendering;
+global using Stage.Scenes;

@@ -6,7 +6,6 @@ namespace Stage.Hosting;
 /// <summary>The drawing step of the frame: draws what has changed, and only then, and brings it to the window.</summary>
 internal static class Presenter
 {
-    private static bool sceneIsStale = true;
     private static bool canvasIsStale = true;
     private static bool pictureIsStale = true;
     private static bool windowIsStale;
@@ -16,17 +15,20 @@ internal static class Presenter
 
     public static void DrawFrame()
     {
-        // Taken before drawing: a renderer may ask for another, finer picture while it draws this one.
-        sceneIsStale |= Redraw.SceneChanged;
+        if (Redraw.SceneChanged)
+        {
+            SceneRenderer.MarkStale();
+        }
+
         canvasIsStale |= Redraw.CanvasChanged;
-        pictureIsStale |= Redraw.SceneChanged || Redraw.CanvasChanged;
+        pictureIsStale |= Redraw.CanvasChanged;
         Redraw.SceneChanged = Redraw.CanvasChanged = false;
         if (!Gpu.IsAvailable || Host.DrawsOnDemand || Host.IsPaused)
         {
             return;
         }
 
-        CatchUp();
+        CatchUp(finishScene: false);
         if (windowIsStale && Window.Exists)
         {
             ShowPicture();
@@ -37,29 +39,20 @@ internal static class Presenter
     public static void WindowWasExposed() => windowIsStale = true;
 
     /// <summary>Draws the picture that frames have left undrawn, if there is one.</summary>
-    public static void CatchUp()
+    /// <param name="finishScene">Whether a draft of the 3D picture is not good enough.</param>
+    public static void CatchUp(bool finishScene)
     {
+        Attempt("The 3D picture", () => pictureIsStale |= SceneRenderer.Update(finishScene));
         if (!pictureIsStale)
         {
             return;
         }
 
-        bool sceneChanged = sceneIsStale;
-        sceneIsStale = pictureIsStale = false;
+        pictureIsStale = false;
         windowIsStale = true;
         PictureCount++;
-        Attempt("The 3D picture", () => DrawScene(sceneChanged));
+        Attempt("The 3D picture", () => SceneRenderer.Present(Gpu.Framebuffer));
         Attempt("The interface", PaintCanvas);
-    }
-
-    private static void DrawScene(bool sceneChanged)
-    {
-        // (render: replace this body with SceneRenderer.Draw(sceneChanged); it must cover all of Gpu.Framebuffer)
-        GL gl = Gpu.GL;
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, Gpu.Framebuffer);
-        gl.Disable(EnableCap.ScissorTest);
-        gl.ClearColor(0, 0, 0, 1);
-        gl.Clear(ClearBufferMask.ColorBufferBit);
     }
 
     private static void PaintCanvas()

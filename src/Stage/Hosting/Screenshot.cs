@@ -29,10 +29,11 @@ public sealed class Screenshot
     }
 
     /// <summary>Reads the last frame: call it between frames, or in a routine after waiting for the end of the frame.</summary>
-    public static Screenshot Take()
+    /// <param name="asShown">Keeps a draft of the 3D picture as it is; otherwise that is finished first.</param>
+    public static Screenshot Take(bool asShown = false)
     {
         GL gl = Gpu.GL;
-        Presenter.CatchUp();
+        Presenter.CatchUp(finishScene: !asShown);
         var shot = new Screenshot(Screen.Width, Screen.Height);
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, Gpu.Framebuffer);
         gl.BindBuffer(BufferTargetARB.PixelPackBuffer, 0);

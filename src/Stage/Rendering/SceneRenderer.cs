@@ -13,8 +13,6 @@ public static class SceneRenderer
 
     private const double FadeOver = 0.18;
 
-    private static readonly string[] softwareRenderers = ["llvmpipe", "softpipe", "SwiftShader", "Software", "Basic Render"];
-
     private static PictureLayers? draftLayers;
     private static PictureLayers? finishedLayers;
     private static PictureJob? draft;
@@ -22,13 +20,13 @@ public static class SceneRenderer
     private static float finishedShare;
     private static double changedAt;
     private static double finishedAt;
-    private static bool? isSlow;
+    private static bool isStale = true;
 
     static SceneRenderer()
     {
         World.Cleared += () => Quality = PictureQuality.Automatic;
         World.Cleared += Forget;
-        GpuObject.ContextLost += Forget;
+        Gpu.Closing += Forget;
     }
 
     public static PictureQuality Quality
@@ -45,58 +43,59 @@ public static class SceneRenderer
     }
 
     /// <summary>Whether the picture will stay as it is until something in the scene changes.</summary>
-    public static bool IsSettled => !Redraw.SceneChanged && (finished is null || finishedShare == 1);
-
-    /// <summary>Counts the times that anything was drawn for the screen, for tests and measurements.</summary>
-    public static long PicturesDrawn { get; private set; }
+    public static bool IsSettled => !Redraw.SceneChanged && !isStale && (finished is null || finishedShare == 1);
 
     private static bool StartsWithDraft => Quality switch
     {
-        PictureQuality.Automatic => isSlow ??= softwareRenderers.Any(Gpu.Gl.GetStringS(StringName.Renderer).Contains),
+        PictureQuality.Automatic => Gpu.IsSoftware,
         _ => Quality is PictureQuality.Draft or PictureQuality.DraftThenFinished,
     };
 
+    /// <summary>The finished picture of all running cameras at any size, without the interface.</summary>
+    public static Texture Photograph(int width, int height) => Photograph(CameraPlan.ForScreen(width, height), width, height);
+
+    internal static Texture Photograph(Camera camera, int width, int height)
+    {
+        var lens = Lens.Of(camera, new Rect(0, 0, width, height), shift: default);
+        return Photograph([new CameraPlan(camera, lens, clears: true, camera.Background)], width, height);
+    }
+
+    internal static void MarkStale() => isStale = true;
+
     /// <summary>Does this frame's share of the drawing, and says whether <see cref="Present"/> would show anything new.</summary>
-    public static bool Update(int width, int height)
+    /// <param name="finish">Leaves nothing for later frames, as a screenshot needs.</param>
+    internal static bool Update(bool finish)
     {
         GpuObject.Tidy();
+        (int width, int height) = (Screen.Width, Screen.Height);
         if (finishedLayers is null || (finishedLayers.Width, finishedLayers.Height) != (width, height))
         {
             Forget();
+            Effort effort = Quality == PictureQuality.Plain ? Effort.Plain : Effort.Finished(width, height);
+            finishedLayers = new PictureLayers(width, height, effort);
             draftLayers = new PictureLayers(width, height, Effort.Draft(width, height));
-            finishedLayers = new PictureLayers(width, height, Quality == PictureQuality.Plain ? Effort.Plain : Effort.Finished(width, height));
         }
 
-        if (Redraw.SceneChanged)
+        if (isStale)
         {
-            Redraw.SceneChanged = false;
-            if (FollowChange(CameraPlan.ForScreen(width, height)))
+            isStale = false;
+            if (FollowChange(CameraPlan.ForScreen(width, height), finish))
             {
-                PicturesDrawn++;
                 return true;
             }
         }
 
-        return Refine();
-    }
-
-    /// <summary>Brings the picture to its finished state now, as before a screenshot.</summary>
-    public static void Finish(int width, int height)
-    {
-        Update(width, height);
-        finished ??= new PictureJob(finishedLayers!, draft!.Plans) { CanRecolour = true };
-        finished.DrawRest();
-        finishedShare = 1;
+        return finished is not null && finishedShare < 1 && (finish ? FinishNow(finished) : Refine(finished));
     }
 
     /// <summary>Copies the kept picture into a frame buffer of its size, and leaves that bound.</summary>
-    public static void Present(uint frameBuffer)
+    internal static void Present(uint frameBuffer)
     {
         PictureJob? shown = finishedShare == 1 ? finished : draft;
         shown?.Picture.CopyTo(frameBuffer, ClearBufferMask.ColorBufferBit);
         if (finishedShare is > 0 and < 1)
         {
-            GL gl = Gpu.Gl;
+            GL gl = Gpu.GL;
             gl.Enable(EnableCap.Blend);
             gl.BlendColor(0, 0, 0, finishedShare);
             gl.BlendFunc(BlendingFactor.ConstantAlpha, BlendingFactor.OneMinusConstantAlpha);
@@ -107,12 +106,6 @@ public static class SceneRenderer
         }
     }
 
-    /// <summary>The finished picture of all running cameras at any size, without the interface.</summary>
-    public static Texture Photograph(int width, int height) => Photograph(CameraPlan.ForScreen(width, height), width, height);
-
-    internal static Texture Photograph(Camera camera, int width, int height) => Photograph(
-        [new CameraPlan(camera, Lens.Of(camera, new Rect(0, 0, width, height), default), clears: true, camera.Background)], width, height);
-
     private static Texture Photograph(List<CameraPlan> plans, int width, int height)
     {
         GpuObject.Tidy();
@@ -121,7 +114,7 @@ public static class SceneRenderer
         return Texture.FromBottomUp(width, height, layers.Picture.Read(), isPremultiplied: true);
     }
 
-    private static bool FollowChange(List<CameraPlan> plans)
+    private static bool FollowChange(List<CameraPlan> plans, bool finish)
     {
         if ((finished ?? draft)?.Shows(plans) == true)
         {
@@ -134,30 +127,34 @@ public static class SceneRenderer
             return true;
         }
 
-        finished = Quality == PictureQuality.Draft ? null : new PictureJob(finishedLayers!, plans) { CanRecolour = Quality != PictureQuality.Plain };
-        draft = StartsWithDraft ? new PictureJob(draftLayers!, plans) : null;
+        bool isDraftOnly = Quality == PictureQuality.Draft;
+        bool isDraftFirst = StartsWithDraft && !finish && !plans.TrueForAll(plan => plan.IsEmpty);
+        finished = isDraftOnly ? null : new PictureJob(finishedLayers!, plans) { CanRecolour = Quality != PictureQuality.Plain };
+        draft = isDraftOnly || isDraftFirst ? new PictureJob(draftLayers!, plans) : null;
         (draft ?? finished)!.DrawRest();
         finishedShare = draft is null ? 1 : 0;
         changedAt = Clock.RealTime;
-        if (plans.TrueForAll(plan => plan.IsEmpty) && draft is not null)
-        {
-            finished = null;
-        }
-
         return true;
     }
 
-    private static bool Refine()
+    private static bool FinishNow(PictureJob job)
     {
-        if (finished is null || finishedShare == 1 || Clock.RealTime - changedAt < RestBeforeFinishing)
+        job.DrawRest();
+        finishedShare = 1;
+        return true;
+    }
+
+    private static bool Refine(PictureJob job)
+    {
+        if (Clock.RealTime - changedAt < RestBeforeFinishing)
         {
             return false;
         }
 
-        if (!finished.IsDone)
+        if (!job.IsDone)
         {
-            finished.DrawSlice();
-            Gpu.Gl.Flush();
+            job.DrawSlice();
+            Gpu.GL.Flush();
             finishedAt = Clock.RealTime;
             return false;
         }
@@ -170,7 +167,7 @@ public static class SceneRenderer
     {
         draftLayers?.Dispose();
         finishedLayers?.Dispose();
-        (draftLayers, finishedLayers, draft, finished, finishedShare, isSlow) = (null, null, null, null, 0, null);
-        Redraw.Scene();
+        (draftLayers, finishedLayers, draft, finished, finishedShare) = (null, null, null, null, 0);
+        isStale = true;
     }
 }

@@ -8,7 +8,7 @@ internal sealed class DrawTarget : GpuObject
     public DrawTarget(GpuTexture colors, GpuTexture? depths = null)
     {
         (Colors, Depths) = (colors, depths);
-        GL gl = Gpu.Gl;
+        GL gl = Gpu.GL;
         Id = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, Id);
         Attach(FramebufferAttachment.ColorAttachment0, colors);
@@ -26,21 +26,21 @@ internal sealed class DrawTarget : GpuObject
     /// <summary>Makes it the place to draw in, with every switch as <see cref="GpuState.Reset"/> leaves it.</summary>
     public void Begin(Rect viewport, Rect? within = null)
     {
-        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, Id);
+        Gpu.GL.BindFramebuffer(FramebufferTarget.Framebuffer, Id);
         GpuState.Reset(viewport, within);
     }
 
     public void Clear(Vector4 color, bool withDepths, Rect? within = null)
     {
         Begin(Whole, within);
-        Gpu.Gl.ClearColor(color.X, color.Y, color.Z, color.W);
-        Gpu.Gl.Clear(ClearBufferMask.ColorBufferBit | (withDepths ? ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit : 0));
+        Gpu.GL.ClearColor(color.X, color.Y, color.Z, color.W);
+        Gpu.GL.Clear(ClearBufferMask.ColorBufferBit | (withDepths ? ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit : 0));
     }
 
     /// <summary>Into a frame buffer of the same size, which stays bound.</summary>
     public void CopyTo(uint frameBuffer, ClearBufferMask what, Rect? within = null)
     {
-        GL gl = Gpu.Gl;
+        GL gl = Gpu.GL;
         Begin(Whole);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, frameBuffer);
         Rect part = within ?? Whole;
@@ -52,7 +52,7 @@ internal sealed class DrawTarget : GpuObject
     /// <summary>Four bytes a pixel, the bottom row first.</summary>
     public unsafe byte[] Read()
     {
-        GL gl = Gpu.Gl;
+        GL gl = Gpu.GL;
         byte[] pixels = new byte[4 * Colors.Width * Colors.Height];
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, Id);
         gl.BindBuffer(BufferTargetARB.PixelPackBuffer, 0);
@@ -69,5 +69,5 @@ internal sealed class DrawTarget : GpuObject
     protected override void Delete(GL gl) => gl.DeleteFramebuffer(Id);
 
     private static void Attach(FramebufferAttachment place, GpuTexture? texture) =>
-        Gpu.Gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, place, TextureTarget.Texture2D, texture?.Id ?? 0, 0);
+        Gpu.GL.FramebufferTexture2D(FramebufferTarget.Framebuffer, place, TextureTarget.Texture2D, texture?.Id ?? 0, 0);
 }

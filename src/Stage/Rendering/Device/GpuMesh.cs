@@ -11,7 +11,7 @@ internal sealed unsafe class GpuMesh : GpuObject
 
     public GpuMesh(Mesh mesh)
     {
-        GL gl = Gpu.Gl;
+        GL gl = Gpu.GL;
         layout = gl.GenVertexArray();
         gl.BindVertexArray(layout);
         AddAttribute(0, mesh.Positions);
@@ -23,7 +23,7 @@ internal sealed unsafe class GpuMesh : GpuObject
 
     public void Draw(int firstTriangle, int count)
     {
-        GL gl = Gpu.Gl;
+        GL gl = Gpu.GL;
         gl.BindVertexArray(layout);
         gl.DrawElements(PrimitiveType.Triangles, (uint)(3 * count), DrawElementsType.UnsignedInt, (void*)(3L * sizeof(int) * firstTriangle));
     }
@@ -40,14 +40,14 @@ internal sealed unsafe class GpuMesh : GpuObject
         if (values is not null)
         {
             AddBuffer(BufferTargetARB.ArrayBuffer, MemoryMarshal.AsBytes(values.AsSpan()));
-            Gpu.Gl.EnableVertexAttribArray(location);
-            Gpu.Gl.VertexAttribPointer(location, sizeof(T) / sizeof(float), VertexAttribPointerType.Float, false, 0, null);
+            Gpu.GL.EnableVertexAttribArray(location);
+            Gpu.GL.VertexAttribPointer(location, sizeof(T) / sizeof(float), VertexAttribPointerType.Float, false, 0, null);
         }
     }
 
     private void AddBuffer(BufferTargetARB target, ReadOnlySpan<byte> bytes)
     {
-        GL gl = Gpu.Gl;
+        GL gl = Gpu.GL;
         buffers.Add(gl.GenBuffer());
         gl.BindBuffer(target, buffers[^1]);
         fixed (byte* first = bytes)

@@ -7,54 +7,52 @@ namespace Stage.Rendering;
 internal abstract class GpuObject : IDisposable
 {
     private static readonly ConcurrentQueue<GpuObject> abandoned = [];
-    private static GL? currentContext;
-    private static int liveCount;
+    private static int closedContexts;
 
-    private GL? context = Gpu.Gl;
+    private readonly int context = closedContexts;
+    private bool isDisposed;
 
-    protected GpuObject() => liveCount++;
+    static GpuObject() => Gpu.Closing += () => closedContexts++;
 
-    ~GpuObject() => abandoned.Enqueue(this);
+    ~GpuObject() => Dispose();
 
-    /// <summary>Everything that was made in the earlier context has gone with it.</summary>
-    public static event Action? ContextLost;
+    public bool IsUsable => !isDisposed && context == closedContexts;
 
-    /// <summary>How many hold memory now.</summary>
-    public static int LiveCount => liveCount;
-
-    public bool IsUsable => context is not null && context == currentContext;
-
-    /// <summary>Comes before any drawing. Finalizers run on a thread that has no context, so their work is done here.</summary>
+    /// <summary>Frees what was given up on threads that have no context, as the finalizer's.</summary>
     public static void Tidy()
     {
-        if (currentContext != Gpu.Gl)
-        {
-            currentContext = Gpu.Gl;
-            ContextLost?.Invoke();
-        }
-
         while (abandoned.TryDequeue(out GpuObject? found))
         {
-            found.Dispose();
+            found.DeleteIfThere();
         }
     }
 
     public void Dispose()
     {
-        if (context is null)
+        if (isDisposed)
         {
             return;
         }
 
-        if (Gpu.IsReady && context == Gpu.Gl)
-        {
-            Delete(context);
-        }
-
-        context = null;
-        liveCount--;
+        isDisposed = true;
         GC.SuppressFinalize(this);
+        if (Gpu.IsAvailable)
+        {
+            DeleteIfThere();
+        }
+        else
+        {
+            abandoned.Enqueue(this);
+        }
     }
 
     protected abstract void Delete(GL gl);
+
+    private void DeleteIfThere()
+    {
+        if (context == closedContexts)
+        {
+            Delete(Gpu.GL);
+        }
+    }
 }

@@ -12,7 +12,7 @@ internal sealed class GpuProgram
     private readonly Dictionary<string, Uniform> uniforms = [];
     private readonly uint id;
 
-    static GpuProgram() => GpuObject.ContextLost += compiled.Clear;
+    static GpuProgram() => Gpu.Closing += compiled.Clear;
 
     /// <summary>A program that the driver refuses is logged and draws plain grey.</summary>
     public GpuProgram(string name, string vertexSource, string fragmentSource)
@@ -21,7 +21,7 @@ internal sealed class GpuProgram
         if (complaint is not null)
         {
             Log.Error($"{name}: the shader does not compile: {complaint.ReplaceLineEndings(" ").Trim()}");
-            Gpu.Gl.DeleteProgram(id);
+            Gpu.GL.DeleteProgram(id);
             id = Link(vertexSource, NeutralFragment, out _);
         }
     }
@@ -39,7 +39,7 @@ internal sealed class GpuProgram
         return program;
     }
 
-    public void Use() => Gpu.Gl.UseProgram(id);
+    public void Use() => Gpu.GL.UseProgram(id);
 
     public void Set(string name, Vector4 value)
     {
@@ -47,7 +47,7 @@ internal sealed class GpuProgram
         if (uniform.Vector != value)
         {
             uniform.Vector = value;
-            Gpu.Gl.Uniform4(uniform.Location, value.X, value.Y, value.Z, value.W);
+            Gpu.GL.Uniform4(uniform.Location, value.X, value.Y, value.Z, value.W);
         }
     }
 
@@ -57,13 +57,13 @@ internal sealed class GpuProgram
         if (uniform.Matrix != value)
         {
             uniform.Matrix = value;
-            Gpu.Gl.UniformMatrix4(uniform.Location, 1, false, &value.M11);
+            Gpu.GL.UniformMatrix4(uniform.Location, 1, false, &value.M11);
         }
     }
 
     public void SetTexture(string name, int unit, uint texture)
     {
-        GL gl = Gpu.Gl;
+        GL gl = Gpu.GL;
         gl.Uniform1(UniformOf(name).Location, unit);
         gl.ActiveTexture(TextureUnit.Texture0 + unit);
         gl.BindSampler((uint)unit, 0);
@@ -78,7 +78,7 @@ internal sealed class GpuProgram
 
     private static uint Link(string vertexSource, string fragmentSource, out string? complaint)
     {
-        GL gl = Gpu.Gl;
+        GL gl = Gpu.GL;
         uint program = gl.CreateProgram();
         uint vertex = Attach(program, ShaderType.VertexShader, vertexSource);
         uint fragment = Attach(program, ShaderType.FragmentShader, fragmentSource);
@@ -92,7 +92,7 @@ internal sealed class GpuProgram
 
     private static uint Attach(uint program, ShaderType type, string source)
     {
-        GL gl = Gpu.Gl;
+        GL gl = Gpu.GL;
         uint shader = gl.CreateShader(type);
         gl.ShaderSource(shader, "#version 410 core\n" + source);
         gl.CompileShader(shader);
@@ -104,7 +104,7 @@ internal sealed class GpuProgram
     {
         if (!uniforms.TryGetValue(name, out Uniform? uniform))
         {
-            uniforms[name] = uniform = new Uniform(Gpu.Gl.GetUniformLocation(id, name));
+            uniforms[name] = uniform = new Uniform(Gpu.GL.GetUniformLocation(id, name));
         }
 
         return uniform;

@@ -7,12 +7,12 @@ internal static class GpuState
 {
     private static uint emptyLayout;
 
-    static GpuState() => GpuObject.ContextLost += () => emptyLayout = 0;
+    static GpuState() => Gpu.Closing += () => emptyLayout = 0;
 
     /// <summary>No tests, no blending, no culling; everything may be written.</summary>
     public static void Reset(Rect viewport, Rect? within = null)
     {
-        GL gl = Gpu.Gl;
+        GL gl = Gpu.GL;
         SetViewport(viewport);
         Switch(EnableCap.ScissorTest, within is not null);
         if (within is { } part)
@@ -36,17 +36,17 @@ internal static class GpuState
         gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
     }
 
-    public static void SetViewport(Rect area) => Gpu.Gl.Viewport((int)area.X, (int)area.Y, (uint)area.Width, (uint)area.Height);
+    public static void SetViewport(Rect area) => Gpu.GL.Viewport((int)area.X, (int)area.Y, (uint)area.Width, (uint)area.Height);
 
     public static void Switch(EnableCap what, bool on)
     {
         if (on)
         {
-            Gpu.Gl.Enable(what);
+            Gpu.GL.Enable(what);
         }
         else
         {
-            Gpu.Gl.Disable(what);
+            Gpu.GL.Disable(what);
         }
     }
 
@@ -54,13 +54,13 @@ internal static class GpuState
     public static void ChooseFaces(Shader shader, bool isMirrored)
     {
         Switch(EnableCap.CullFace, !shader.ShowsBackFaces);
-        Gpu.Gl.FrontFace(isMirrored ? FrontFaceDirection.Ccw : FrontFaceDirection.CW);
+        Gpu.GL.FrontFace(isMirrored ? FrontFaceDirection.Ccw : FrontFaceDirection.CW);
     }
 
     /// <summary>Runs the program in use, which must have "screen.vert", for every pixel of the viewport.</summary>
     public static void CoverViewport()
     {
-        GL gl = Gpu.Gl;
+        GL gl = Gpu.GL;
         if (emptyLayout == 0)
         {
             emptyLayout = gl.GenVertexArray();

@@ -8,7 +8,7 @@ internal sealed unsafe class GpuTexture : GpuObject
     private GpuTexture(int width, int height, bool holdsDepth, ReadOnlySpan<byte> pixels)
     {
         (Width, Height) = (width, height);
-        GL gl = Gpu.Gl;
+        GL gl = Gpu.GL;
         Id = gl.GenTexture();
 
         // A unit of its own, so that making a texture in the middle of a pass unbinds nothing.
@@ -53,7 +53,7 @@ internal sealed unsafe class GpuTexture : GpuObject
         Choose(TextureParameterName.TextureMagFilter, exact ? GLEnum.Nearest : GLEnum.Linear);
         if (!exact)
         {
-            Gpu.Gl.GenerateMipmap(TextureTarget.Texture2D);
+            Gpu.GL.GenerateMipmap(TextureTarget.Texture2D);
         }
 
         return copy;
@@ -61,5 +61,5 @@ internal sealed unsafe class GpuTexture : GpuObject
 
     protected override void Delete(GL gl) => gl.DeleteTexture(Id);
 
-    private static void Choose(TextureParameterName name, GLEnum value) => Gpu.Gl.TexParameter(TextureTarget.Texture2D, name, (int)value);
+    private static void Choose(TextureParameterName name, GLEnum value) => Gpu.GL.TexParameter(TextureTarget.Texture2D, name, (int)value);
 }

@@ -50,7 +50,7 @@ internal sealed class IdentityPass
         using var depths = GpuTexture.ForDepths(width, height);
         using var target = new DrawTarget(colors, depths);
         target.Clear(VectorOf(background), withDepths: true);
-        Gpu.Gl.Enable(EnableCap.DepthTest);
+        Gpu.GL.Enable(EnableCap.DepthTest);
         draw();
         return target.Read();
     }

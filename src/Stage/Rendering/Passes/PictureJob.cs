@@ -176,7 +176,7 @@ internal sealed class PictureJob
             inBatch += mesh.TriangleCount;
             if (inBatch >= TrianglesPerBatch)
             {
-                Gpu.Gl.Flush();
+                Gpu.GL.Flush();
                 inBatch = 0;
             }
         }
@@ -196,8 +196,8 @@ internal sealed class PictureJob
     private SurfacePainter BeginBlended(DrawTarget layer, CameraPlan plan, SurfaceFeatures features)
     {
         SurfacePainter painter = Begin(layer, plan, features);
-        Gpu.Gl.Enable(EnableCap.Blend);
-        Gpu.Gl.DepthMask(false);
+        Gpu.GL.Enable(EnableCap.Blend);
+        Gpu.GL.DepthMask(false);
         return painter;
     }
 
@@ -205,7 +205,7 @@ internal sealed class PictureJob
     {
         GpuTexture? nearestDepths = features.HasFlag(SurfaceFeatures.Behind) ? layers.Nearest.Depths : null;
         layer.Begin(layers.PartOf(layer, plan.Setup.Lens.Area));
-        Gpu.Gl.Enable(EnableCap.DepthTest);
+        Gpu.GL.Enable(EnableCap.DepthTest);
         return new SurfacePainter(plan.Setup, layers.Effort.Scale, features, nearestDepths);
     }
 
@@ -221,7 +221,7 @@ internal sealed class PictureJob
         inputs = Array.FindAll(inputs, input => input.Layer is not null);
 
         layers.Picture.Begin(layers.Picture.Whole, plan.Covered);
-        Gpu.Gl.Enable(EnableCap.Blend);
+        Gpu.GL.Enable(EnableCap.Blend);
         var program = GpuProgram.Get("screen.vert", "compose.frag", string.Join(' ', inputs.Select(input => input.Name.ToUpperInvariant())));
         program.Use();
         program.Set("smoothing", new Vector4(DarkeningPass.Smoothing(layers), 0, 0));

@@ -14,7 +14,7 @@ internal sealed class SurfacePainter(CameraSetup setup, float scale, SurfaceFeat
     private Matrix4x4? world;
     private Shader? shader;
 
-    static SurfacePainter() => GpuObject.ContextLost += programs.Clear;
+    static SurfacePainter() => Gpu.Closing += programs.Clear;
 
     public static GpuProgram ProgramFor(SurfaceFeatures features)
     {
@@ -56,7 +56,7 @@ internal sealed class SurfacePainter(CameraSetup setup, float scale, SurfaceFeat
 
     private static void ApplyRules(Shader shader, int stencil)
     {
-        GL gl = Gpu.Gl;
+        GL gl = Gpu.GL;
         bool shows = shader.Stencil != StencilRule.WriteOnly;
         GpuState.Switch(EnableCap.DepthTest, !shader.IgnoresDepth);
         GpuState.Switch(EnableCap.StencilTest, shader.Stencil != StencilRule.None);

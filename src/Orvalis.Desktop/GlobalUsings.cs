@@ -1,0 +1,4 @@
+global using System.Numerics;
+global using Stage;
+global using Stage.Rendering;
+global using Stage.Scenes;

@@ -1,0 +1,69 @@
+using Stage.Hosting;
+using Stage.Storage;
+
+namespace Orvalis.Desktop.Viewer;
+
+/// <summary>Shows any scene file, in a window or as one picture, without the application around it.</summary>
+public static class SceneViewer
+{
+    /// <summary>Gives the exit code.</summary>
+    public static int Run(StartOptions options)
+    {
+        // Reading the file and making the context take about equally long, and neither needs the other.
+        Task<SceneFile> reading = Task.Run(() => SceneFile.Read(options.Scene!));
+        (int width, int height) = options.Size ?? (1280, 800);
+        var window = new HostOptions
+        {
+            Title = $"{Path.GetFileName(options.Scene)} – Orvalis",
+            Width = width,
+            Height = height,
+            Windowless = options.Picture is not null,
+        };
+        try
+        {
+            return Host.Run(window, () => Start(reading.GetAwaiter().GetResult(), options));
+        }
+        catch (SceneFileException)
+        {
+            return 1;
+        }
+    }
+
+    /// <summary>Puts the scene into the world with a camera that has all of it in view.</summary>
+    public static Turntable Show(SceneFile file, Color background)
+    {
+        LoadedScene scene = file.Instantiate(looksOnly: true);
+        List<MeshRenderer> renderers = [.. scene.Roots.Where(root => root.IsActive).SelectMany(root => root.GetAllInChildren<MeshRenderer>())];
+        var rig = new SceneObject("Viewer camera");
+        return rig.Add(new Turntable(rig.Add(new Camera { Background = background }), renderers));
+    }
+
+    private static void Start(SceneFile file, StartOptions options)
+    {
+        Turntable turntable = Show(file, options.Theme switch
+        {
+            "black" => Color.Black,
+            "grey" => Color.FromBytes(222, 222, 222),
+            _ => Color.White,
+        });
+        if (options.Picture is { } path)
+        {
+            Host.DrawsOnDemand = true;
+            Host.Quit(WritePicture(turntable.Camera.Render(Screen.Width, Screen.Height), path));
+        }
+    }
+
+    private static int WritePicture(Texture picture, string path)
+    {
+        try
+        {
+            SafeFile.Write(path, picture.EncodePng());
+            return 0;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"{path}: the picture cannot be written: {error.Message}");
+            return 1;
+        }
+    }
+}
