@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
 
@@ -17,9 +18,7 @@ internal static unsafe class Speakers
             return;
         }
 
-        hasDriver ??= SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-        var layout = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_F32LE, channels = clip.Channels, freq = clip.SampleRate };
-        SDL_AudioStream* stream = hasDriver.Value ? SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &layout, null, 0) : null;
+        SDL_AudioStream* stream = OpenStream(clip);
         if (stream is null)
         {
             Log.Once(LogLevel.Info, "There is no sound device, so sounds play silently.");
@@ -59,4 +58,31 @@ internal static unsafe class Speakers
         Array.ForEach([.. streams.Keys], Stop);
         hasDriver = null;
     }
+
+    private static SDL_AudioStream* OpenStream(AudioClip clip)
+    {
+        hasDriver ??= StartDriver();
+        var layout = new SDL_AudioSpec
+        {
+            format = SDL_AudioFormat.SDL_AUDIO_F32LE,
+            channels = clip.Channels,
+            freq = clip.SampleRate,
+        };
+        return hasDriver.Value ? SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &layout, null, 0) : null;
+    }
+
+    private static bool StartDriver()
+    {
+        // Without a sound card ALSA prints a screenful of complaints at every attempt.
+        if (NativeLibrary.TryLoad("libasound.so.2", out nint alsa)
+            && NativeLibrary.TryGetExport(alsa, "snd_lib_error_set_handler", out nint setHandler))
+        {
+            ((delegate* unmanaged<delegate* unmanaged<void>, int>)setHandler)(&IgnoreComplaint);
+        }
+
+        return SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+    }
+
+    [UnmanagedCallersOnly]
+    private static void IgnoreComplaint() { }
 }

@@ -103,6 +103,7 @@ public static unsafe class Host
         }
 
         Gpu.Attach();
+        X11EchoFilter.Install();
         input = new SdlInput();
         Redraw.Scene();
     }
@@ -152,6 +153,11 @@ public static unsafe class Host
         if (options.Windowless && OperatingSystem.IsLinux())
         {
             SDL_SetHintWithPriority("SDL_VIDEO_DRIVER", "offscreen", SDL_HintPriority.SDL_HINT_OVERRIDE);
+        }
+        else if (SystemRequirements.DisplayIsX11)
+        {
+            // Trying the other drivers prints errors, and one of them would take over a text console.
+            SDL_SetHint("SDL_VIDEO_DRIVER", "x11");
         }
 
         // Without a display the library falls back on a driver that shows nothing, and the user would wait for ever.

@@ -8,6 +8,9 @@ public static class SystemRequirements
     private const int OldestIcu = 60;
     private const int NewestIcu = 99;
 
+    internal static bool DisplayIsX11 =>
+        OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is null or "";
+
     /// <summary>
     /// A program calls this before anything else: without ICU the runtime aborts with a stack trace at the first
     /// number it formats or text it compares. Says what to install and ends the process if the library is missing.
@@ -41,7 +44,7 @@ public static class SystemRequirements
         }
 
         Require("libfontconfig.so.1", "libfontconfig1");
-        if (needsDisplay && Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is null or "")
+        if (needsDisplay && DisplayIsX11)
         {
             Require("libX11.so.6", "libx11-6");
             Require("libXext.so.6", "libxext6");

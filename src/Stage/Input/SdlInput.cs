@@ -103,7 +103,7 @@ internal sealed class SdlInput
     private void Translate(in SDL_TouchFingerEvent finger)
     {
         // Fingers on a touch pad have no place on the screen; they arrive as pointer and wheel as well.
-        if (SDL3.SDL_GetTouchDeviceType(finger.touchID) > SDL_TouchDeviceType.SDL_TOUCH_DEVICE_DIRECT)
+        if (Window.Exists && SDL3.SDL_GetTouchDeviceType(finger.touchID) > SDL_TouchDeviceType.SDL_TOUCH_DEVICE_DIRECT)
         {
             return;
         }
