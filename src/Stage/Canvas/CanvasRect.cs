@@ -131,6 +131,28 @@ public sealed partial class CanvasRect : Component
         return this;
     }
 
+    /// <summary>Stretches plain objects that serve as folders; without a rectangle they would cut their children off the canvas.</summary>
+    internal static void BridgeFolders(SceneObject member)
+    {
+        if (member.Parent is not { IsOnCanvas: true } parent)
+        {
+            return;
+        }
+
+        if (member.OwnRect is not null && parent.OwnRect is null)
+        {
+            parent.Rect.Stretch();
+        }
+        else if (member.OwnRect is null)
+        {
+            member.IsOnCanvas = true;
+            foreach (SceneObject child in member.Children)
+            {
+                BridgeFolders(child);
+            }
+        }
+    }
+
     internal void BecomeRootOf(CanvasRoot canvas)
     {
         ownCanvas = canvas;
@@ -150,12 +172,7 @@ public sealed partial class CanvasRect : Component
 
         Owner.OwnRect = this;
         Owner.IsOnCanvas = true;
-
-        // Without this, a plain object used as a folder would cut its children off from their canvas.
-        if (Owner.Parent is { OwnRect: null, IsOnCanvas: true } folder)
-        {
-            folder.Rect.Stretch();
-        }
+        BridgeFolders(Owner);
     }
 
     private Vector2 AnchorPoint(Rect parent) => parent.Min + parent.Size * (AnchorMin + (AnchorMax - AnchorMin) * Pivot);

@@ -4,11 +4,13 @@ namespace Stage.Canvas;
 internal sealed class RecentCache<TKey, TValue>(int capacity)
     where TKey : notnull
 {
+    private readonly Lock gate = new();
     private Dictionary<TKey, TValue> young = [];
     private Dictionary<TKey, TValue> old = [];
 
     public TValue Get(TKey key, Func<TKey, TValue> make)
     {
+        using Lock.Scope held = gate.EnterScope();
         if (young.TryGetValue(key, out TValue? value))
         {
             return value;

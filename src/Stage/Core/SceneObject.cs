@@ -116,6 +116,7 @@ public sealed partial class SceneObject : IDestroyable
         Siblings.Remove(this);
         Parent = parent;
         Siblings.Add(this);
+        CanvasRect.BridgeFolders(this);
         PlacementChanged();
         if (keepWorldPlacement)
         {

@@ -53,6 +53,18 @@ public class RectTests : CanvasTest
     }
 
     [Fact]
+    public void Plain_objects_in_between_do_not_cut_their_children_off()
+    {
+        Image built = Panel(0, 0, 10, 10, Red, new SceneObject("Folder", Root.Owner));
+        Image moved = Panel(20, 0, 10, 10, Red);
+        moved.Owner.SetParent(new SceneObject("Folder", Root.Owner), keepWorldPlacement: false);
+        Image brought = Panel(40, 0, 10, 10, Red, new SceneObject("Inner", new SceneObject("Outer")));
+        brought.Owner.Root.SetParent(Root.Owner, keepWorldPlacement: false);
+
+        Assert.Equal([built, moved, brought], new[] { 5, 25, 45 }.Select(x => HitTest.TopmostAt(new Vector2(x, 5))));
+    }
+
+    [Fact]
     public void Only_real_changes_ask_for_a_picture_and_never_for_the_3D_one()
     {
         Image image = Panel(0, 0, 10, 10, Red);

@@ -51,12 +51,23 @@ public sealed class Sprite
     public static Sprite Decode(byte[] file, string name) => SpriteFiles.Decode(file, name, name);
 
     /// <summary>Copies four bytes a pixel (red, green, blue, alpha), top row first.</summary>
-    public static Sprite FromPixels(int width, int height, ReadOnlySpan<byte> pixels, string name = "")
+    public static unsafe Sprite FromPixels(int width, int height, ReadOnlySpan<byte> pixels, string name = "")
     {
         ArgumentOutOfRangeException.ThrowIfLessThan(Math.Min(width, height), 1);
         ArgumentOutOfRangeException.ThrowIfNotEqual(pixels.Length, width * height * 4);
-        return new Sprite(name, SKImage.FromPixelCopy(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul), pixels));
+        using var bitmap = new SKBitmap(width, height, SKImageInfo.PlatformColorType, SKAlphaType.Premul);
+        fixed (byte* first = pixels)
+        {
+            using var given = new SKPixmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul), (nint)first);
+            given.ReadPixels(bitmap.Info, bitmap.GetPixels(), bitmap.RowBytes);
+        }
+
+        bitmap.SetImmutable();
+        return new Sprite(name, SKImage.FromBitmap(bitmap));
     }
+
+    /// <summary>A copy of the texture as it is now. A <see cref="RawImage"/> follows one that changes.</summary>
+    public static Sprite FromTexture(Texture texture) => FromPixels(texture.Width, texture.Height, texture.Pixels, texture.Name);
 
     /// <summary>The same bitmap with margins that keep their size.</summary>
     public Sprite Sliced(Edges border, float pixelsPerUnit = UsualPixelsPerUnit) =>

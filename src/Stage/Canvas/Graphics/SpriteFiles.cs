@@ -1,14 +1,11 @@
 using System.Xml;
 using System.Xml.Linq;
-using SkiaSharp;
 
 namespace Stage.Canvas;
 
 /// <summary>Reads sprites from resources. Sheets are kept for good, single pictures for as long as someone holds them.</summary>
 internal static class SpriteFiles
 {
-    private const int MostPixels = 64 << 20;
-
     private static readonly Dictionary<string, WeakReference<Sprite>> bitmaps = [];
     private static readonly Dictionary<string, Dictionary<string, Sprite>> sheets = [];
 
@@ -47,23 +44,9 @@ internal static class SpriteFiles
         return Resources.LoadBytes(path, ".svg") is { } file ? sheets[path] = ReadSheet(file, path) : [];
     }
 
-    public static Sprite Decode(byte[] file, string name, string path)
-    {
-        using var codec = SKCodec.Create(new MemoryStream(file));
-        if (codec is null || (long)codec.Info.Width * codec.Info.Height > MostPixels)
-        {
-            return StandIn(name, path, "It is no PNG or JPEG of a usable size.");
-        }
-
-        using var bitmap = new SKBitmap(codec.Info.Width, codec.Info.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul);
-        if (codec.GetPixels(bitmap.Info, bitmap.GetPixels()) != SKCodecResult.Success)
-        {
-            return StandIn(name, path, "It is damaged or cut short.");
-        }
-
-        bitmap.SetImmutable();
-        return new Sprite(name, SKImage.FromBitmap(bitmap));
-    }
+    public static Sprite Decode(byte[] file, string name, string path) => Texture.TryDecode(file) is { } texture
+        ? Sprite.FromPixels(texture.Width, texture.Height, texture.Pixels, name)
+        : StandIn(name, path, "It is damaged, or no PNG or JPEG.");
 
     private static Sprite? LoadBitmap(string path, string name)
     {

@@ -51,9 +51,11 @@ internal sealed class CanvasLayer : IDisposable
     public SKBitmap Bitmap => bitmap;
 
     /// <summary>Brings the picture up to date and tells which parts of it were drawn.</summary>
-    public List<SKRectI> Update()
+    public List<SKRectI> Update() => Show(Painter.Collect(Width, Height));
+
+    /// <inheritdoc cref="Update"/>
+    public List<SKRectI> Show(List<PlacedMark> marks)
     {
-        List<PlacedMark> marks = Painter.Collect(Width, Height);
         SortIntoTiles(marks);
         List<SKRectI> changed = ChangedAreas();
         (shown, wanted) = (wanted, shown);

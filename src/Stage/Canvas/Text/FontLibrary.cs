@@ -15,14 +15,14 @@ internal static class FontLibrary
     private static readonly string[] Japanese = ["Noto Sans CJK JP", "Noto Sans JP", "Hiragino Sans", "Yu Gothic", "Meiryo"];
     private static readonly string[] Chinese = ["Noto Sans CJK SC", "Noto Sans SC", "PingFang SC", "Microsoft YaHei"];
 
+    private static readonly Lock gate = new();
     private static readonly Dictionary<(Font, int), Face> byCharacter = [];
     private static readonly Dictionary<(string, int, bool), Face?> byFamily = [];
     private static readonly HashSet<string> reportedLanguages = [];
 
-    static FontLibrary() => World.Cleared += reportedLanguages.Clear;
-
     public static Face FaceFor(Font font, int codePoint)
     {
+        using Lock.Scope held = gate.EnterScope();
         if (!byCharacter.TryGetValue((font, codePoint), out Face? face))
         {
             face = byCharacter[(font, codePoint)] = Search(font, codePoint);
@@ -94,7 +94,7 @@ internal static class FontLibrary
             string message = $"No installed font can show the language \"{font.Language}\". "
                 + "Install one (on Debian: fonts-noto-core and fonts-noto-cjk) and start the program again.";
             Log.Error(message);
-            //ALERT
+            Background.Post(() => MessageBox.Show("A font is missing", message, "OK"));
         }
     }
 }
