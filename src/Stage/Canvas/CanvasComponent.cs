@@ -1,6 +1,8 @@
 namespace Stage.Canvas;
 
-/// <summary>A component of the interface: its object has a rectangle, and its settings ask for a new picture when they change.</summary>
+/// <summary>
+/// A component of the interface: its object has a rectangle, and its settings ask for a new picture when they change.
+/// </summary>
 public abstract class CanvasComponent : Component
 {
     public CanvasRect Rect => Owner.Rect;

@@ -23,7 +23,9 @@ public sealed partial class CanvasRect
         Repaint();
     }
 
-    /// <summary>Makes its size and all below it valid without waiting for the frame's pass, even while it is switched off.</summary>
+    /// <summary>
+    /// Makes its size and all below it valid without waiting for the frame's pass, even while it is switched off.
+    /// </summary>
     public void LayOutNow()
     {
         MarkForLayout();

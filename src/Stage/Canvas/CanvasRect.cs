@@ -131,7 +131,9 @@ public sealed partial class CanvasRect : Component
         return this;
     }
 
-    /// <summary>Stretches plain objects that serve as folders; without a rectangle they would cut their children off the canvas.</summary>
+    /// <summary>
+    /// Stretches plain objects that serve as folders; without a rectangle they would cut their children off the canvas.
+    /// </summary>
     internal static void BridgeFolders(SceneObject member)
     {
         if (member.Parent is not { IsOnCanvas: true } parent)

@@ -33,7 +33,9 @@ public sealed class CanvasRoot : CanvasComponent
         set => SetLook(ref field, value);
     }
 
-    /// <summary>Puts edges and baselines on whole pixels. Switch it off for things that glide along with the 3D picture.</summary>
+    /// <summary>
+    /// Puts edges and baselines on whole pixels. Switch it off for things that glide along with the 3D picture.
+    /// </summary>
     public bool SnapsToPixels
     {
         get;

@@ -90,6 +90,7 @@ public static unsafe class Host
 
         NativeHeap.KeepFreedMemory();
         SystemRequirements.CheckLibraries(needsDisplay: !options.Windowless);
+        CanvasWarmUp.Begin();
         IsOpen = true;
         try
         {

@@ -44,9 +44,10 @@ public class LayoutTests : CanvasTest
     public void A_grid_fills_its_cells_in_order(GridConstraint constraint, Axis start, float x, float down, float height)
     {
         SceneObject grid = Box(0, 0, 320, 10);
-        grid.Add(new GridLayout { CellSize = new Vector2(100, 50), Spacing = new Vector2(10), Constraint = constraint, StartAxis = start });
+        grid.Add(new GridLayout { CellSize = new(100, 50), Spacing = new(10), Constraint = constraint, StartAxis = start });
         grid.Add(new ContentFitter { Vertical = Fit.Preferred });
-        CanvasRect[] cells = [.. Enumerable.Range(0, constraint == GridConstraint.FixedRowCount ? 4 : 5).Select(_ => Member(grid, new LayoutElement()))];
+        int count = constraint == GridConstraint.FixedRowCount ? 4 : 5;
+        CanvasRect[] cells = [.. Enumerable.Range(0, count).Select(_ => Member(grid, new LayoutElement()))];
         RunFrames();
 
         AssertNear(new Rect(x, height - down - 50, 100, 50), cells[3].ScreenRect);
@@ -152,7 +153,8 @@ public class LayoutTests : CanvasTest
         Assert.Equal((1000, 1), (member.Width, resized));
     }
 
-    private static CanvasRect Member(SceneObject group, LayoutElement element) => new SceneObject("Member", group).Add(element).Rect;
+    private static CanvasRect Member(SceneObject group, LayoutElement element) =>
+        new SceneObject("Member", group).Add(element).Rect;
 
     private SceneObject FittedColumn(SceneObject parent)
     {

@@ -66,7 +66,8 @@ public class PaintingTests : CanvasTest
     [Fact]
     public void A_sliced_sprite_keeps_its_border_and_a_plain_one_its_aspect()
     {
-        byte[] pixels = [.. Enumerable.Range(0, 30 * 30).SelectMany(i => i % 30 < 10 ? new byte[] { 255, 0, 0, 255 } : [0, 0, 255, 255])];
+        byte[] red = [255, 0, 0, 255];
+        byte[] pixels = [.. Enumerable.Range(0, 30 * 30).SelectMany(i => i % 30 < 10 ? red : [0, 0, 255, 255])];
         Sprite sprite = Sprite.FromPixels(30, 30, pixels);
         Image image = Box(0, 0, 300, 100).Add(new Image { Sprite = sprite.Sliced(new Edges(12)) });
         Paint();

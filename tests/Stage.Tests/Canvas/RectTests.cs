@@ -24,7 +24,8 @@ public class RectTests : CanvasTest
     [InlineData(0, 0, 2, 100, 100, 400, 100)]
     [InlineData(0, 90, 1, 50, 100, 50, 200)]
     [InlineData(60, 0, 1, 100, 100, 100, 50)]
-    public void Scale_and_rotation_act_about_the_pivot(float yaw, float roll, float scale, float x, float y, float width, float height)
+    public void Scale_and_rotation_act_about_the_pivot(
+        float yaw, float roll, float scale, float x, float y, float width, float height)
     {
         SceneObject box = Box(100, 100, 200, 50);
         box.LocalEulerAngles = new Vector3(0, yaw, roll);

@@ -97,7 +97,7 @@ public class TextTests : CanvasTest
     {
         foreach (bool wraps in new[] { true, false })
         {
-            TextSettings settings = Plain with { Width = 200, Height = 40, Overflow = overflow, MinSize = minSize, Wraps = wraps };
+            var settings = new TextSettings { Width = 200, Height = 40, Overflow = overflow, MinSize = minSize, Wraps = wraps };
             TextLayout layout = TextLayout.Of("Musculus sternocleidomastoideus", settings);
 
             Assert.Equal((fits, isCut), (layout is { Width: <= 200.1f, Height: <= 40.1f }, layout.IsCut));

@@ -11,7 +11,9 @@ public enum FillMethod
     FromTop,
 }
 
-/// <summary>A sprite in its colour or, without one, a plain panel. Either may have round corners, a border and a shadow.</summary>
+/// <summary>
+/// A sprite in its colour or, without one, a plain panel. Either may have round corners, a border and a shadow.
+/// </summary>
 public class Image : Graphic, ILayoutSource
 {
     public Sprite? Sprite

@@ -47,7 +47,9 @@ public sealed class Sprite
     /// <summary>The symbols of a .svg resource by name; empty when there is no such sheet.</summary>
     public static IReadOnlyDictionary<string, Sprite> LoadSheet(string path) => SpriteFiles.LoadSheet(path);
 
-    /// <summary>From the bytes of a PNG or JPEG file. Broken ones give a stand-in and a line in the log. Any thread may call it.</summary>
+    /// <summary>
+    /// From the bytes of a PNG or JPEG file. Broken ones give a stand-in and a line in the log. Any thread may call it.
+    /// </summary>
     public static Sprite Decode(byte[] file, string name) => SpriteFiles.Decode(file, name, name);
 
     /// <summary>Copies four bytes a pixel (red, green, blue, alpha), top row first.</summary>
@@ -58,7 +60,8 @@ public sealed class Sprite
         using var bitmap = new SKBitmap(width, height, SKImageInfo.PlatformColorType, SKAlphaType.Premul);
         fixed (byte* first = pixels)
         {
-            using var given = new SKPixmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul), (nint)first);
+            var layout = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+            using var given = new SKPixmap(layout, (nint)first);
             given.ReadPixels(bitmap.Info, bitmap.GetPixels(), bitmap.RowBytes);
         }
 

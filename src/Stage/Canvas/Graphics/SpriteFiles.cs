@@ -69,7 +69,8 @@ internal static class SpriteFiles
     {
         try
         {
-            return SvgReader.PicturesIn(new MemoryStream(file)).ToDictionary(entry => entry.Key, entry => ReadArt(entry.Value, entry.Key, path));
+            return SvgReader.PicturesIn(new MemoryStream(file))
+                .ToDictionary(entry => entry.Key, entry => ReadArt(entry.Value, entry.Key, path));
         }
         catch (Exception error) when (error is XmlException or FormatException)
         {

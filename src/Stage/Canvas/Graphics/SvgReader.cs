@@ -37,18 +37,21 @@ internal static class SvgReader
         return new VectorArt(SKRect.Create(x, y, width, height), [.. ShapesIn(picture)]);
     }
 
-    private static IEnumerable<VectorShape> ShapesIn(XElement parent) => parent.Elements().SelectMany(element => element.Name.LocalName switch
+    private static IEnumerable<VectorShape> ShapesIn(XElement parent) => parent.Elements().SelectMany(ShapesOfAny);
+
+    private static IEnumerable<VectorShape> ShapesOfAny(XElement element) => element.Name.LocalName switch
     {
         _ when element.Attribute("transform") is not null => throw new FormatException("A transform cannot be drawn."),
-        "path" => ShapesOf(element),
+        "path" => ShapesOfPath(element),
         "g" => ShapesIn(element),
         var name when Unseen.Contains(name) => [],
         var name => throw new FormatException($"<{name}> cannot be drawn; only paths can."),
-    });
+    };
 
-    private static IEnumerable<VectorShape> ShapesOf(XElement element)
+    private static IEnumerable<VectorShape> ShapesOfPath(XElement element)
     {
-        SKPath path = SKPath.ParseSvgPathData((string?)element.Attribute("d") ?? "") ?? throw new FormatException("A path is malformed.");
+        SKPath path = SKPath.ParseSvgPathData((string?)element.Attribute("d") ?? "")
+            ?? throw new FormatException("A path is malformed.");
         path.FillType = Inherited(element, "fill-rule") == "evenodd" ? SKPathFillType.EvenOdd : SKPathFillType.Winding;
         float opacity = Number(element, "opacity");
         if ((Inherited(element, "fill") ?? "currentColor") is not "none" and var fill)

@@ -25,7 +25,9 @@ internal sealed class VectorArt(SKRect viewBox, List<VectorShape> shapes)
 
     public Vector2 Size => new(viewBox.Width, viewBox.Height);
 
-    /// <summary>Its alpha at a size in whole pixels, kept for the next time; none for art that is large or has colours of its own.</summary>
+    /// <summary>
+    /// Its alpha at a size in whole pixels, kept for the next time; none for art that is large or has colours of its own.
+    /// </summary>
     public SKImage? StencilOf(SKSize size) => hasOwnColors || MathF.Max(size.Width, size.Height) > LargestStencil
         ? null
         : stencils.Get((this, size.ToSizeI()), key => key.Item1.DrawStencil(key.Item2));

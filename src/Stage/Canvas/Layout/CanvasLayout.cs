@@ -8,7 +8,9 @@ public static class CanvasLayout
 
     static CanvasLayout() => World.Cleared += () => Finished = null;
 
-    /// <summary>Raised in each frame that draws the interface, when all sizes are valid. Listeners may still move things.</summary>
+    /// <summary>
+    /// Raised in each frame that draws the interface, when all sizes are valid. Listeners may still move things.
+    /// </summary>
     public static event Action? Finished;
 
     internal static void Run()

@@ -1,6 +1,8 @@
 namespace Stage.Canvas;
 
-/// <summary>Tells groups and fitters how large its object wants to be. A negative value leaves that to the object's content.</summary>
+/// <summary>
+/// Tells groups and fitters how large its object wants to be. A negative value leaves that to the object's content.
+/// </summary>
 public sealed class LayoutElement : CanvasComponent
 {
     public const float Unset = -1;
@@ -49,8 +51,8 @@ public sealed class LayoutElement : CanvasComponent
     }
 
     internal LayoutSize Override(LayoutSize content, Axis axis) => axis == Axis.Horizontal
-        ? new LayoutSize(Or(MinWidth, content.Min), Or(PreferredWidth, content.Preferred), Or(FlexibleWidth, content.Flexible))
-        : new LayoutSize(Or(MinHeight, content.Min), Or(PreferredHeight, content.Preferred), Or(FlexibleHeight, content.Flexible));
+        ? new(Or(MinWidth, content.Min), Or(PreferredWidth, content.Preferred), Or(FlexibleWidth, content.Flexible))
+        : new(Or(MinHeight, content.Min), Or(PreferredHeight, content.Preferred), Or(FlexibleHeight, content.Flexible));
 
     private static float Or(float own, float content) => own >= 0 ? own : content;
 }

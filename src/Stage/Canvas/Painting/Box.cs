@@ -2,7 +2,9 @@ using SkiaSharp;
 
 namespace Stage.Canvas;
 
-/// <summary>A rounded rectangle in pixels, y down. One that stands upright lies in screen space and has no matrix of its own.</summary>
+/// <summary>
+/// A rounded rectangle in pixels, y down. One that stands upright lies in screen space and has no matrix of its own.
+/// </summary>
 internal readonly record struct Box(SKRect Area, CornerRadii Radii, SKMatrix Matrix)
 {
     public SKRect Bounds => IsUpright ? Area : Matrix.MapRect(Area);
@@ -20,12 +22,14 @@ internal readonly record struct Box(SKRect Area, CornerRadii Radii, SKMatrix Mat
         return new Box(SKRect.Inflate(Area, distance, distance), radii, Matrix);
     }
 
-    public Box Lowered(float distance) => this with { Area = new SKRect(Area.Left, Area.Top + distance, Area.Right, Area.Bottom + distance) };
+    public Box Lowered(float distance) =>
+        this with { Area = new SKRect(Area.Left, Area.Top + distance, Area.Right, Area.Bottom + distance) };
 
     public SKRoundRect ToRoundRect()
     {
         var shape = new SKRoundRect();
-        shape.SetRectRadii(Area, [Round(Radii.TopLeft), Round(Radii.TopRight), Round(Radii.BottomRight), Round(Radii.BottomLeft)]);
+        SKPoint[] corners = [Round(Radii.TopLeft), Round(Radii.TopRight), Round(Radii.BottomRight), Round(Radii.BottomLeft)];
+        shape.SetRectRadii(Area, corners);
         return shape;
     }
 

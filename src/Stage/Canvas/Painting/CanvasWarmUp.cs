@@ -2,7 +2,9 @@ using SkiaSharp;
 
 namespace Stage.Canvas;
 
-/// <summary>Opens the usual fonts and draws a scrap on another thread while the window opens, so that the first picture need not.</summary>
+/// <summary>
+/// Opens the usual fonts and draws a scrap on another thread while the window opens, so that the first picture need not.
+/// </summary>
 internal static class CanvasWarmUp
 {
     private const int Size = 64;

@@ -3,7 +3,9 @@ using SkiaSharp;
 
 namespace Stage.Canvas;
 
-/// <summary>Keeps a copy of the layer in a texture and draws the tiles that hold something, blending only where it must.</summary>
+/// <summary>
+/// Keeps a copy of the layer in a texture and draws the tiles that hold something, blending only where it must.
+/// </summary>
 internal sealed unsafe class LayerCompositor : IDisposable
 {
     private const string VertexSource = """
@@ -48,7 +50,8 @@ internal sealed unsafe class LayerCompositor : IDisposable
 
         texture = gl.GenTexture();
         BindTexture();
-        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)layer.Width, (uint)layer.Height, 0, Format, PixelType.UnsignedByte, null);
+        (uint width, uint height) = ((uint)layer.Width, (uint)layer.Height);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, width, height, 0, Format, PixelType.UnsignedByte, null);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)GLEnum.Nearest);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)GLEnum.Nearest);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)GLEnum.ClampToEdge);
@@ -79,7 +82,8 @@ internal sealed unsafe class LayerCompositor : IDisposable
         foreach (SKRectI area in changed)
         {
             void* first = (void*)layer.Bitmap.GetAddress(area.Left, area.Top);
-            gl.TexSubImage2D(TextureTarget.Texture2D, 0, area.Left, area.Top, (uint)area.Width, (uint)area.Height, Format, PixelType.UnsignedByte, first);
+            (uint width, uint height) = ((uint)area.Width, (uint)area.Height);
+            gl.TexSubImage2D(TextureTarget.Texture2D, 0, area.Left, area.Top, width, height, Format, PixelType.UnsignedByte, first);
         }
 
         gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);

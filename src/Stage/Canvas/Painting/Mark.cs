@@ -52,7 +52,9 @@ internal sealed record BorderMark(Box Box, SKColor Color, float Width) : Mark(Bo
     }
 }
 
-/// <summary>Skia blurs one small corner piece, keeps it and stretches it, so a large shadow costs no more than its area.</summary>
+/// <summary>
+/// Skia blurs one small corner piece, keeps it and stretches it, so a large shadow costs no more than its area.
+/// </summary>
 internal sealed record ShadowMark(Box Box, SKColor Color, float Drop, float Sigma, float Spread) : Mark(Box)
 {
     public override SKRect Reach => Box.Lowered(Drop).Grown(Spread + 3 * Sigma).Bounds;
@@ -79,7 +81,8 @@ internal sealed record VectorMark(Box Box, VectorArt Art, Color Color, Color Tin
 
 /// <param name="Border">In pixels of the bitmap: what is not stretched.</param>
 /// <param name="BorderScale">Screen pixels to one of those.</param>
-internal sealed record BitmapMark(Box Box, SKImage Bitmap, SKColor Color, Edges Border = default, float BorderScale = 1) : Mark(Box)
+internal sealed record BitmapMark(Box Box, SKImage Bitmap, SKColor Color, Edges Border = default, float BorderScale = 1)
+    : Mark(Box)
 {
     private static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
 
@@ -103,7 +106,8 @@ internal sealed record BitmapMark(Box Box, SKImage Bitmap, SKColor Color, Edges 
             return;
         }
 
-        var middle = new SKRectI((int)Border.Left, (int)Border.Top, Bitmap.Width - (int)Border.Right, Bitmap.Height - (int)Border.Bottom);
+        var middle = new SKRectI(
+            (int)Border.Left, (int)Border.Top, Bitmap.Width - (int)Border.Right, Bitmap.Height - (int)Border.Bottom);
         canvas.Translate(Box.Area.Location);
         canvas.Scale(BorderScale);
         var area = SKRect.Create(Box.Area.Width / BorderScale, Box.Area.Height / BorderScale);

@@ -47,7 +47,8 @@ public sealed class Painter
         {
             float unit = PixelsPerUnit;
             SKColor color = shadow.Color.WithAlpha(shadow.Color.A * tint.A).ToSkia();
-            Add(new ShadowMark(BoxOf(area, radii), color, Snap(shadow.Drop * unit), shadow.Blur * unit / 2, Snap(shadow.Spread * unit)));
+            float sigma = shadow.Blur * unit / 2;
+            Add(new ShadowMark(BoxOf(area, radii), color, Snap(shadow.Drop * unit), sigma, Snap(shadow.Spread * unit)));
         }
     }
 
@@ -61,7 +62,8 @@ public sealed class Painter
 
         if (sprite.Art is not { } art)
         {
-            Add(new BitmapMark(BoxOf(area, radii), sprite.Bitmap!, (color * tint).ToSkia(), sprite.Border, unitsPerBorderPixel * PixelsPerUnit));
+            float borderScale = unitsPerBorderPixel * PixelsPerUnit;
+            Add(new BitmapMark(BoxOf(area, radii), sprite.Bitmap!, (color * tint).ToSkia(), sprite.Border, borderScale));
             return;
         }
 
@@ -176,7 +178,8 @@ public sealed class Painter
         SKRect shown = SKRect.Intersect(reach, clip is null ? screen : SKRect.Intersect(screen, clip.Bounds));
         if (shown is { Width: > 0, Height: > 0 })
         {
-            marks.Add(new PlacedMark(SKRectI.Ceiling(shown, outwards: true), mark, clip?.Inside.Contains(reach) ?? true ? null : clip));
+            bool isCut = clip is not null && !clip.Inside.Contains(reach);
+            marks.Add(new PlacedMark(SKRectI.Ceiling(shown, outwards: true), mark, isCut ? clip : null));
         }
     }
 

@@ -4,7 +4,8 @@ namespace Stage.Canvas;
 
 /// <summary>One line of a text. Its box has no height and lies on the baseline.</summary>
 /// <param name="Scale">Pixels to a unit of the shaped text.</param>
-internal sealed record TextMark(Box Box, ShapedText Text, LineSpan Line, float Scale, Color Color, Color Tint, bool IsHinted) : Mark(Box)
+internal sealed record TextMark(Box Box, ShapedText Text, LineSpan Line, float Scale, Color Color, Color Tint, bool IsHinted)
+    : Mark(Box)
 {
     public override SKRect Reach
     {
@@ -13,7 +14,8 @@ internal sealed record TextMark(Box Box, ShapedText Text, LineSpan Line, float S
             // Generous: accents on capitals, descenders and slanted letters all reach beyond their advance.
             float em = Line.Size * Scale;
             SKRect line = Box.Area;
-            return Box.Matrix.MapRect(new SKRect(line.Left - 0.4f * em, line.Top - 1.3f * em, line.Right + 0.4f * em, line.Top + 0.5f * em));
+            var ink = new SKRect(line.Left - 0.4f * em, line.Top - 1.3f * em, line.Right + 0.4f * em, line.Top + 0.5f * em);
+            return Box.Matrix.MapRect(ink);
         }
     }
 
@@ -27,7 +29,8 @@ internal sealed record TextMark(Box Box, ShapedText Text, LineSpan Line, float S
         }
     }
 
-    private static Color ColorOf(CharacterStyle style, Color plain) => style.Color is { } own ? own.WithAlpha(own.A * plain.A) : plain;
+    private static Color ColorOf(CharacterStyle style, Color plain) =>
+        style.Color is { } own ? own.WithAlpha(own.A * plain.A) : plain;
 
     private void DrawStretch(SKCanvas canvas, SKPaint paint, ShapedText text, int start, int end, float left, Color plain)
     {

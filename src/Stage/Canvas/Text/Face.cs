@@ -38,7 +38,9 @@ internal sealed class Face
 
     public void Shape(HarfBuzzSharp.Buffer buffer) => shaper.Shape(buffer, Features);
 
-    /// <summary>Slight hinting sharpens horizontal strokes and moves nothing sideways, so measured widths hold at any scale.</summary>
+    /// <summary>
+    /// Slight hinting sharpens horizontal strokes and moves nothing sideways, so measured widths hold at any scale.
+    /// </summary>
     public SKFont AtSize(float pixels, bool hinted) => new(typeface, pixels)
     {
         Edging = SKFontEdging.Antialias,

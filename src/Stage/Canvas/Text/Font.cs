@@ -21,7 +21,9 @@ public sealed record Font
 
     public bool Serif { get; init; }
 
-    /// <summary>A tag such as "de", "ja" or "zh-Hans". It chooses between the Japanese and Chinese forms of a character.</summary>
+    /// <summary>
+    /// A tag such as "de", "ja" or "zh-Hans". It chooses between the Japanese and Chinese forms of a character.
+    /// </summary>
     public string Language { get; init; } = "en";
 
     internal bool IsChinese => Language.StartsWith("zh", StringComparison.Ordinal);

@@ -2,7 +2,9 @@ using SkiaSharp;
 
 namespace Stage.Canvas;
 
-/// <summary>Finds, for each character, the best face that the system has. A family is opened when a character first needs it.</summary>
+/// <summary>
+/// Finds, for each character, the best face that the system has. A family is opened when a character first needs it.
+/// </summary>
 internal static class FontLibrary
 {
     private const int BoldFrom = 600;

@@ -8,7 +8,9 @@ namespace Stage.Canvas;
 /// <param name="Offset">From that character's place on the baseline, y up.</param>
 internal readonly record struct Glyph(ushort Id, Face Face, int Character, Vector2 Offset);
 
-/// <summary>A text turned into glyphs on one endless line, in canvas units. Indices count shown characters, without tags.</summary>
+/// <summary>
+/// A text turned into glyphs on one endless line, in canvas units. Indices count shown characters, without tags.
+/// </summary>
 internal sealed class ShapedText
 {
     private const int SpacesPerTab = 4;
@@ -68,9 +70,8 @@ internal sealed class ShapedText
     private Font FontAt(int index)
     {
         CharacterStyle style = StyleAt(index);
-        return style.Bold || style.Italic
-            ? font with { Weight = style.Bold ? Math.Max(font.Weight, Font.Bold) : font.Weight, Italic = font.Italic || style.Italic }
-            : font;
+        int weight = style.Bold ? Math.Max(font.Weight, Font.Bold) : font.Weight;
+        return style.Bold || style.Italic ? font with { Weight = weight, Italic = font.Italic || style.Italic } : font;
     }
 
     private void ShapeRuns()

@@ -7,7 +7,9 @@ namespace Stage.Canvas;
 /// <param name="Color">None for the colour of the graphic.</param>
 internal readonly record struct CharacterStyle(float Size, bool Bold, bool Italic, Color? Color);
 
-/// <summary>A text with its tags taken out: the characters that show, the style of each, and where it stood in the source.</summary>
+/// <summary>
+/// A text with its tags taken out: the characters that show, the style of each, and where it stood in the source.
+/// </summary>
 internal sealed partial class StyledText
 {
     private const float LargestSize = 1000;

@@ -67,7 +67,9 @@ public class Text : Graphic, ILayoutSource
         set => SetLayout(ref style, style with { Overflow = value });
     }
 
-    /// <summary>Its settings with the present size of its rectangle: change them with <c>with</c> to measure another case.</summary>
+    /// <summary>
+    /// Its settings with the present size of its rectangle: change them with <c>with</c> to measure another case.
+    /// </summary>
     public TextSettings Settings => style with { Width = Rect.Width, Height = Rect.Height };
 
     /// <summary>The lines as they are drawn now.</summary>
