@@ -7,3 +7,4 @@ global using Stage.Storage;
 global using Stage.Canvas;
 global using Stage.Widgets;
 global using Stage.Audio;
+global using Stage.Rendering;

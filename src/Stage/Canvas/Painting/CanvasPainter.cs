@@ -8,7 +8,7 @@ public static class CanvasPainter
 
     static CanvasPainter() => Gpu.Closing += Release;
 
-    /// <summary>Blends all canvases over the bound frame buffer, which is as large as the screen.</summary>
+    /// <summary>Blends all canvases over what <see cref="Gpu.Framebuffer"/> holds.</summary>
     /// <param name="mayHaveChanged">False promises that the interface is as it was last time.</param>
     public static void Paint(bool mayHaveChanged = true)
     {

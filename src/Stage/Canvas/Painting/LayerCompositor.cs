@@ -97,11 +97,13 @@ internal sealed unsafe class LayerCompositor : IDisposable
 
     public void Draw()
     {
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, Gpu.Framebuffer);
         gl.Viewport(0, 0, (uint)layer.Width, (uint)layer.Height);
         gl.Disable(EnableCap.DepthTest);
         gl.Disable(EnableCap.StencilTest);
         gl.Disable(EnableCap.ScissorTest);
         gl.Disable(EnableCap.CullFace);
+        gl.Disable(EnableCap.FramebufferSrgb);
         gl.Disable(EnableCap.Blend);
         gl.ColorMask(true, true, true, true);
         gl.UseProgram(program);
