@@ -1,1 +1,33 @@
-return 0;
+using System.Diagnostics;
+
+const string Usage = """
+    Usage: Orvalis.ContentKit build CONTENT-FOLDER PACK-FOLDER CACHE-FOLDER [--no-thumbnails]
+    """;
+
+try
+{
+    switch (args)
+    {
+        case ["build", var content, var pack, var cache, .. var rest] when rest is [] or ["--no-thumbnails"]:
+            var watch = Stopwatch.StartNew();
+            PackBuilder.Build(new BuildOptions(content, pack, cache)
+            {
+                TakesThumbnails = rest is [],
+                Report = line => Console.WriteLine($"Content pack [{watch.Elapsed.TotalSeconds,4:0.0} s] {line}"),
+            });
+            return 0;
+        default:
+            Console.Error.WriteLine(Usage);
+            return 2;
+    }
+}
+catch (TableException error)
+{
+    Console.Error.WriteLine(error.Message);
+    return 1;
+}
+catch (Exception error) when (error.GetBaseException() is (IOException or UnauthorizedAccessException) and var cause)
+{
+    Console.Error.WriteLine($"Orvalis.ContentKit: error: {cause.Message}");
+    return 1;
+}

@@ -1,0 +1,40 @@
+namespace Orvalis.ContentKit.Pack;
+
+/// <summary>Turns the sources into the content pack. Nothing in the pack's folder changes until all of it has been made.</summary>
+public static class PackBuilder
+{
+    /// <exception cref="TableException">A line of the sources is wrong.</exception>
+    public static void Build(BuildOptions options)
+    {
+        var sources = new Sources(options.ContentFolder);
+        var files = new PackFiles();
+        var scenes = SceneBuilder.Build(sources.BodyFolder, options.CacheFolder, new Progress("Shapes", options.Report).Show);
+        foreach (BuiltScene scene in scenes)
+        {
+            string path = $"scenes/{scene.Name}.glb";
+            files.AddCopy(path, Path.Combine(options.CacheFolder, path));
+        }
+
+        IReadOnlyList<Thumbnail> thumbnails = WriteRecords(sources, scenes, files);
+        int changes = PackFolder.Update(options.PackFolder, files);
+        options.Report($"{changes} of {files.Contents.Count + files.Copies.Count} files changed in {options.PackFolder}");
+    }
+
+    /// <returns>The thumbnails that the records name.</returns>
+    public static IReadOnlyList<Thumbnail> WriteRecords(Sources sources, IReadOnlyList<BuiltScene> scenes, PackFiles files)
+    {
+        BuiltScene body = scenes.First(scene => scene.Name == SceneRecords.DefaultScene);
+        var views = new ViewTable(sources, scenes, ViewSettingsTable.Write(sources, files)).Read();
+        var links = new ViewLinks(sources.Selections, views, new ExploreViews(sources, body).Read());
+
+        sources.Texts.Write(files);
+        LookFiles.Write(sources, files);
+        PlainTables.Write(sources, files);
+        SceneRecords.Write(scenes, files);
+        new StructureRecords(sources, body, links).Write(files);
+        new ListScreenRecords(sources).Write(files);
+        new MenuRecords(sources, views, files).Write();
+        RootRecord.Write(sources, new OnboardingRecords(sources, files).Write(), files);
+        return new ViewRecords(sources, links).Write(views, files);
+    }
+}

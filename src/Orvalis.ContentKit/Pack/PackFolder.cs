@@ -1,0 +1,89 @@
+namespace Orvalis.ContentKit.Pack;
+
+/// <summary>
+/// Makes a folder hold exactly the files of a pack, touching only what differs. The data root is what makes a folder a pack
+/// to the application, so it goes first and comes back last: a build that is stopped halfway leaves no pack that looks whole.
+/// </summary>
+public static class PackFolder
+{
+    public const string DataRoot = ContentPaths.AppDataRoot + PackFiles.RecordExtension;
+
+    /// <summary>Stands in for the data root meanwhile, so that the next build knows the folder as its own.</summary>
+    private const string UnfinishedMark = "unfinished";
+
+    /// <returns>How many files were written or removed.</returns>
+    /// <exception cref="IOException">The folder holds something other than a pack, or cannot be written.</exception>
+    public static int Update(string folder, PackFiles files)
+    {
+        string[] present = FilesIn(folder);
+        if (present.Length > 0 && !present.Contains(DataRoot) && !present.Contains(UnfinishedMark))
+        {
+            throw new IOException($"{folder} is neither empty nor a content pack; its files would be deleted.");
+        }
+
+        string[] stale = [.. present.Where(path => path != UnfinishedMark && !files.Contains(path))];
+        var written = files.Contents.AsParallel().Where(file => !Holds(Path.Combine(folder, file.Key), file.Value)).ToList();
+        var copied = files.Copies.Where(file => !IsCopy(Path.Combine(folder, file.Key), file.Value)).ToList();
+        int changes = stale.Length + written.Count + copied.Count;
+        if (changes > 0)
+        {
+            Directory.CreateDirectory(folder);
+            File.WriteAllBytes(Path.Combine(folder, UnfinishedMark), []);
+            Remove(folder, stale.Concat(present.Where(path => path == DataRoot)));
+            Parallel.ForEach(copied, file => Put(folder, file.Key, target => Copy(file.Value, target)));
+            Parallel.ForEach(written.Where(file => file.Key != DataRoot), file => Write(folder, file.Key, file.Value));
+            Write(folder, DataRoot, files.Contents[DataRoot]);
+        }
+
+        File.Delete(Path.Combine(folder, UnfinishedMark));
+        return changes;
+    }
+
+    /// <summary>Paths as in the pack, sorted.</summary>
+    public static string[] FilesIn(string folder) => Directory.Exists(folder)
+        ? [.. Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories)
+            .Select(file => Path.GetRelativePath(folder, file).Replace('\\', '/'))
+            .Order(StringComparer.Ordinal)]
+        : [];
+
+    private static bool Holds(string file, byte[] bytes) =>
+        new FileInfo(file) is { Exists: true } info && info.Length == bytes.Length && File.ReadAllBytes(file).SequenceEqual(bytes);
+
+    private static bool IsCopy(string file, string original) =>
+        (new FileInfo(file), new FileInfo(original)) is ({ Exists: true } copy, var source)
+        && copy.Length == source.Length && copy.LastWriteTimeUtc == source.LastWriteTimeUtc;
+
+    private static void Copy(string original, string target)
+    {
+        File.Copy(original, target, overwrite: true);
+        File.SetLastWriteTimeUtc(target, File.GetLastWriteTimeUtc(original));
+    }
+
+    private static void Write(string folder, string path, byte[] bytes) =>
+        Put(folder, path, target => File.WriteAllBytes(target, bytes));
+
+    // A program that is running from the pack sees the old file or the new one, never half of it.
+    private static void Put(string folder, string path, Action<string> writeTo)
+    {
+        string target = Path.Combine(folder, path);
+        Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+        writeTo(target + ".part");
+        File.Move(target + ".part", target, overwrite: true);
+    }
+
+    private static void Remove(string folder, IEnumerable<string> paths)
+    {
+        foreach (string path in paths)
+        {
+            File.Delete(Path.Combine(folder, path));
+        }
+
+        foreach (string inner in Directory.GetDirectories(folder, "*", SearchOption.AllDirectories).OrderDescending())
+        {
+            if (!Directory.EnumerateFileSystemEntries(inner).Any())
+            {
+                Directory.Delete(inner);
+            }
+        }
+    }
+}

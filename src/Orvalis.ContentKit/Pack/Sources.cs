@@ -1,0 +1,41 @@
+namespace Orvalis.ContentKit.Pack;
+
+/// <summary>The folder that authors edit, with the tables that many records draw on.</summary>
+public sealed class Sources
+{
+    private readonly OrderedDictionary<string, TableRow> application;
+
+    /// <exception cref="TableException">A line is wrong.</exception>
+    public Sources(string folder)
+    {
+        Folder = folder;
+        application = Read("app/application.tsv").By("key");
+        Texts = new UiTexts(Read("text/ui-text.tsv"));
+        Icons = new IconSheet(PathOf("look/icons.svg"));
+        Body = SceneTable.Read(BodyFolder);
+        Names = new StructureNames(Body, Read("text/names.tsv"), Read("text/sides.tsv"));
+        Selections = new Selections(Body, Read("views/sets.tsv"));
+    }
+
+    public string Folder { get; }
+
+    public string BodyFolder => PathOf("body");
+
+    public UiTexts Texts { get; }
+
+    public IconSheet Icons { get; }
+
+    public SceneTable Body { get; }
+
+    public StructureNames Names { get; }
+
+    public Selections Selections { get; }
+
+    public string PathOf(string file) => Path.GetFullPath(Path.Combine(Folder, file));
+
+    public Table Read(string file) => Table.Read(PathOf(file));
+
+    /// <summary>A row of application.tsv; its column is "value".</summary>
+    public TableRow Application(string key) => application.GetValueOrDefault(key)
+        ?? throw new TableException(PathOf("app/application.tsv"), 1, $"the row \"{key}\" is missing");
+}

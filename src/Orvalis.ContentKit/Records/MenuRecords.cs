@@ -1,0 +1,62 @@
+using System.Text.Json.Nodes;
+
+namespace Orvalis.ContentKit.Records;
+
+/// <summary>Writes the tree of the main menu, one file a node. The application reads these as plain JSON, without a record class.</summary>
+public sealed class MenuRecords(Sources sources, IReadOnlyList<PreparedView> views, PackFiles files)
+{
+    public const string Root = "orvalis_menu_root";
+
+    private const string IconFolder = "contentBuckets/icons/";
+
+    private readonly OrderedDictionary<string, TableRow> nodes = sources.Read("screens/menu.tsv").By("id");
+
+    public void Write()
+    {
+        foreach ((int index, TableRow node) in nodes.Values.Index())
+        {
+            bool isPlaced = index == 0 ? node["id"] == Root : nodes.IndexOf(node["parent"]) is >= 0 and var above && above < index;
+            if (!isPlaced)
+            {
+                throw node.Error($"the first node is \"{Root}\"; every other has a parent that stands above it");
+            }
+
+            var record = new JsonObject { ["sys"] = new JsonObject { ["id"] = node.Word("id") }, ["fields"] = FieldsOf(node) };
+            files.AddRecord(ContentPaths.ContentBucket(node["id"]), record);
+        }
+    }
+
+    private static JsonNode Link(string entryId, string contentType) =>
+        new JsonObject { ["sys"] = new JsonObject { ["id"] = entryId, ["contentType"] = contentType } };
+
+    private JsonObject FieldsOf(TableRow node)
+    {
+        var children = nodes.Values.Where(child => child["parent"] == node["id"]).Select(child => Link(child["id"], "contentBucket"));
+        var items = node.List("views").Select(id => Link(ViewNamed(id, node).EntryId, "quickview"));
+        var fields = new JsonObject
+        {
+            ["id"] = node["id"],
+            ["containerType"] = node.Word("type"),
+            ["content"] = new JsonArray([.. children, .. items]),
+            ["titleLink"] = sources.Texts.KeyIn(node, "title"),
+            ["isMenuLinkInContentSearch"] = node.IsYes("link"),
+        };
+        if (sources.Texts.OptionalKeyIn(node, "instructions") is { } instructions)
+        {
+            var area = new JsonObject { ["id"] = instructions, ["description"] = instructions, ["isHideable"] = true };
+            fields["instructionsArea"] = new JsonObject { ["fields"] = area };
+        }
+
+        if (node.Optional("icon") is { } icon)
+        {
+            sources.Icons.WritePicture(files, $"Contentful/{IconFolder}{icon}", icon, node);
+            fields["upIcon"] = IconFolder + icon;
+            fields["downIcon"] = IconFolder + icon;
+        }
+
+        return fields;
+    }
+
+    private PreparedView ViewNamed(string id, TableRow naming) =>
+        views.FirstOrDefault(view => view.Id == id) ?? throw naming.Error($"there is no view \"{id}\" in views.tsv");
+}

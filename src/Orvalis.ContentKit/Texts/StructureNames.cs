@@ -1,0 +1,53 @@
+namespace Orvalis.ContentKit.Texts;
+
+/// <summary>What each structure is called in each language, and which structures a name in a table stands for.</summary>
+public sealed class StructureNames
+{
+    private const string NameSlot = "{name}";
+
+    private readonly OrderedDictionary<string, TableRow> names;
+    private readonly OrderedDictionary<string, TableRow> sideRules;
+    private readonly ILookup<string, SceneRow> structures;
+
+    public StructureNames(SceneTable body, Table nameTable, Table sideTable)
+    {
+        names = nameTable.By("name");
+        sideRules = sideTable.By("language");
+        structures = body.Rows.Where(row => row.HasRecord).ToLookup(row => SidedName.Of(row).Name);
+        if (structures.FirstOrDefault(named => !names.ContainsKey(named.Key)) is { } unnamed)
+        {
+            throw unnamed.First().Source.Error($"\"{unnamed.Key}\" has no row in names.tsv");
+        }
+
+        foreach ((string name, TableRow row) in names)
+        {
+            Called(name, row);
+        }
+
+        if (Languages.All.FirstOrDefault(language => !sideRules.ContainsKey(language)) is { } missing)
+        {
+            throw new TableException(sideTable.Path, 1, $"there is no row for \"{missing}\"");
+        }
+
+        if (sideTable.Rows.FirstOrDefault(row => !row["left"].Contains(NameSlot) || !row["right"].Contains(NameSlot)) is { } bare)
+        {
+            throw bare.Error($"both sides must contain {NameSlot}");
+        }
+    }
+
+    /// <summary>The structures of that name, on both sides and in both sexes.</summary>
+    public IEnumerable<SceneRow> Called(string name, TableRow naming) =>
+        structures.Contains(name) ? structures[name] : throw naming.Error($"no structure of scene.tsv is called \"{name}\"");
+
+    public string WithoutSide(SceneRow structure, string language) => RowOf(structure).Required(language);
+
+    public string WithSide(SceneRow structure, string language) => SidedName.Of(structure).Side is { Length: > 0 } side
+        ? sideRules[language][side].Replace(NameSlot, WithoutSide(structure, language))
+        : WithoutSide(structure, language);
+
+    public string Latin(SceneRow structure) => RowOf(structure).Required("latin");
+
+    public string[] Synonyms(SceneRow structure, string language) => RowOf(structure).List("synonyms_" + language);
+
+    private TableRow RowOf(SceneRow structure) => names[SidedName.Of(structure).Name];
+}

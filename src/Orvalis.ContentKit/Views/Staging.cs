@@ -1,0 +1,21 @@
+namespace Orvalis.ContentKit.Views;
+
+/// <summary>What a view puts before the user. Its timeline and its thumbnail are both made from this, so they cannot disagree.</summary>
+/// <param name="Solid">Objects with meshes, of both sexes; none of them is also faded.</param>
+public sealed record Staging(BuiltScene Scene, IReadOnlyList<BuiltObject> Solid, IReadOnlyList<BuiltObject> Faded, CameraPose Camera)
+{
+    public string Timeline(Selections selections)
+    {
+        var shown = IdsOf([.. Solid, .. Faded], selections).Select(id => $"{{0||enableRender|~{id}}}");
+        var faded = IdsOf(Faded, selections).Select(id => $"{{0||transparent|~{id}}}");
+
+        // The camera comes first: "show all" replays a timeline without its first item.
+        return string.Concat([Camera.TimelineItem, .. shown, .. faded]);
+    }
+
+    // A model has only some of the body's groups, and the ID of a missing one would show that group of the body.
+    private IEnumerable<string> IdsOf(IReadOnlyList<BuiltObject> meshes, Selections selections) =>
+        Scene.Name == SceneRecords.DefaultScene
+            ? selections.Topmost(meshes.Select(mesh => mesh.Row!).ToHashSet()).Select(row => row.Id)
+            : meshes.Select(mesh => mesh.Id);
+}

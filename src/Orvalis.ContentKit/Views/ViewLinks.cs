@@ -1,0 +1,57 @@
+namespace Orvalis.ContentKit.Views;
+
+/// <summary>Decides which views the info box offers for a structure and for a view.</summary>
+public sealed class ViewLinks
+{
+    private const int MostOffered = 6;
+
+    private readonly List<(PreparedView View, HashSet<SceneRow> About)> offers;
+    private readonly Dictionary<SceneRow, PreparedView[]> related = [];
+    private readonly IReadOnlyDictionary<SceneRow, PreparedView> explore;
+    private readonly Selections selections;
+
+    public ViewLinks(Selections selections, IEnumerable<PreparedView> views, IReadOnlyDictionary<SceneRow, PreparedView> explore)
+    {
+        this.selections = selections;
+        this.explore = explore;
+        offers = [.. views
+            .Where(view => view.Questions.Count == 0 && view.EntryId != EntryIds.FirstView)
+            .Select(view => (view, AboutOf(view)))];
+    }
+
+    public IEnumerable<PreparedView> ExploreViews => explore.Values.Distinct();
+
+    /// <summary>The meshes that the view or one of its subviews is about.</summary>
+    public static HashSet<SceneRow> AboutOf(PreparedView view) => [.. view.WithSubviews().SelectMany(inner => inner.About)];
+
+    public PreparedView? ExploreViewOf(SceneRow structure) => explore.GetValueOrDefault(structure);
+
+    /// <summary>The views about the structure, the closest first. Its twin on the other side counts, since most views show the left.</summary>
+    public IReadOnlyList<PreparedView> RelatedTo(SceneRow structure)
+    {
+        if (!related.TryGetValue(structure, out PreparedView[]? views))
+        {
+            related[structure] = views = [.. Closest(selections.MeshesOnBothSides(structure), structure.Sex)];
+        }
+
+        return views;
+    }
+
+    public IEnumerable<PreparedView> RelatedTo(PreparedView view) =>
+        view.Questions.Count > 0 ? [] : Closest(AboutOf(view), view.Sex, view);
+
+    // Likeness is what two sets share as a part of what they have together, so a view of the knee beats one of the skeleton.
+    private static float Likeness(HashSet<SceneRow> some, HashSet<SceneRow> others)
+    {
+        int shared = some.Count(others.Contains);
+        return (float)shared / (some.Count + others.Count - shared);
+    }
+
+    private IEnumerable<PreparedView> Closest(HashSet<SceneRow> meshes, Sex sex, PreparedView? except = null) => offers
+        .Where(offer => offer.View != except && (sex == Sex.Both || offer.View.Sex.IsIn(sex)))
+        .Select(offer => (offer.View, Likeness: Likeness(meshes, offer.About)))
+        .Where(offer => offer.Likeness > 0)
+        .OrderByDescending(offer => offer.Likeness)
+        .Select(offer => offer.View)
+        .Take(MostOffered);
+}

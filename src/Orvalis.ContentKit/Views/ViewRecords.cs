@@ -1,0 +1,105 @@
+using System.Text.Json.Nodes;
+
+namespace Orvalis.ContentKit.Views;
+
+/// <summary>Writes the list of prepared views and the explore views, and notes which thumbnails they name.</summary>
+public sealed class ViewRecords(Sources sources, ViewLinks links)
+{
+    private const string ThumbnailFolder = "Contentful/views/thumbs/";
+    private const int MenuPixels = 320;
+    private const int ButtonPixels = 160;
+    private const int IconPixels = 96;
+
+    private readonly List<Thumbnail> thumbnails = [];
+
+    public IReadOnlyList<Thumbnail> Write(IEnumerable<PreparedView> views, PackFiles files)
+    {
+        files.AddRecord(ContentPaths.Quickviews, new JsonArray([.. views.Select(view => RootOf(view).ConvertToJSONObject())]));
+        foreach (PreparedView view in links.ExploreViews)
+        {
+            files.AddRecord(ContentPaths.ExploreView(view.EntryId), ExploreViewOf(view));
+        }
+
+        return thumbnails;
+    }
+
+    private QuickviewJSON RootOf(PreparedView view)
+    {
+        QuickviewJSON record = RecordOf(view, links.RelatedTo(view));
+
+        // Of a view in layers the second says more than the first, which is all surface.
+        PreparedView pictured = view.Staging is null ? view.WithSubviews().Where(inner => inner.Staging is not null).Take(2).Last() : view;
+        record.fields.thumbnails = [Picture(ThumbnailFolder + view.Id, pictured, view.Sex, MenuPixels)];
+        if (view.HasThumbnailForEachSex)
+        {
+            record.AddCustomDataKeyVal("thumbFemale", Picture($"{ThumbnailFolder}{view.Id}_female", pictured, Sex.Female, MenuPixels));
+        }
+
+        var structures = sources.Selections.Topmost(ViewLinks.AboutOf(view)).Select(Selections.StructureOf);
+        record.fields.associatedStructures = EntryIds.Links(structures
+            .Where(structure => structure.HasRecord)
+            .DistinctBy(structure => SidedName.Of(structure).Name)
+            .Select(structure => EntryIds.Structure(structure.Id)));
+        return record;
+    }
+
+    private QuickviewJSON SubviewOf(PreparedView view, IEnumerable<PreparedView> related)
+    {
+        QuickviewJSON record = RecordOf(view, related);
+
+        // Subview buttons look among the pictures of structures, by name alone.
+        Picture(ContentPaths.StructureThumb(view.Id), view.WithSubviews().First(inner => inner.Staging is not null), view.Sex, ButtonPixels);
+        record.fields.thumbnails = [view.Id];
+        return record;
+    }
+
+    private QuickviewJSON ExploreViewOf(PreparedView view)
+    {
+        SceneRow structure = view.Explored!;
+        QuickviewJSON record = RecordOf(view, links.RelatedTo(structure));
+        record.fields.name = sources.Names.WithSide(structure, "en");
+        record.fields.trackedStructure = new(EntryIds.Structure(structure.Id));
+        record.fields.timeline += $"{{0||select|~{structure.Id}}}";
+        record.fields.thumbnails = [Picture(ContentPaths.StructureThumb(view.Id), view, structure.Sex, IconPixels)];
+        return record;
+    }
+
+    private QuickviewJSON RecordOf(PreparedView view, IEnumerable<PreparedView> related) => new()
+    {
+        EntryID = view.EntryId,
+        fields =
+        {
+            id = view.Id,
+            name = sources.Texts.English(view.NameKey),
+            nameLink = view.NameKey,
+            system = view.System,
+            scene = view.Staging?.Scene.Name ?? SceneRecords.DefaultScene,
+            gender = view.Sex == Sex.Both ? "" : view.Sex.ToString().ToLowerInvariant(),
+            infoLink = view.InfoKey ?? "",
+            timeline = view.Staging?.Timeline(sources.Selections) ?? "",
+            subviewSelectionInterface = view.SubviewInterface,
+            relatedContentQuickviews = EntryIds.Links(related.Select(other => other.EntryId)),
+            subviews = [.. view.Subviews.Select(subview => SubviewOf(subview, related))],
+            emptySelectionTextLink = "label_select_structure",
+            viewSettings = new(EntryIds.ViewSettings(view.Settings)),
+            quizQuestions = [.. view.Questions.Select(question => QuestionOf(question.TextKey, question.Answers))],
+        },
+    };
+
+    private QuizQuestionJSON QuestionOf(string textKey, IReadOnlyList<SceneRow> answers) => new()
+    {
+        fields =
+        {
+            id = textKey,
+            question = sources.Texts.English(textKey),
+            answers = EntryIds.Links(answers.Select(answer => EntryIds.Structure(answer.Id))),
+            answerIds = string.Join('|', answers.Select(answer => answer.Id)),
+        },
+    };
+
+    private string Picture(string resource, PreparedView view, Sex sex, int pixels)
+    {
+        thumbnails.Add(new Thumbnail(resource, view.Staging!, sex == Sex.Both ? Sex.Male : sex, pixels));
+        return resource;
+    }
+}

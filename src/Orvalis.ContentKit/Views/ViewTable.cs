@@ -1,0 +1,125 @@
+namespace Orvalis.ContentKit.Views;
+
+/// <summary>Reads the prepared views and the questions of the quizzes, and frames each camera on the meshes as they were built.</summary>
+public sealed class ViewTable(Sources sources, IReadOnlyList<BuiltScene> scenes, IReadOnlyList<string> settings)
+{
+    private readonly OrderedDictionary<string, PreparedView> views = [];
+
+    /// <returns>The views that are no subviews, in the order of the table.</returns>
+    public IReadOnlyList<PreparedView> Read()
+    {
+        var rows = sources.Read("views/views.tsv").By("id");
+        TableRow first = sources.Application("first view");
+        foreach ((string id, TableRow row) in rows)
+        {
+            PreparedView view = ViewOf(row, id == first["value"] ? EntryIds.FirstView : EntryIds.View(id));
+            ParentOf(row)?.Subviews.Add(view);
+            views.Add(id, view);
+        }
+
+        if (views.Values.FirstOrDefault(view => view.Staging is null && view.Subviews.Count == 0) is { } empty)
+        {
+            throw rows[empty.Id].Error("the view has no subviews to offer");
+        }
+
+        List<PreparedView> roots = [.. views.Values.Where(view => rows[view.Id]["parent"].Length == 0)];
+        if (!roots.Any(view => view is { EntryId: EntryIds.FirstView, Staging: not null }))
+        {
+            throw first.Error("the first view must be a view of views.tsv without parent and subviews");
+        }
+
+        foreach (TableRow row in sources.Read("views/questions.tsv").Rows)
+        {
+            AddQuestion(row);
+        }
+
+        return roots;
+    }
+
+    private PreparedView? ParentOf(TableRow row)
+    {
+        if (row.Optional("parent") is not { } id)
+        {
+            return null;
+        }
+
+        return views.GetValueOrDefault(id) is { SubviewInterface: not null } parent
+            ? parent
+            : throw row.Error($"no view \"{id}\" that offers subviews stands above");
+    }
+
+    private PreparedView ViewOf(TableRow row, string entryId)
+    {
+        string name = sources.Texts.Key(row, row.Optional("name") ?? "view_" + row.Word("id"));
+        string sex = row.OneOf("sex", "male", "female", "either", "");
+        bool offersSubviews = row.OneOf("subviews", "big_icons", "toggle_buttons", "tour", "").Length > 0;
+        Sex body = sex is "male" or "female" ? row.Choice<Sex>("sex") : Sex.Both;
+        (Staging? staging, HashSet<SceneRow> about) = offersSubviews ? (null, []) : Stage(row, body);
+        return new PreparedView
+        {
+            Id = row.Word("id"),
+            EntryId = entryId,
+            Staging = staging,
+            About = about,
+            NameKey = name,
+            InfoKey = sources.Texts.Has(name + "_info") ? name + "_info" : null,
+            System = row.Word("system"),
+            Settings = row["settings"].Length == 0 ? "plain" : row.OneOf("settings", [.. settings]),
+            Sex = body,
+            HasThumbnailForEachSex = sex == "either",
+            SubviewInterface = row.Optional("subviews"),
+        };
+    }
+
+    private (Staging Staging, HashSet<SceneRow> About) Stage(TableRow row, Sex body)
+    {
+        string name = row["scene"].Length == 0 ? SceneRecords.DefaultScene : row.OneOf("scene", [.. scenes.Select(one => one.Name)]);
+        BuiltScene scene = scenes.First(one => one.Name == name);
+        List<BuiltObject> solid = Meshes(scene, row, "show") ?? throw row.Error("\"show\" is empty");
+        List<BuiltObject> faded = [.. (Meshes(scene, row, "fade") ?? []).Except(solid)];
+        List<BuiltObject> about = Meshes(scene, row, "about") ?? solid;
+        if (about.Except(solid).Except(faded).FirstOrDefault() is { } hidden)
+        {
+            throw row.Error($"the view is about \"{hidden.Row!.DisplayName}\", but does not show it");
+        }
+
+        var framed = (Meshes(scene, row, "frame") ?? about).Where(mesh => body == Sex.Both || mesh.Row!.Sex.IsIn(body)).ToList();
+        float zoom = row.Number("zoom", 1);
+        if (framed.Count == 0 || zoom <= 0)
+        {
+            throw row.Error("the camera needs something to frame and a zoom above 0");
+        }
+
+        var camera = CameraPose.Framing(framed.Select(mesh => mesh.Bounds), row.Number("yaw"), row.Number("pitch"), zoom);
+        return (new Staging(scene, solid, faded, camera), [.. about.Select(mesh => mesh.Row!)]);
+    }
+
+    /// <summary>Null for an empty cell.</summary>
+    private List<BuiltObject>? Meshes(BuiltScene scene, TableRow row, string column)
+    {
+        if (row[column].Length == 0)
+        {
+            return null;
+        }
+
+        List<BuiltObject> meshes = scene.Meshes(sources.Selections.In(row, column));
+        return meshes.Count > 0 ? meshes : throw row.Error($"\"{column}\" chooses nothing that the scene \"{scene.Name}\" has");
+    }
+
+    private void AddQuestion(TableRow row)
+    {
+        if (views.GetValueOrDefault(row["view"]) is not { Staging: { } staging } quiz)
+        {
+            throw row.Error($"there is no view \"{row["view"]}\" in views.tsv");
+        }
+
+        List<BuiltObject> answers = Meshes(staging.Scene, row, "answers") ?? throw row.Error("\"answers\" is empty");
+        if (answers.Except(staging.Solid).FirstOrDefault() is { } hidden)
+        {
+            throw row.Error($"the quiz does not show the answer \"{hidden.Row!.DisplayName}\"");
+        }
+
+        SceneRow[] structures = [.. answers.Select(mesh => Selections.StructureOf(mesh.Row!)).Distinct()];
+        quiz.Questions.Add((sources.Texts.KeyIn(row, "question"), structures));
+    }
+}
