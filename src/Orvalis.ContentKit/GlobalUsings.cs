@@ -1,13 +1,11 @@
-global using Orvalis.ContentKit.Tables;
-global using System.Numerics;
-global using Orvalis.ContentKit.Scenes;
-global using Orvalis.ContentKit.Shapes;
 global using Floats = System.Runtime.Intrinsics.Vector256<float>;
 global using Orvalis.Content;
 global using Orvalis.ContentKit.Pack;
 global using Orvalis.ContentKit.Records;
 global using Orvalis.ContentKit.Scenes;
+global using Orvalis.ContentKit.Shapes;
+global using Orvalis.ContentKit.Tables;
 global using Orvalis.ContentKit.Texts;
 global using Orvalis.ContentKit.Thumbnails;
 global using Orvalis.ContentKit.Views;
-global using Stage;
+global using System.Numerics;

@@ -8,22 +8,23 @@ public static class PackBuilder
     {
         var sources = new Sources(options.ContentFolder);
         var files = new PackFiles();
-        var scenes = SceneBuilder.Build(sources.BodyFolder, options.CacheFolder, new Progress("Shapes", options.Report).Show);
+        var shapes = new ShapeCache(Path.Combine(options.CacheFolder, "shapes"));
+        var scenes = SceneBuilder.Build(sources.BodyTables, options.CacheFolder, shapes, new Progress("Shapes", options.Report).Show);
+        shapes.RemoveOldEntries();
         foreach (BuiltScene scene in scenes)
         {
-            string path = $"scenes/{scene.Name}.glb";
-            files.AddCopy(path, Path.Combine(options.CacheFolder, path));
+            files.Add($"scenes/{scene.Name}.glb", File.ReadAllBytes(scene.Path));
         }
 
         IReadOnlyList<Thumbnail> thumbnails = WriteRecords(sources, scenes, files);
         int changes = PackFolder.Update(options.PackFolder, files);
-        options.Report($"{changes} of {files.Contents.Count + files.Copies.Count} files changed in {options.PackFolder}");
+        options.Report($"{changes} of {files.Contents.Count} files changed in {options.PackFolder}");
     }
 
     /// <returns>The thumbnails that the records name.</returns>
     public static IReadOnlyList<Thumbnail> WriteRecords(Sources sources, IReadOnlyList<BuiltScene> scenes, PackFiles files)
     {
-        BuiltScene body = scenes.First(scene => scene.Name == SceneRecords.DefaultScene);
+        BuiltScene body = scenes.First(scene => scene.Name == SceneBuilder.DefaultSceneName);
         var views = new ViewTable(sources, scenes, ViewSettingsTable.Write(sources, files)).Read();
         var links = new ViewLinks(sources.Selections, views, new ExploreViews(sources, body).Read());
 

@@ -21,16 +21,14 @@ public static class PackFolder
             throw new IOException($"{folder} is neither empty nor a content pack; its files would be deleted.");
         }
 
-        string[] stale = [.. present.Where(path => path != UnfinishedMark && !files.Contains(path))];
+        string[] stale = [.. present.Where(path => path != UnfinishedMark && !files.Contents.ContainsKey(path))];
         var written = files.Contents.AsParallel().Where(file => !Holds(Path.Combine(folder, file.Key), file.Value)).ToList();
-        var copied = files.Copies.Where(file => !IsCopy(Path.Combine(folder, file.Key), file.Value)).ToList();
-        int changes = stale.Length + written.Count + copied.Count;
+        int changes = stale.Length + written.Count;
         if (changes > 0)
         {
             Directory.CreateDirectory(folder);
             File.WriteAllBytes(Path.Combine(folder, UnfinishedMark), []);
             Remove(folder, stale.Concat(present.Where(path => path == DataRoot)));
-            Parallel.ForEach(copied, file => Put(folder, file.Key, target => Copy(file.Value, target)));
             Parallel.ForEach(written.Where(file => file.Key != DataRoot), file => Write(folder, file.Key, file.Value));
             Write(folder, DataRoot, files.Contents[DataRoot]);
         }
@@ -49,25 +47,12 @@ public static class PackFolder
     private static bool Holds(string file, byte[] bytes) =>
         new FileInfo(file) is { Exists: true } info && info.Length == bytes.Length && File.ReadAllBytes(file).SequenceEqual(bytes);
 
-    private static bool IsCopy(string file, string original) =>
-        (new FileInfo(file), new FileInfo(original)) is ({ Exists: true } copy, var source)
-        && copy.Length == source.Length && copy.LastWriteTimeUtc == source.LastWriteTimeUtc;
-
-    private static void Copy(string original, string target)
-    {
-        File.Copy(original, target, overwrite: true);
-        File.SetLastWriteTimeUtc(target, File.GetLastWriteTimeUtc(original));
-    }
-
-    private static void Write(string folder, string path, byte[] bytes) =>
-        Put(folder, path, target => File.WriteAllBytes(target, bytes));
-
     // A program that is running from the pack sees the old file or the new one, never half of it.
-    private static void Put(string folder, string path, Action<string> writeTo)
+    private static void Write(string folder, string path, byte[] bytes)
     {
         string target = Path.Combine(folder, path);
         Directory.CreateDirectory(Path.GetDirectoryName(target)!);
-        writeTo(target + ".part");
+        File.WriteAllBytes(target + ".part", bytes);
         File.Move(target + ".part", target, overwrite: true);
     }
 

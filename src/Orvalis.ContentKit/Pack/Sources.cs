@@ -12,20 +12,20 @@ public sealed class Sources
         application = Read("app/application.tsv").By("key");
         Texts = new UiTexts(Read("text/ui-text.tsv"));
         Icons = new IconSheet(PathOf("look/icons.svg"));
-        Body = SceneTable.Read(BodyFolder);
+        BodyTables = new BodyTables(PathOf("body"));
         Names = new StructureNames(Body, Read("text/names.tsv"), Read("text/sides.tsv"));
         Selections = new Selections(Body, Read("views/sets.tsv"));
     }
 
     public string Folder { get; }
 
-    public string BodyFolder => PathOf("body");
-
     public UiTexts Texts { get; }
 
     public IconSheet Icons { get; }
 
-    public SceneTable Body { get; }
+    internal BodyTables BodyTables { get; }
+
+    public SceneTable Body => BodyTables.Scene;
 
     public StructureNames Names { get; }
 

@@ -20,7 +20,7 @@ public static class RootRecord
                 firstTimeOnboardingSlideshow = Slideshow(sources.Application("first slideshow"), slideshows),
                 newVersionOnboardingSlideshow = Slideshow(sources.Application("update slideshow"), slideshows),
                 onboardingSlideshows = EntryIds.Links(slideshows.Select(EntryIds.Slideshow)),
-                defaultSceneSettings = new(EntryIds.Scene(SceneRecords.DefaultScene)),
+                defaultSceneSettings = new(EntryIds.Scene(SceneBuilder.DefaultSceneName)),
                 sharelinkUrlSchemes = sources.Application("link scheme").Word("value"),
             },
         };

@@ -5,8 +5,6 @@ namespace Orvalis.ContentKit.Records;
 /// <summary>Writes each scene's settings: what is shown and hidden together, and where the meshes of a model have their centres.</summary>
 public static class SceneRecords
 {
-    public const string DefaultScene = "default";
-
     public static void Write(IEnumerable<BuiltScene> scenes, PackFiles files)
     {
         foreach (BuiltScene scene in scenes)
@@ -14,7 +12,7 @@ public static class SceneRecords
             var record = new SceneSettingsJSON(scene.Name) { EntryID = EntryIds.Scene(scene.Name) };
             record.fields.id = scene.Name;
             record.fields.structureGroupData = GroupsOf(scene).ToText();
-            if (scene.Name == DefaultScene)
+            if (scene.Name == SceneBuilder.DefaultSceneName)
             {
                 // The data root finds the record by its entry ID, a loaded scene by its name.
                 files.AddRecord(ContentPaths.SceneSettings(record.EntryID), record);
@@ -35,8 +33,8 @@ public static class SceneRecords
     private static JsonObject GroupsOf(BuiltScene scene)
     {
         var groups = scene.Objects
-            .Where(built => built.Row is { VisibilityGroup.Length: > 0 })
-            .ToLookup(built => built.Row!.VisibilityGroup, built => (JsonNode)built.Name);
+            .Where(built => built.Row.VisibilityGroup.Length > 0)
+            .ToLookup(built => built.Row.VisibilityGroup, built => (JsonNode)built.Name);
         var lists = groups.Where(group => group.Key != Selections.OwnGroup).Select(group => (JsonNode)new JsonArray([.. group]));
         return new JsonObject
         {

@@ -10,7 +10,7 @@ public sealed class StructureRecords(Sources sources, BuiltScene body, ViewLinks
     {
         definitions.Write(files);
         diseases.Write(files);
-        var structures = body.Objects.Where(built => built.Row is { HasRecord: true }).ToList();
+        var structures = body.Objects.Where(built => built.Row.HasRecord).ToList();
         foreach (string language in Languages.All)
         {
             var list = new StructureListJSON
@@ -24,7 +24,7 @@ public sealed class StructureRecords(Sources sources, BuiltScene body, ViewLinks
 
     private StructureJSON RecordOf(BuiltObject built, string language)
     {
-        SceneRow row = built.Row!;
+        SceneRow row = built.Row;
         PreparedView? explore = views.ExploreViewOf(row);
         string[] synonyms = sources.Names.Synonyms(row, language);
         return new StructureJSON

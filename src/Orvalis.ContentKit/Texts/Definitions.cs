@@ -6,6 +6,7 @@ public sealed class Definitions
     private const string DefaultName = "(default)";
 
     private readonly OrderedDictionary<string, TableRow> rows;
+    private readonly Dictionary<string, string> entryIds = [];
 
     public Definitions(Sources sources)
     {
@@ -16,28 +17,23 @@ public sealed class Definitions
             throw new TableException(table.Path, 1, $"the row \"{DefaultName}\" is missing");
         }
 
-        var entryIds = new HashSet<string>();
-        foreach ((string name, TableRow row) in rows.Where(row => row.Key != DefaultName))
+        foreach ((string name, TableRow row) in rows)
         {
-            sources.Names.Called(name, row);
-            if (!entryIds.Add(EntryIdOf(name)))
-            {
-                throw row.Error($"\"{name}\" differs from a name above only in case or punctuation");
-            }
+            entryIds[name] = name == DefaultName
+                ? LocalizationManager.defaultDefinitionID
+                : EntryIds.Definition(sources.Names.Called(name, row).First().Id);
         }
     }
 
     public ContentfulReferenceLinkJSON? LinkFor(SceneRow structure) =>
-        SidedName.Of(structure).Name is var name && rows.ContainsKey(name) ? new(EntryIdOf(name)) : null;
+        entryIds.TryGetValue(SidedName.Of(structure).Name, out string? entryId) ? new(entryId) : null;
 
     public void Write(PackFiles files)
     {
         foreach ((string name, TableRow row) in rows)
         {
-            var record = new DefinitionJSON { EntryID = EntryIdOf(name), fields = { text = LocalizedString.From(row.Required) } };
+            var record = new DefinitionJSON { EntryID = entryIds[name], fields = { text = LocalizedString.From(row.Required) } };
             files.AddRecord(ContentPaths.Definition(record.EntryID), record);
         }
     }
-
-    private static string EntryIdOf(string name) => name == DefaultName ? EntryIds.DefaultDefinition : EntryIds.Definition(name);
 }

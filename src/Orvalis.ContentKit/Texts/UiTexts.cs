@@ -45,6 +45,6 @@ public sealed partial class UiTexts
     private static string PlaceholdersIn(string text) =>
         string.Join(' ', Placeholder().Matches(text).Select(match => match.Value).Distinct().Order(StringComparer.Ordinal));
 
-    [GeneratedRegex(@"\[(?!br\])[^\]]+\]|\|[xyz]\b|\{\d\}")]
+    [GeneratedRegex(@"\[(?!br\])[^\]]+\]|\|[xyz]|\{\d\}")]
     private static partial Regex Placeholder();
 }

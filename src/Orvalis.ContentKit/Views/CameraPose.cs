@@ -1,3 +1,6 @@
+using Stage;
+using Bounds = Orvalis.ContentKit.Shapes.Bounds;
+
 namespace Orvalis.ContentKit.Views;
 
 /// <summary>Where a view's camera stands: it looks at the pivot from a distance, turned by yaw and pitch in degrees.</summary>

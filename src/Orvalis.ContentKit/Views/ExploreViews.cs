@@ -20,7 +20,7 @@ public sealed class ExploreViews(Sources sources, BuiltScene body)
         foreach (TableRow rule in sources.Read("views/explore.tsv").Rows)
         {
             List<BuiltObject> beside = body.Meshes(selections.In(rule, "beside")), faded = body.Meshes(selections.In(rule, "fade"));
-            var each = body.Meshes(selections.In(rule, "each")).Select(mesh => Selections.StructureOf(mesh.Row!));
+            var each = body.Meshes(selections.In(rule, "each")).Select(mesh => Selections.StructureOf(mesh.Row));
             var whole = rule.List("whole", ';').SelectMany(name => sources.Names.Called(name, rule));
             foreach (SceneRow structure in each.Concat(whole).Where(structure => !views.ContainsKey(structure)))
             {
@@ -50,6 +50,9 @@ public sealed class ExploreViews(Sources sources, BuiltScene body)
         return MathF.Round(yaw / 15) * 15;
     }
 
+    private static bool Touches(Bounds one, Bounds other) =>
+        Vector3.LessThanAll(Vector3.Max(one.Min - other.Max, other.Min - one.Max), new Vector3(Touch));
+
     private static Bounds Within(Bounds box, Bounds heights) => new(
         box.Min with { Y = heights.Min.Y }, box.Max with { Y = heights.Max.Y });
 
@@ -57,11 +60,11 @@ public sealed class ExploreViews(Sources sources, BuiltScene body)
     {
         HashSet<SceneRow> about = [.. sources.Selections.MeshesOf(structure)];
         List<BuiltObject> own = body.Meshes(about);
-        Bounds box = own.Around(), reach = Bounds.Around(box.Center, box.Size + new Vector3(2 * Touch));
+        Bounds box = Bounds.Around(own.Select(mesh => mesh.Bounds));
         List<BuiltObject> solid = Touching(beside), faded = Touching(fade);
         bool isBone = faded.Count > 0;
         float yaw = isBone ? BoneYaw(box) : YawFor(box, structure.Systems.Contains("muscular") ? solid : []);
-        Bounds least = Bounds.Around(box.Center, new Vector3(LeastFrame));
+        Bounds least = new Bounds(box.Center, box.Center).Grown(LeastFrame / 2);
         var camera = CameraPose.Framing([least, .. own.Select(mesh => mesh.Bounds)], yaw, 5, 0.92f);
         return new PreparedView
         {
@@ -78,8 +81,8 @@ public sealed class ExploreViews(Sources sources, BuiltScene body)
         // A structure of several meshes comes whole or not at all.
         List<BuiltObject> Touching(List<BuiltObject> candidates)
         {
-            var near = candidates.Except(own).Where(mesh => mesh.Bounds.Intersects(reach));
-            return body.Meshes(near.SelectMany(mesh => sources.Selections.MeshesOf(Selections.StructureOf(mesh.Row!))).ToHashSet());
+            var near = candidates.Except(own).Where(mesh => Touches(mesh.Bounds, box));
+            return body.Meshes(near.SelectMany(mesh => sources.Selections.MeshesOf(Selections.StructureOf(mesh.Row))).ToHashSet());
         }
     }
 

@@ -15,7 +15,7 @@ public sealed record Staging(BuiltScene Scene, IReadOnlyList<BuiltObject> Solid,
 
     // A model has only some of the body's groups, and the ID of a missing one would show that group of the body.
     private IEnumerable<string> IdsOf(IReadOnlyList<BuiltObject> meshes, Selections selections) =>
-        Scene.Name == SceneRecords.DefaultScene
-            ? selections.Topmost(meshes.Select(mesh => mesh.Row!).ToHashSet()).Select(row => row.Id)
+        Scene.Name == SceneBuilder.DefaultSceneName
+            ? selections.Topmost(meshes.Select(mesh => mesh.Row).ToHashSet()).Select(row => row.Id)
             : meshes.Select(mesh => mesh.Id);
 }

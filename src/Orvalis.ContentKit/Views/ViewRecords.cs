@@ -73,7 +73,7 @@ public sealed class ViewRecords(Sources sources, ViewLinks links)
             name = sources.Texts.English(view.NameKey),
             nameLink = view.NameKey,
             system = view.System,
-            scene = view.Staging?.Scene.Name ?? SceneRecords.DefaultScene,
+            scene = view.Staging?.Scene.Name ?? SceneBuilder.DefaultSceneName,
             gender = view.Sex == Sex.Both ? "" : view.Sex.ToString().ToLowerInvariant(),
             infoLink = view.InfoKey ?? "",
             timeline = view.Staging?.Timeline(sources.Selections) ?? "",

@@ -73,17 +73,17 @@ public sealed class ViewTable(Sources sources, IReadOnlyList<BuiltScene> scenes,
 
     private (Staging Staging, HashSet<SceneRow> About) Stage(TableRow row, Sex body)
     {
-        string name = row["scene"].Length == 0 ? SceneRecords.DefaultScene : row.OneOf("scene", [.. scenes.Select(one => one.Name)]);
+        string name = row["scene"].Length == 0 ? SceneBuilder.DefaultSceneName : row.OneOf("scene", [.. scenes.Select(one => one.Name)]);
         BuiltScene scene = scenes.First(one => one.Name == name);
         List<BuiltObject> solid = Meshes(scene, row, "show") ?? throw row.Error("\"show\" is empty");
         List<BuiltObject> faded = [.. (Meshes(scene, row, "fade") ?? []).Except(solid)];
-        List<BuiltObject> about = Meshes(scene, row, "about") ?? solid;
-        if (about.Except(solid).Except(faded).FirstOrDefault() is { } hidden)
+        List<BuiltObject> about = [.. (Meshes(scene, row, "about") ?? solid).Intersect([.. solid, .. faded])];
+        if (about.Count == 0)
         {
-            throw row.Error($"the view is about \"{hidden.Row!.DisplayName}\", but does not show it");
+            throw row.Error("the view shows nothing of what it is about");
         }
 
-        var framed = (Meshes(scene, row, "frame") ?? about).Where(mesh => body == Sex.Both || mesh.Row!.Sex.IsIn(body)).ToList();
+        var framed = (Meshes(scene, row, "frame") ?? about).Where(mesh => body == Sex.Both || mesh.Row.Sex.IsIn(body)).ToList();
         float zoom = row.Number("zoom", 1);
         if (framed.Count == 0 || zoom <= 0)
         {
@@ -91,7 +91,7 @@ public sealed class ViewTable(Sources sources, IReadOnlyList<BuiltScene> scenes,
         }
 
         var camera = CameraPose.Framing(framed.Select(mesh => mesh.Bounds), row.Number("yaw"), row.Number("pitch"), zoom);
-        return (new Staging(scene, solid, faded, camera), [.. about.Select(mesh => mesh.Row!)]);
+        return (new Staging(scene, solid, faded, camera), [.. about.Select(mesh => mesh.Row)]);
     }
 
     /// <summary>Null for an empty cell.</summary>
@@ -116,10 +116,10 @@ public sealed class ViewTable(Sources sources, IReadOnlyList<BuiltScene> scenes,
         List<BuiltObject> answers = Meshes(staging.Scene, row, "answers") ?? throw row.Error("\"answers\" is empty");
         if (answers.Except(staging.Solid).FirstOrDefault() is { } hidden)
         {
-            throw row.Error($"the quiz does not show the answer \"{hidden.Row!.DisplayName}\"");
+            throw row.Error($"the quiz does not show the answer \"{hidden.Row.DisplayName}\"");
         }
 
-        SceneRow[] structures = [.. answers.Select(mesh => Selections.StructureOf(mesh.Row!)).Distinct()];
+        SceneRow[] structures = [.. answers.Select(mesh => Selections.StructureOf(mesh.Row)).Distinct()];
         quiz.Questions.Add((sources.Texts.KeyIn(row, "question"), structures));
     }
 }
