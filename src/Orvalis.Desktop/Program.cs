@@ -1,10 +1,10 @@
 using Orvalis.Desktop;
 using Orvalis.Desktop.Viewer;
 
-StartOptions options;
+CommandLine options;
 try
 {
-    options = StartOptions.Parse(args);
+    options = CommandLine.Parse(args);
 }
 catch (FormatException mistake)
 {
@@ -14,13 +14,8 @@ catch (FormatException mistake)
 
 if (options.WantsHelp)
 {
-    Console.WriteLine(StartOptions.Usage);
+    Console.WriteLine(CommandLine.Usage);
     return 0;
 }
 
-if (options.Scene is not null)
-{
-    return SceneViewer.Run(options);
-}
-
-return 0;
+return options.Scene is null ? DesktopApplication.Run(options) : SceneViewer.Run(options);

@@ -1,3 +1,4 @@
+using Orvalis.App;
 using Stage.Hosting;
 using Stage.Storage;
 
@@ -7,7 +8,7 @@ namespace Orvalis.Desktop.Viewer;
 public static class SceneViewer
 {
     /// <summary>Gives the exit code.</summary>
-    public static int Run(StartOptions options)
+    public static int Run(CommandLine options)
     {
         // Reading the file and making the context take about equally long, and neither needs the other.
         Task<SceneFile> reading = Task.Run(() => SceneFile.Read(options.Scene!));
@@ -38,14 +39,9 @@ public static class SceneViewer
         return rig.Add(new Turntable(rig.Add(new Camera { Background = background }), renderers));
     }
 
-    private static void Start(SceneFile file, StartOptions options)
+    private static void Start(SceneFile file, CommandLine options)
     {
-        Turntable turntable = Show(file, options.Theme switch
-        {
-            "black" => Color.Black,
-            "grey" => Color.FromBytes(222, 222, 222),
-            _ => Color.White,
-        });
+        Turntable turntable = Show(file, Theme.Background(options.Start.Theme ?? Theme.White)!.Value);
         if (options.Picture is { } path)
         {
             Host.DrawsOnDemand = true;

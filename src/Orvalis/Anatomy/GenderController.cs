@@ -2,9 +2,15 @@ namespace Orvalis.Anatomy;
 
 /// <summary>Knows which body is shown.</summary>
 [Placeholder]
-public sealed class GenderController : ComponentSingleton<GenderController>
+public sealed class GenderController : Manager<GenderController>
 {
     public string m_gender = "male";
 
     public string GetGenderOfObject(string objectID) => "";
+
+    public bool IsGenderMale() => m_gender == "male";
+
+    public void switchToMaleViews(bool shouldSkipSwitch) { }
+
+    public void switchToFemaleViews(bool shouldSkipSwitch) { }
 }

@@ -2,7 +2,9 @@ namespace Orvalis.Anatomy;
 
 /// <summary>Knows which structures are selected.</summary>
 [Placeholder]
-public sealed class SelectionFunctions : ComponentSingleton<SelectionFunctions>
+public sealed class SelectionFunctions : Manager<SelectionFunctions>
 {
     public SceneObject? LastSelectedObject { get; set; }
+
+    public List<SceneObject> SelectedObjects { get; } = [];
 }

@@ -13,4 +13,6 @@ public static class StructureManager
     public static StructureJSON? GetStructureJSONByObjectID(string objectID, bool convertFirst) => null;
 
     public static StructureJSON? GetStructureJSONByEntryID(string entryID) => null;
+
+    public static void Initialize() { }
 }

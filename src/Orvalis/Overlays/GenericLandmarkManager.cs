@@ -2,11 +2,15 @@ namespace Orvalis.Overlays;
 
 /// <summary>Shows the landmarks of a view and knows the selected one.</summary>
 [Placeholder]
-public sealed class GenericLandmarkManager : ComponentSingleton<GenericLandmarkManager>
+public sealed class GenericLandmarkManager : Manager<GenericLandmarkManager>
 {
     public bool m_isActive;
 
     public bool DoesObjectHaveLandmarkShader(SceneObject structure) => false;
 
     public ContentfulReferenceLinkJSON? GetDefinition() => null;
+
+    public void ClearCurrentSelection() { }
+
+    public void ClearCurrentData() { }
 }

@@ -2,7 +2,7 @@ namespace Orvalis.Views;
 
 /// <summary>Knows all views and launches them.</summary>
 [Placeholder]
-public class ViewManager : ComponentSingleton<ViewManager>
+public class ViewManager : Manager<ViewManager>
 {
     public QuickviewJSON? m_currentViewRoot;
 
@@ -11,4 +11,21 @@ public class ViewManager : ComponentSingleton<ViewManager>
     public QuickviewJSON? GetExploreViewForStructure(string entryID) => null;
 
     public virtual void LaunchQuickview(QuickviewJSON quickview) { }
+
+    public event Action? onPrepareForNewView { add { } remove { } }
+
+    public event Action<int, bool, Action<QuickviewJSON>?>? onInitializeQuickview { add { } remove { } }
+
+    public event Func<bool, bool, IEnumerator>? onFinishLaunchQuickview { add { } remove { } }
+
+    public bool m_initialized => true;
+
+    public void LoadAllQuickviewData() { }
+
+    public QuickviewJSON? GetViewByID(string id) => new();
+
+    public IEnumerator LaunchQuickviewAsync(QuickviewJSON quickview, bool launchInBackground = false, bool isFirstViewLoaded = false)
+    {
+        yield break;
+    }
 }

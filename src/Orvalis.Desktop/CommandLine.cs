@@ -1,19 +1,23 @@
 using System.Globalization;
+using Orvalis.App;
+using Orvalis.Content;
 
 namespace Orvalis.Desktop;
 
 /// <summary>What the command line asks for.</summary>
-public sealed record StartOptions
+public sealed record CommandLine
 {
     public const string Usage = """
         Orvalis: the human body in 3D.
 
           --view ID            open this prepared view
           --gender NAME        male or female
-          --language NAME      the language of the interface
+          --language NAME      en, de, es, fr, it, ja or zh-Hans
           --theme NAME         white, grey or black
           --phone              the layout of a phone
-          --log                keep the log on
+          --log                print the whole log, not only warnings and errors
+          --content FOLDER     the content pack, when it lies elsewhere
+          --data FOLDER        where settings and your work are kept
           --size WIDTHxHEIGHT  of the window or the picture, such as 1280x800
           --scene FILE         show any .glb file in place of the application
           --picture OUT.png    draw once without a window, write the picture and end
@@ -22,17 +26,7 @@ public sealed record StartOptions
 
     private const int LongestSide = 8192;
 
-    public string? View { get; private init; }
-
-    public string? Gender { get; private init; }
-
-    public string? Language { get; private init; }
-
-    public string? Theme { get; private init; }
-
-    public bool IsPhone { get; private init; }
-
-    public bool KeepsLog { get; private init; }
+    public StartOptions Start { get; private init; } = new();
 
     public (int Width, int Height)? Size { get; private init; }
 
@@ -43,21 +37,24 @@ public sealed record StartOptions
     public bool WantsHelp { get; private init; }
 
     /// <exception cref="FormatException">With a sentence for the user.</exception>
-    public static StartOptions Parse(IEnumerable<string> arguments)
+    public static CommandLine Parse(IEnumerable<string> arguments)
     {
-        var options = new StartOptions();
+        var options = new CommandLine();
         var rest = new Queue<string>(arguments);
         while (rest.TryDequeue(out string? name))
         {
+            StartOptions start = options.Start;
             options = name switch
             {
-                "--view" => options with { View = ValueOf(name, rest) },
-                "--gender" => options with { Gender = ChoiceOf(name, rest, "male", "female") },
-                "--language" => options with { Language = ValueOf(name, rest) },
-                "--theme" => options with { Theme = ChoiceOf(name, rest, "white", "grey", "black") },
-                "--phone" => options with { IsPhone = true },
-                "--log" => options with { KeepsLog = true },
-                "--size" => options with { Size = SizeOf(ValueOf(name, rest)) },
+                "--view" => options with { Start = start with { View = ValueOf(name, rest) } },
+                "--gender" => options with { Start = start with { Gender = ChoiceOf(name, rest, "male", "female") } },
+                "--language" => options with { Start = start with { Language = ChoiceOf(name, rest, Languages.All) } },
+                "--theme" => options with { Start = start with { Theme = ChoiceOf(name, rest, Theme.All) } },
+                "--phone" => options with { Start = start with { Phone = true } },
+                "--log" => options with { Start = start with { KeepsLog = true } },
+                "--content" => options with { Start = start with { ContentFolder = ValueOf(name, rest) } },
+                "--data" => options with { Start = start with { DataFolder = ValueOf(name, rest) } },
+                "--size" => options with { Size = SizeOf(ValueOf(name, rest)), Start = start with { HasOwnSize = true } },
                 "--scene" => options with { Scene = ValueOf(name, rest) },
                 "--picture" => options with { Picture = ValueOf(name, rest) },
                 "--help" or "-h" => options with { WantsHelp = true },
@@ -73,10 +70,11 @@ public sealed record StartOptions
             ? value
             : throw new FormatException($"{name} needs a value.");
 
-    private static string ChoiceOf(string name, Queue<string> rest, params string[] choices)
+    private static string ChoiceOf(string name, Queue<string> rest, params IReadOnlyList<string> choices)
     {
-        string value = ValueOf(name, rest).ToLowerInvariant();
-        return choices.Contains(value) ? value : throw new FormatException($"{name} takes one of: {string.Join(", ", choices)}.");
+        string value = ValueOf(name, rest);
+        return choices.FirstOrDefault(choice => choice.Equals(value, StringComparison.OrdinalIgnoreCase))
+            ?? throw new FormatException($"{name} takes one of: {string.Join(", ", choices)}.");
     }
 
     private static (int, int) SizeOf(string text) =>

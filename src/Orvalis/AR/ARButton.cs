@@ -1,0 +1,10 @@
+namespace Orvalis.AR;
+
+/// <summary>The button that starts and ends AR mode.</summary>
+[Placeholder]
+public sealed class ARButton
+{
+    public static ARButton instance { get; } = new();
+
+    public void UpdateFromRotation(bool isLandscape) { }
+}

@@ -1,0 +1,20 @@
+namespace Orvalis.App;
+
+/// <summary>The render layers of the body, and the masks by which a camera or a light takes one sex.</summary>
+public static class Layers
+{
+    public const int Default = 0;
+    public const int Male = 10;
+    public const int Female = 11;
+
+    /// <summary>Passed over when all structures are hidden or shown.</summary>
+    public const int Outline = 12;
+
+    /// <summary>Drawn for both sexes, and not lit by the main light.</summary>
+    public const int GlassBody = 13;
+
+    public const int MaleLightMask = 1 << Default | 1 << Male;
+    public const int FemaleLightMask = 1 << Default | 1 << Female;
+    public const int MaleCameraMask = MaleLightMask | 1 << GlassBody;
+    public const int FemaleCameraMask = FemaleLightMask | 1 << GlassBody;
+}

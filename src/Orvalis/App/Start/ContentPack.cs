@@ -1,0 +1,63 @@
+namespace Orvalis.App;
+
+/// <summary>Finds the folder that holds the application's scenes, records and pictures.</summary>
+public static class ContentPack
+{
+    public const string FolderName = "content-pack";
+    public const string FolderVariable = "ORVALIS_CONTENT";
+
+    /// <summary>
+    /// The folder asked for, else the one named by the environment, else the one beside the program. A program that runs
+    /// from a build's "artifacts" folder shares the pack that lies there. The folder need not exist yet.
+    /// </summary>
+    public static string Locate(string? asked = null)
+    {
+        if ((asked ?? Environment.GetEnvironmentVariable(FolderVariable)) is { Length: > 0 } named)
+        {
+            return Path.GetFullPath(named);
+        }
+
+        string beside = Path.Combine(AppContext.BaseDirectory, FolderName);
+        var above = new DirectoryInfo(AppContext.BaseDirectory);
+        while (above is { Name: not "artifacts" })
+        {
+            above = above.Parent;
+        }
+
+        return above is null || Directory.Exists(beside) ? beside : Path.Combine(above.FullName, FolderName);
+    }
+
+    public static string ScenePath(string name) => "scenes/" + name;
+
+    /// <summary>The resource path of the first thing that start-up needs and cannot read, or none.</summary>
+    public static string? FindMissing()
+    {
+        if (AppDataRootJSON.Load(ContentPaths.AppDataRoot) is not { } root)
+        {
+            return ContentPaths.AppDataRoot;
+        }
+
+        string settingsPath = ContentPaths.SceneSettings(root.fields.defaultSceneSettings?.getLinkEntryID());
+        if (SceneSettingsJSON.Load(settingsPath)?.fields.scene is not { } scene)
+        {
+            return root.fields.defaultSceneSettings is null ? ContentPaths.AppDataRoot : settingsPath;
+        }
+
+        string[] needed =
+        [
+            ScenePath(scene), ColorManager.TablePath, ContentPaths.UIText("en"), ContentPaths.Structures("en"), ContentPaths.Quickviews,
+        ];
+        return needed.FirstOrDefault(path => !Resources.Exists(path));
+    }
+
+    /// <summary>A wait that ends when somebody has put a resource in place anew.</summary>
+    public static Wait UntilReplaced(string path)
+    {
+        (long, DateTime)? Stamp() => Resources.Locate(path) is { } file && new FileInfo(file) is { Exists: true } found
+            ? (found.Length, found.LastWriteTimeUtc)
+            : null;
+
+        (long, DateTime)? before = Stamp();
+        return Wait.Until(() => Stamp() is { } now && now != before);
+    }
+}

@@ -1,0 +1,74 @@
+namespace Orvalis.App;
+
+/// <summary>Covers the window until the first view is up and the last session has been restored or declined.</summary>
+public sealed class LoadingScreen : Component
+{
+    public const string IconPath = "universal_assets/loading/orvalis 2020_ios_subscription_app icon_loading";
+
+    private (Text Text, Vector2 Position)[] lowerTexts = [];
+    private float lastScreenWidth;
+
+    public static LoadingScreen? instance
+    {
+        get => field.OrNull();
+        private set;
+    }
+
+    public required Text title { get; init; }
+
+    public required Text message1 { get; init; }
+
+    public required Text message2 { get; init; }
+
+    public required Text version { get; init; }
+
+    public required Image appIcon { get; init; }
+
+    public void BeginDestroy() => StartRoutine(Close());
+
+    protected override void OnCreate()
+    {
+        instance = this;
+        lowerTexts = [.. new[] { message1, message2, version }.Select(text => (text, text.Rect.AnchoredPosition))];
+    }
+
+    protected override void OnFirstFrame()
+    {
+        appIcon.Sprite = Sprite.Load(IconPath);
+        StartRoutine(FillTexts());
+    }
+
+    protected override void OnUpdate()
+    {
+        if (lastScreenWidth == Screen.Width || !UniversalAppMaster.IsIPhone())
+        {
+            return;
+        }
+
+        lastScreenWidth = Screen.Width;
+        var shift = new Vector2(-SetCanvasBounds.instance.Right(), SetCanvasBounds.instance.Bottom());
+        Array.ForEach(lowerTexts, lower => lower.Text.Rect.AnchoredPosition = lower.Position + shift);
+    }
+
+    private IEnumerator FillTexts()
+    {
+        LocalizationManager texts = LocalizationManager.instance!;
+        yield return Wait.Until(() => texts.uiReady);
+
+        message1.Font = message2.Font = version.Font = texts.currFont;
+        title.Font = texts.currFont with { Weight = title.Font.Weight };
+        title.Value = LocalizationManager.Text("orvalis_title_2021");
+        message1.Value = LocalizationManager.Text("loading_message1");
+        message2.Value = LocalizationManager.Text("loading_message2") + (UniversalAppMaster.IsIPad() ? " " : "\n")
+            + LocalizationManager.Text("loading_message3");
+        version.Value = $"{LocalizationManager.Text("version")} {Constants.ModifiedVersionNumber}"
+            + (texts.currentLanguage is "ja" or "zh-Hans" ? " \n" : "\n") + LocalizationManager.Text("copyright");
+    }
+
+    private IEnumerator Close()
+    {
+        StartupScreen.instance.RiseAbove(Owner);
+        yield return Wait.Until(() => SaveStateManager.instance.loaded);
+        Owner.Destroy();
+    }
+}

@@ -1,0 +1,9 @@
+namespace Orvalis.App;
+
+/// <summary>Why the application cannot get on with its start.</summary>
+public enum StartProblem
+{
+    NoPack,
+    Unreadable,
+    Stalled,
+}

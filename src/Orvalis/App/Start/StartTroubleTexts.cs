@@ -1,0 +1,65 @@
+namespace Orvalis.App;
+
+/// <summary>The only texts that stand in code: they are needed exactly when the text table cannot be read.</summary>
+internal sealed record StartTroubleTexts(string NoPack, string Unreadable, string Stalled, string Advice, string Waiting, string Quit)
+{
+    public static StartTroubleTexts In(string language) => language switch
+    {
+        "de" => new(
+            "Das Inhaltspaket fehlt",
+            "Ein Teil der Inhalte ist nicht lesbar",
+            "Der Start dauert länger als erwartet",
+            "Installieren Sie Orvalis erneut oder stellen Sie Folgendes wieder her. Danach geht es von selbst weiter.",
+            "Sie können weiter warten oder Orvalis beenden. Gewartet wird auf:",
+            "Beenden"),
+        "es" => new(
+            "Falta el paquete de contenido",
+            "No se puede leer parte del contenido",
+            "El inicio tarda más de lo previsto",
+            "Vuelva a instalar Orvalis o restaure lo siguiente. Después continuará por sí solo.",
+            "Puede seguir esperando o salir. Orvalis está esperando a:",
+            "Salir"),
+        "fr" => new(
+            "Le pack de contenu est introuvable",
+            "Une partie du contenu est illisible",
+            "Le démarrage est plus long que prévu",
+            "Réinstallez Orvalis ou restaurez l’élément ci-dessous. Le démarrage reprendra de lui-même.",
+            "Vous pouvez patienter ou quitter. Orvalis attend :",
+            "Quitter"),
+        "it" => new(
+            "Manca il pacchetto dei contenuti",
+            "Una parte dei contenuti non è leggibile",
+            "L’avvio richiede più tempo del previsto",
+            "Reinstalla Orvalis o ripristina quanto segue. L’avvio proseguirà da solo.",
+            "Puoi continuare ad attendere o uscire. Orvalis è in attesa di:",
+            "Esci"),
+        "ja" => new(
+            "コンテンツパックが見つかりません",
+            "コンテンツの一部を読み込めません",
+            "起動に時間がかかっています",
+            "Orvalis を再インストールするか、次の項目を復元してください。復元されると自動的に続行します。",
+            "このまま待つか、終了してください。待機中の項目：",
+            "終了"),
+        "zh-Hans" => new(
+            "找不到内容包",
+            "部分内容无法读取",
+            "启动时间比预期长",
+            "请重新安装 Orvalis，或恢复以下项目。恢复后将自动继续。",
+            "您可以继续等待或退出。正在等待：",
+            "退出"),
+        _ => new(
+            "The content pack is missing",
+            "Part of the content cannot be read",
+            "Starting is taking longer than it should",
+            "Install Orvalis again, or restore what is named below. It will then go on by itself.",
+            "You can keep waiting, or quit. Orvalis is waiting for:",
+            "Quit"),
+    };
+
+    public string Title(StartProblem problem) => problem switch
+    {
+        StartProblem.NoPack => NoPack,
+        StartProblem.Unreadable => Unreadable,
+        _ => Stalled,
+    };
+}

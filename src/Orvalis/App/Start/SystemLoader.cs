@@ -1,0 +1,147 @@
+namespace Orvalis.App;
+
+/// <summary>Brings up the body and the first view, waiting on each manager's ready flag in turn.</summary>
+public sealed class SystemLoader : Manager<SystemLoader>
+{
+    public const string DefaultViewID = "Q1TXdHABqKyS4YeyaKuqM";
+    public const string ARControlsPath = "universal_assets/prefabs/ARStuff/ARControls_Android_Orvalis";
+
+    /// <summary>After this long the user is told what the start is waiting for. The wait itself goes on.</summary>
+    public const float PatienceSeconds = 20;
+
+    /// <summary>The structures that stand in two systems: the respiratory copy's ID, then the digestive copy's.</summary>
+    private static readonly (string, string)[] Twins =
+    [
+        ("001255", "001376"), // oropharynx
+        ("001250", "001377"), // laryngopharynx
+        ("301581", "301565"), // corniculate tubercles
+        ("301580", "301566"), // cuneiform tubercles
+        ("301577", "301562"), // epiglottic vallecula
+        ("301579", "301563"), // piriform sinus
+        ("301578", "301564"), // vestibule of larynx
+    ];
+
+    private readonly Dictionary<string, SceneObject> duplicates = [];
+
+    /// <summary>What the start is waiting for, and since when; none while it waits for the user or for nothing.</summary>
+    private (string Flag, double Since)? awaited;
+
+    /// <summary>True once the first view is up. Nothing opens a view or a link before.</summary>
+    public bool finishedLoading { get; private set; }
+
+    /// <summary>For a structure that is modelled twice: the ID of one copy leads to the object of the other.</summary>
+    public IReadOnlyDictionary<string, SceneObject> DuplicateStructures => duplicates;
+
+    protected override void OnCreate()
+    {
+        Settings.SetInt("_load_content", -1);
+        Templates.Instantiate(ARControlsPath);
+        StartRoutine(LoadDefaultScene());
+    }
+
+    protected override void OnUpdate()
+    {
+        if (awaited is var (flag, since) && Clock.RealTime - since > PatienceSeconds)
+        {
+            StartTrouble.Show(StartProblem.Stalled, flag);
+        }
+    }
+
+    private IEnumerator LoadDefaultScene()
+    {
+        string scene = AppDataRootManager.GetDefaultSceneName();
+        yield return Await("KestruneSceneManager.instance", () => KestruneSceneManager.instance.IsPresent());
+
+        KestruneSceneManager scenes = KestruneSceneManager.instance;
+        IEnumerator Load() => scenes.LoadScene(scene, permanent: true, unloadOtherScenes: false);
+        yield return Await(ContentPack.ScenePath(scene), Load());
+        yield return Insist(ContentPack.ScenePath(scene), () => scenes.IsSceneLoaded(scene), Load);
+        InitializeFullBodyDuplicates();
+        Settings.SetInt("_zq_showSpinner", -1);
+
+        yield return Await("StructureManager.doneLoading", () => StructureManager.doneLoading);
+        yield return Await("ARModeController.ARConfigInitialized", ARModeController.ARConfigInitialized);
+        SystemAndRegionManager.instance.SetupObjectsBySystemAndRegion();
+
+        yield return Await("ViewManager.m_initialized", () => ViewManager.instance is { m_initialized: true });
+        yield return Insist(ContentPaths.Quickviews, () => ViewManager.instance.GetViewByID(DefaultViewID) is not null, ReadViewsAgain);
+        yield return Launch(DefaultViewID, isFirstViewLoaded: true);
+        if (UniversalAppMaster.instance.Options.View is { } asked)
+        {
+            yield return Launch(asked, isFirstViewLoaded: false);
+        }
+
+        Finish();
+    }
+
+    private void Finish()
+    {
+        Expect(null);
+        OnboardingManager.instance.checkModelRendering();
+        finishedLoading = true;
+        OnboardingManager.instance.CheckRegisterReminder();
+        LoadingScreen.instance?.BeginDestroy();
+    }
+
+    private IEnumerator Launch(string id, bool isFirstViewLoaded)
+    {
+        if (ViewManager.instance.GetViewByID(id) is not { } view)
+        {
+            Log.Warning($"There is no view \"{id}\"; the default view stays.");
+            yield break;
+        }
+
+        yield return Await(
+            "ViewManager.LaunchQuickviewAsync",
+            ViewManager.instance.LaunchQuickviewAsync(view, launchInBackground: true, isFirstViewLoaded: isFirstViewLoaded));
+    }
+
+    private static IEnumerator ReadViewsAgain()
+    {
+        ViewManager.instance.LoadAllQuickviewData();
+        yield break;
+    }
+
+    private void InitializeFullBodyDuplicates()
+    {
+        foreach ((string respiratoryID, string digestiveID) in Twins)
+        {
+            if (KestruneSceneManager.instance.GetStructureByID(respiratoryID) is { } respiratory
+                && KestruneSceneManager.instance.GetStructureByID(digestiveID) is { } digestive)
+            {
+                duplicates[respiratoryID] = digestive;
+                duplicates[digestiveID] = respiratory;
+            }
+        }
+    }
+
+    private void Expect(string? flag)
+    {
+        StartTrouble.Hide();
+        awaited = flag is null ? null : (flag, Clock.RealTime);
+    }
+
+    private IEnumerator Await(string flag, Func<bool> isReady)
+    {
+        Expect(flag);
+        yield return Wait.Until(isReady);
+    }
+
+    private IEnumerator Await(string name, IEnumerator work)
+    {
+        Expect(name);
+        yield return work;
+    }
+
+    /// <summary>While a resource has turned out damaged: names it, and reads it again whenever it has been replaced.</summary>
+    private IEnumerator Insist(string path, Func<bool> isSound, Func<IEnumerator> readAgain)
+    {
+        while (!isSound())
+        {
+            Expect(null);
+            StartTrouble.Show(StartProblem.Unreadable, Resources.Locate(path) ?? path);
+            yield return ContentPack.UntilReplaced(path);
+            yield return Await(path, readAgain());
+        }
+    }
+}

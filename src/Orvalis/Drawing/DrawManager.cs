@@ -1,0 +1,18 @@
+namespace Orvalis.Drawing;
+
+/// <summary>Drawing on the model.</summary>
+[Placeholder]
+public sealed class DrawManager
+{
+    public static DrawManager Instance { get; } = new();
+
+    public event Action<DrawingMode>? onDrawModeChange { add { } remove { } }
+
+    public bool IsOff() => true;
+
+    public bool IsRestrictingViewEditing() => false;
+
+    public bool DoesViewHaveDefaultDrawing() => false;
+
+    public void ClearAllDrawingsInCurrentView(bool shouldClearOriginalDrawing) { }
+}

@@ -1,0 +1,9 @@
+namespace Orvalis.Drawing;
+
+public enum DrawingMode
+{
+    Edit,
+    MovingBody,
+    PositionPlane,
+    Off,
+}

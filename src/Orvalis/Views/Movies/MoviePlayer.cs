@@ -1,0 +1,8 @@
+namespace Orvalis.Views;
+
+/// <summary>Plays movies over the whole window.</summary>
+[Placeholder]
+public static class MoviePlayer
+{
+    public static SceneObject Template() => new("MoviePlayer", active: false);
+}
