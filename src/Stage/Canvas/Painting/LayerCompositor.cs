@@ -8,28 +8,9 @@ namespace Stage.Canvas;
 /// </summary>
 internal sealed unsafe class LayerCompositor : IDisposable
 {
-    private const string VertexSource = """
-        #version 410 core
-        layout(location = 0) in vec2 share;
-        out vec2 place;
-        void main()
-        {
-            place = share;
-            gl_Position = vec4(2.0 * share.x - 1.0, 1.0 - 2.0 * share.y, 0.0, 1.0);
-        }
-        """;
-
-    private const string FragmentSource = """
-        #version 410 core
-        uniform sampler2D layer;
-        in vec2 place;
-        out vec4 colour;
-        void main() { colour = texture(layer, place); }
-        """;
-
     private readonly GL gl = Gpu.GL;
     private readonly CanvasLayer layer;
-    private readonly uint program;
+    private readonly GpuProgram program = GpuProgram.Get("layer.vert", "layer.frag");
     private readonly uint texture;
     private readonly uint vertexArray;
     private readonly uint vertices;
@@ -39,15 +20,6 @@ internal sealed unsafe class LayerCompositor : IDisposable
     public LayerCompositor(CanvasLayer layer)
     {
         this.layer = layer;
-        program = gl.CreateProgram();
-        Attach(ShaderType.VertexShader, VertexSource);
-        Attach(ShaderType.FragmentShader, FragmentSource);
-        gl.LinkProgram(program);
-        if (gl.GetProgram(program, ProgramPropertyARB.LinkStatus) == 0)
-        {
-            throw new InvalidOperationException($"The shader of the interface was refused: {gl.GetProgramInfoLog(program)}");
-        }
-
         texture = gl.GenTexture();
         BindTexture();
         (uint width, uint height) = ((uint)layer.Width, (uint)layer.Height);
@@ -106,9 +78,8 @@ internal sealed unsafe class LayerCompositor : IDisposable
         gl.Disable(EnableCap.FramebufferSrgb);
         gl.Disable(EnableCap.Blend);
         gl.ColorMask(true, true, true, true);
-        gl.UseProgram(program);
-        BindTexture();
-        gl.BindSampler(0, 0);
+        program.Use();
+        program.SetTexture("layer", 0, texture);
         gl.BindVertexArray(vertexArray);
         gl.DrawArrays(PrimitiveType.Triangles, 0, (uint)opaqueCount);
 
@@ -122,7 +93,6 @@ internal sealed unsafe class LayerCompositor : IDisposable
 
     public void Dispose()
     {
-        gl.DeleteProgram(program);
         gl.DeleteTexture(texture);
         gl.DeleteBuffer(vertices);
         gl.DeleteVertexArray(vertexArray);
@@ -146,14 +116,5 @@ internal sealed unsafe class LayerCompositor : IDisposable
     {
         gl.ActiveTexture(TextureUnit.Texture0);
         gl.BindTexture(TextureTarget.Texture2D, texture);
-    }
-
-    private void Attach(ShaderType type, string source)
-    {
-        uint shader = gl.CreateShader(type);
-        gl.ShaderSource(shader, source);
-        gl.CompileShader(shader);
-        gl.AttachShader(program, shader);
-        gl.DeleteShader(shader);
     }
 }
