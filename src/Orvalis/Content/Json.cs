@@ -6,7 +6,7 @@ using System.Text.Json.Nodes;
 
 namespace Orvalis.Content;
 
-/// <summary>Reads and writes JSON documents. Nothing here throws, whatever the text holds: it may come from a share link.</summary>
+/// <summary>Reads and writes JSON documents. Nothing here throws: the text may come from a share link.</summary>
 public static class Json
 {
     /// <summary>Deep enough for twenty levels of subviews, shallow enough for code that walks them by recursion.</summary>

@@ -73,7 +73,8 @@ public class LocalizationTests : LogicTest
     [Fact]
     public void View_names_are_saved_and_read_and_the_first_of_a_name_wins()
     {
-        var names = new ViewNameCollection { names = [new("skeletal", "skull", "Schädel & <Kiefer>"), new("skeletal", "skull", "")] };
+        var names = new ViewNameCollection();
+        names.names = [new("skeletal", "skull", "Schädel & <Kiefer>"), new("skeletal", "skull", "")];
         names.Save(Path.Combine(PackFolder, "names.xml"));
         LocalizationManager manager = StartLocalization();
 

@@ -1,6 +1,6 @@
 namespace Orvalis.Tests.Content;
 
-/// <summary>One stored record of each kind with every member filled, laid out for reading; the line breaks are not part of it.</summary>
+/// <summary>One stored record of each kind with every member filled. The line breaks are not part of it.</summary>
 internal static class RecordSamples
 {
     public static readonly string Structure = Compact("""
@@ -10,7 +10,8 @@ internal static class RecordSamples
         "pronunciationFile":{"sys":{"id":"P"},"fields":{"title":"femur","file":{"fileName":"f.mp3","contentType":"audio/mpeg"}}},
         "definition":{"sys":{"id":"D"}},"nihDiseases":[{"sys":{"id":"N1"}},{"sys":{"id":"N2"}}],"relatedContent":[],
         "isLandmark":false,"alphabeticalSortIndex":"12","alphabeticalString":"だいたいこつ","associatedWords":"thigh|bone",
-        "meshCenterPosition":"0.45|-1.2|0.03","secondarySearchName":"","exploreView":{"sys":{"id":"E"}},"exploreViewIcon":"femur"}}
+        "meshCenterPosition":"0.45|-1.2|0.03","secondarySearchName":"","exploreView":{"sys":{"id":"E"}},
+        "exploreViewIcon":"femur"}}
         """);
 
     public static readonly string View = Compact("""
@@ -41,9 +42,11 @@ internal static class RecordSamples
     {
         ["structures"] = ($$"""{"sys":{"id":"L"},"structures":[{{Structure}}]}""", StructureListJSON.CreateFromJSON),
         ["view"] = (View, QuickviewJSON.CreateFromJSON),
-        ["views"] = ($$$"""{"fields":{"id":"all","uiText":"views","quickviews":[{{{View}}}]}}""", QuickviewListJSON.CreateFromJSON),
+        ["views"] = ($$$"""{"fields":{"id":"all","uiText":"views","quickviews":[{{{View}}}]}}""",
+            QuickviewListJSON.CreateFromJSON),
         ["root"] = (Root, AppDataRootJSON.CreateFromJSON),
-        ["flags"] = ("""{"sys":{"id":"V"},"fields":{"hide":true,"axis":"x","fade":false,"a":null}}""", ViewSettingsJSON.CreateFromJSON),
+        ["flags"] = ("""{"sys":{"id":"V"},"fields":{"hide":true,"axis":"x","fade":false,"a":null}}""",
+            ViewSettingsJSON.CreateFromJSON),
         ["scene"] = (Compact("""
             {"sys":{"id":"9"},"fields":{"id":"body","scene":"default","meshCenterPositionOverride":"001|1|2|3",
             "structureGroupData":{"visibilityObjects":["Heart#~001"],"visibilityLists":[["002","003"]]}}}
@@ -52,12 +55,14 @@ internal static class RecordSamples
             {"sys":{"id":"N1"},"fields":{"id":"fracture","gender":"both","name":"Fraktur","text":"Ein Bruch.","sort":2,
             "structuresThatApplyToAllChildren":[{"sys":{"id":"A"}}],"structuresThatAreSpecific":[],"hiraganaText":"こっせつ"}}
             """), NIHDiseaseJSON.CreateFromJSON),
-        ["definition"] = ("""{"sys":{"id":"D"},"fields":{"text":{"en":"A bone.","zh-Hans":"骨。"}}}""", DefinitionJSON.CreateFromJSON),
+        ["definition"] = ("""{"sys":{"id":"D"},"fields":{"text":{"en":"A bone.","zh-Hans":"骨。"}}}""",
+            DefinitionJSON.CreateFromJSON),
         ["texts"] = (Compact("""
             {"sys":{"id":"T"},"fields":{"id":"en","uiText":[{"sys":{"id":"1"},"fields":{"id":"ok","text":"<b>O\\nK</b>"}}]}}
             """), UITextListJSON.CreateFromJSON),
         ["muscle"] = (Compact("""
-            {"sys":{"id":"M"},"fields":{"id":"biceps","attachmentsTimeline":"a","bloodSupplyTimeline":"b","innervationTimeline":"i",
+            {"sys":{"id":"M"},"fields":{"id":"biceps","attachmentsTimeline":"a","bloodSupplyTimeline":"b",
+            "innervationTimeline":"i",
             "detailsTimeline":"d","relatedMuscleActions":[{"sys":{"id":"A"}}],"relatedActionViews":["flexion"]}}
             """), MuscleDetailsJSON.CreateFromJSON),
         ["slideshow"] = (Compact("""
@@ -68,17 +73,21 @@ internal static class RecordSamples
             "relatedVersion":"1.2"}}]}}]}}
             """), OnboardingSlideshowJSON.CreateFromJSON),
         ["list screen"] = (Compact("""
-            {"fields":{"id":"settings","title":"t","topInstructionsText":"top","closeButtonTitle":"close","isListOfRadioButtons":true,
+            {"fields":{"id":"settings","title":"t","topInstructionsText":"top","closeButtonTitle":"close",
+            "isListOfRadioButtons":true,
             "listElements":[{"fields":{"id":"row","icon":"a.png","iconColorId":"1","titleColorId":"2","subtitleColorId":"3",
             "rightColorId":"4","title":"5","subtitle":"6","relatedPlayerPref":"7","rightAreaSetting":"Toggle",
             "childListScreen":{"fields":{"id":"child","isListOfRadioButtons":false,"maximumElements":0}},"buttonCallback":"8",
-            "enabledPlayerPref":"k|1","toggleButtonOnStateIcon":"on","toggleButtonOffStateIcon":"off","relatedViewSetting":"fade"}}],
+            "enabledPlayerPref":"k|1","toggleButtonOnStateIcon":"on","toggleButtonOffStateIcon":"off",
+            "relatedViewSetting":"fade"}}],
             "bottomButtons":[{"fields":{"id":"b","title":"ok","backgroundColorId":"1","titleColorId":"2","buttonCallback":"3",
             "enabledPlayerPref":"4"}}],"fadedBackgroundOption":"Faded Background","closeCallback":"Close|1","maximumElements":6}}
             """), ContentDrivenListScreenJSON.CreateFromJSON),
         ["landmark"] = (Compact("""
-            {"sys":{"id":"L"},"fields":{"id":"femur_12","name":{"en":"Head","zh-Hans":"股骨头"},"latinName":"Caput","text":{"en":"t"},
-            "pronunciationFile":{"fields":{"title":"head"}},"type":"bony","definition":{"sys":{"id":"D"}},"red":255,"blue":128,"green":0}}
+            {"sys":{"id":"L"},"fields":{"id":"femur_12","name":{"en":"Head","zh-Hans":"股骨头"},"latinName":"Caput",
+            "text":{"en":"t"},
+            "pronunciationFile":{"fields":{"title":"head"}},"type":"bony","definition":{"sys":{"id":"D"}},
+            "red":255,"blue":128,"green":0}}
             """), GenericLandmarkJSON.CreateFromJSON),
     };
 

@@ -98,7 +98,9 @@ public class RecordTests : LogicTest
     {
         var structure = new StructureJSON { fields = { objectId = "007", meshCenterPosition = text } };
 
-        Assert.Equal(error is null ? new Vector3(1.5f, -2, 30) : Vector3.PositiveInfinity, structure.GetMeshLocalCenterPosition());
+        Vector3 centre = structure.GetMeshLocalCenterPosition();
+
+        Assert.Equal(error is null ? new Vector3(1.5f, -2, 30) : Vector3.PositiveInfinity, centre);
         Assert.Equal(error, Errors.SingleOrDefault());
     }
 

@@ -23,7 +23,8 @@ public class ViewRecordTests : LogicTest
         Assert.Equal(3, view.fields.associatedStructures!.Length);
         Assert.Null(view.fields.viewSettings!.getLinkEntryID());
         Assert.Equal("""
-            {"sys":{"id":"A"},"fields":{"gender":"","associatedWords":{"en":"a","de":"","es":"","fr":"","it":"","ja":"","zh-Hans":""},
+            {"sys":{"id":"A"},"fields":{"gender":"",
+            "associatedWords":{"en":"a","de":"","es":"","fr":"","it":"","ja":"","zh-Hans":""},
             "associatedStructures":[{"sys":{"id":"1"}},{"sys":{"id":"2"}}],"quizQuestions":[{"fields":{"id":"q"}}]}}
             """.ReplaceLineEndings(""), view.GetSaveJSON());
     }

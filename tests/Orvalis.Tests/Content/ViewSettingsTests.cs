@@ -49,7 +49,8 @@ public class ViewSettingsTests : LogicTest
         var favourite = QuickviewJSON.CreateForFavorite("t", "male", "body", "own", "My note");
         var tour = QuickviewJSON.CreateForOldTour("Tour", ["a", "b"], ["male"], ["eye", "  "], ["own"], null);
 
-        Assert.Equal(("favorites", "false"), (favourite.GetStringValue("infoBoxTitleType"), favourite.GetStringValue("saveView")));
+        Assert.Equal("favorites", favourite.GetStringValue("infoBoxTitleType"));
+        Assert.False(favourite.GetBoolValue("saveView"));
         Assert.Equal(
             [("tour_view_0", "eye", "own", false), ("tour_view_1", "body", ViewSettings.TourEntryID, true)],
             tour.GetSubviews()!.Select(stop =>
@@ -89,7 +90,8 @@ public class ViewSettingsTests : LogicTest
         Ship(ContentPaths.SceneSettings("S"), new SceneSettingsJSON("body"));
         string[] ids =
         [
-            ViewSettings.DefaultEntryID, ViewSettings.QuizEntryID, ViewSettings.CrossSectionEntryID, ViewSettings.TourEntryID, "own",
+            ViewSettings.DefaultEntryID, ViewSettings.QuizEntryID, ViewSettings.CrossSectionEntryID, ViewSettings.TourEntryID,
+            "own",
         ];
         foreach (string id in ids)
         {

@@ -1,6 +1,6 @@
 namespace Orvalis.Content;
 
-/// <summary>Answers questions about the root record, which it loads at the first one. What is missing reads as empty text.</summary>
+/// <summary>Answers for the root record, loaded on first use. What is missing reads as empty text.</summary>
 public static class AppDataRootManager
 {
     public const string APPDATAROOT_FILEPATH = ContentPaths.AppDataRoot;

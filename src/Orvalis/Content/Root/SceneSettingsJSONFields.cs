@@ -27,7 +27,8 @@ public sealed class SceneSettingsJSONFields : IMapped
         foreach (string line in meshCenterPositionOverride.Split(["\n", "\\n"], options))
         {
             string[] parts = line.Split('|');
-            if (!Numbers.TryParse(parts.AsSpan(1), out Vector3 centre) || !meshCenterPositionOverrideDict.TryAdd(parts[0], centre))
+            if (!Numbers.TryParse(parts.AsSpan(1), out Vector3 centre)
+                || !meshCenterPositionOverrideDict.TryAdd(parts[0], centre))
             {
                 Log.Warning($"Skipped a mesh centre override of scene {scene}: {line}");
             }

@@ -1,6 +1,6 @@
 namespace Orvalis.Content;
 
-/// <summary>Holds the settings of a single scene. Loaded scenes keep their own; this serves tools that have none loaded.</summary>
+/// <summary>Holds the settings of a single scene, for tools. Loaded scenes keep their own.</summary>
 public sealed class SceneSettingsManager
 {
     private static SceneSettingsManager? _instance;

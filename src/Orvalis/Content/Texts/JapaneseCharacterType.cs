@@ -1,6 +1,6 @@
 namespace Orvalis.Content;
 
-/// <summary>What a character means for the breaking of Japanese lines. Ideographs, letters and digits are <see cref="None"/>.</summary>
+/// <summary>What a character means for the breaking of Japanese lines. Ideographs, letters and digits have no type.</summary>
 [Flags]
 public enum JapaneseCharacterType
 {

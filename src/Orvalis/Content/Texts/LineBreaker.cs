@@ -3,7 +3,7 @@ using static Orvalis.Content.JapaneseCharacterType;
 
 namespace Orvalis.Content;
 
-/// <summary>Puts hard breaks into Chinese or Japanese text where the layout would break it against the rules of the script.</summary>
+/// <summary>Puts hard breaks into Chinese or Japanese text where the layout would break it against their rules.</summary>
 /// <param name="findLineStarts">The index of the first character of each line, from the layout that will draw the text.</param>
 internal sealed partial class LineBreaker(string text, Func<string, IReadOnlyList<int>> findLineStarts)
 {

@@ -12,7 +12,7 @@ public sealed partial class LocalizationManager
     /// <summary>Whether the structure or one above it has a definition other than the default one.</summary>
     public bool HasDefinition(string objID) => FindInheritedDefinition(objID) is not null;
 
-    /// <summary>The definition of the active landmark, else the structure's own or inherited one; null when it is missing.</summary>
+    /// <summary>The definition of the active landmark, else the structure's own or inherited one; null if missing.</summary>
     public string? readDefinition(string objID)
     {
         string? ownID = FindOwnDefinition(objID)?.getLinkEntryID();

@@ -102,7 +102,7 @@ public sealed partial class LocalizationManager : ComponentSingleton<Localizatio
         }
     }
 
-    /// <summary>The text with hard breaks where Chinese or Japanese need them in this layout; other languages unchanged.</summary>
+    /// <summary>The text with hard breaks where Chinese or Japanese need them in this layout; others unchanged.</summary>
     public string ModifyLanguageEndings(string? text, TextSettings settings)
     {
         if (string.IsNullOrEmpty(text))

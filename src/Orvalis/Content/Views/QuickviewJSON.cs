@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Orvalis.Content;
 
-/// <summary>A view that can be launched: a prepared one, a structure's own, a favourite, a tour, a cross section or a quiz.</summary>
+/// <summary>A view that can be launched: a prepared one, a structure's own, a favourite, a tour or a quiz.</summary>
 public partial class QuickviewJSON : ContentRecord<QuickviewJSON, QuickviewJSONFields>
 {
     public static QuickviewJSON GetQuickviewJSON(JsonNode? node) => RecordMap.Read<QuickviewJSON>(node);

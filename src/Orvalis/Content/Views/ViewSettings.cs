@@ -72,9 +72,11 @@ public static partial class ViewSettings
 
     public static ViewSettingsJSON GetCrossSectionViewSettings() => Role(CrossSectionKey);
 
-    /// <summary>Asks the deepest current subview, or the launched view itself; with no view shown, the plain view's flags.</summary>
+    /// <summary>Asks the deepest current subview, or the launched view itself; with no view shown, the plain flags.</summary>
     public static bool IsFeatureOn(string key, bool checkRoot = false) =>
-        checkRoot && ViewManager.instance?.m_currentViewRoot is { } root ? root.GetBoolValue(key) : Json.IsTrue(GetStringValue(key));
+        checkRoot && ViewManager.instance?.m_currentViewRoot is { } root
+            ? root.GetBoolValue(key)
+            : Json.IsTrue(GetStringValue(key));
 
     public static bool GetBoolValue(string key, bool checkRoot = false) => IsFeatureOn(key, checkRoot);
 
