@@ -3,10 +3,14 @@ namespace Orvalis.Tests.Content;
 public class StructureTextTests : LogicTest
 {
     private readonly Dictionary<string, StructureJSON> records = [];
-    private readonly SceneObject top = new("Scenes#~top");
+    private readonly SceneObject top;
     private readonly StructureAncestry ancestry;
 
-    public StructureTextTests() => ancestry = new StructureAncestry(top, id => records.GetValueOrDefault(id));
+    public StructureTextTests()
+    {
+        top = new SceneObject("Scenes#~top");
+        ancestry = new StructureAncestry(top, id => records.GetValueOrDefault(id));
+    }
 
     [Fact]
     public void A_definition_comes_from_the_nearest_structure_that_has_one()

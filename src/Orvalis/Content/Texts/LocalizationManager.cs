@@ -1,7 +1,7 @@
 namespace Orvalis.Content;
 
 /// <summary>Chooses the language of the interface and holds its texts and fonts.</summary>
-public sealed partial class LocalizationManager : ComponentSingleton<LocalizationManager>
+public sealed partial class LocalizationManager : Manager<LocalizationManager>
 {
     public const string LanguageKey = "_zq_lang";
     public const string ChosenLanguageKey = "_saved_lang";
@@ -138,15 +138,9 @@ public sealed partial class LocalizationManager : ComponentSingleton<Localizatio
 
     protected override void OnCreate()
     {
-        base.OnCreate();
-        if (IsDestroyed)
-        {
-            return;
-        }
-
         if (!Settings.Has(LanguageKey))
         {
-            Settings.SetText(LanguageKey, Languages.FromSystemLocale(Stage.Hosting.Device.Language));
+            Settings.SetText(LanguageKey, Languages.FromSystemLocale(Device.Language));
         }
 
         currentLanguage = Settings.GetText(LanguageKey);

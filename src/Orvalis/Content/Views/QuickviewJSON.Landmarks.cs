@@ -10,6 +10,12 @@ public partial class QuickviewJSON
 
     private List<GenericLandmarkJSON>? m_landmarks;
 
+    /// <summary>Decodes the first landmark map anew: the caller owns the texture.</summary>
+    public Texture? GetRainbowMap() =>
+        fields.rainbowMaps is [string name, ..] && Resources.LoadBytes(ContentPaths.LandmarkMap(name), ".png", ".jpg") is { } file
+            ? Texture.TryDecode(file)
+            : null;
+
     /// <summary>True also when only a subview has them.</summary>
     public bool HasLandmarks() =>
         fields.genericLandmarkNodes is { Count: > 0 } || (fields.subviews?.Exists(subview => subview.HasLandmarks()) ?? false);
