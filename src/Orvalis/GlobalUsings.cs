@@ -21,3 +21,4 @@ global using Stage.Input;
 global using Stage.Rendering;
 global using Stage.Scenes;
 global using Orvalis.UI;
+global using Quorvane.EventSystem.Controls;

@@ -12,6 +12,20 @@ public sealed class ARModeController : ComponentSingleton<ARModeController>
 
     public void SetARCullingMask(int mask) { }
 
+    public Vector2 screenPanFingerCoord => default;
+
+    public Vector3 GetScale() => Vector3.One;
+
+    public float GetScaleSpeedMod() => 0.25f;
+
+    public void UpdateScale(float change, bool force = false) { }
+
+    public void UpdateBodyConfiguration(bool force, float overrideARScale) { }
+
+    public void StartFlippingBody() { }
+
+    public void StopFlippingBody() { }
+
     public void PauseAR() { }
 
     public void ResumeAR() { }

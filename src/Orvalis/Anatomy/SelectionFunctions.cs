@@ -6,5 +6,7 @@ public sealed class SelectionFunctions : Manager<SelectionFunctions>
 {
     public SceneObject? LastSelectedObject { get; set; }
 
+    public bool ParentSelect { get; set; }
+
     public List<SceneObject> SelectedObjects { get; } = [];
 }

@@ -35,9 +35,18 @@ public static class Pointers
     public static bool IsOverInterface() => mouse[0].Event.Target is not null || fingers.Exists(finger => finger.WasOverInterface);
 
     /// <summary>A finger still answers in the frame in which it is lifted. Every negative id means the mouse.</summary>
-    public static bool IsOverInterface(int pointerId) => pointerId < 0
-        ? mouse[0].Event.Target is not null
-        : fingers.Exists(finger => finger.Event.PointerId == pointerId && finger.WasOverInterface);
+    public static bool IsOverInterface(int pointerId)
+    {
+        foreach (PointerTrack finger in fingers)
+        {
+            if (finger.Event.PointerId == pointerId && finger.WasOverInterface)
+            {
+                return true;
+            }
+        }
+
+        return pointerId < 0 && mouse[0].Event.Target is not null;
+    }
 
     /// <summary>Whether some pointer is over this object or one below it.</summary>
     public static bool IsOver(SceneObject target) => All.Any(track => track.IsOver(target));

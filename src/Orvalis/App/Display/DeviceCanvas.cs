@@ -11,6 +11,9 @@ public static class DeviceCanvas
     [
         new(PinLabel.TemplatePath, PinLabel.Template),
         new(LeftUnsafeAreaManager.TemplatePath, LeftUnsafeAreaManager.Template),
+        new(PencilManager.TemplatePath, PencilManager.Template, ShownOn.Tablet),
+        new(JoystickTemplate.Path, JoystickTemplate.Build),
+        new(ShowTaps.TemplatePath, ShowTaps.Template),
     ];
 
     private enum ShownOn

@@ -21,6 +21,8 @@ public static class MainScene
             new SceneObject("Scenes", body).Add<KestruneSceneManager>();
             _ = new SceneObject("GUI");
             managers.Add<Main_ZQ>();
+            CameraRig.Build();
+            InputSetup.Build();
 
             // Ahead of the records, so that the scene file is read on other threads meanwhile.
             managers.Add<SystemLoader>();
@@ -31,6 +33,7 @@ public static class MainScene
 
             managers.Add<BodyHighlightManager>();
             managers.Add<GenderController>();
+            managers.Add<GUIFunctions>();
             managers.Add<SelectionFunctions>();
             managers.Add<SystemAndRegionManager>();
             managers.Add<HistoryManager>();

@@ -1,14 +1,112 @@
 namespace Orvalis.Input;
 
-/// <summary>Knows whether input belongs to the interface.</summary>
-[Placeholder]
-public static class UIDetection
+/// <summary>
+/// Keeps what is meant for the interface away from the body. A press belongs to where it began: a drag from the body
+/// goes on across a panel, and one from a panel never reaches the body.
+/// </summary>
+public sealed class UIDetection : Component
 {
-    public static bool CanUseMouse => true;
+    private bool m_previousUIHoverState;
+    private bool m_hasGainedFocus;
+    private bool m_usingTouch;
+    private bool m_touchStartedOverUI;
 
-    public static bool CanUseKeyboard => true;
+    static UIDetection() => World.Cleared += Reset;
 
-    public static bool CanUseTouch => true;
+    public static bool InputOverUI { get; private set; }
 
-    public static bool SafeForScroll() => true;
+    public static bool CanUseMouse { get; private set; } = true;
+
+    /// <summary>False while a text field is being edited.</summary>
+    public static bool CanUseKeyboard { get; private set; } = true;
+
+    /// <summary>False while a touch that began on the interface lasts, and before the first touch.</summary>
+    public static bool CanUseTouch { get; private set; }
+
+    // A button that goes down in the very frame in which the pointer arrives was pressed at the new place.
+    private static bool IsDraggingMouse => WasHeld(MouseButton.Left) || WasHeld(MouseButton.Right) || WasHeld(MouseButton.Middle);
+
+    public static bool SafeForScroll() => !InputOverUI;
+
+    protected override void OnCreate() => Reset();
+
+    protected override void OnFocusChanged(bool focused) => m_hasGainedFocus |= focused;
+
+    protected override void OnUpdate()
+    {
+        if (m_usingTouch || Controls.IsTouchDown())
+        {
+            FollowTouch();
+        }
+        else
+        {
+            FollowMouse();
+        }
+
+        CanUseKeyboard = !Focus.IsEditingText;
+        m_hasGainedFocus = false;
+    }
+
+    private static void Reset()
+    {
+        InputOverUI = CanUseTouch = false;
+        CanUseMouse = CanUseKeyboard = true;
+    }
+
+    private static bool WasHeld(MouseButton button) => InputState.IsHeld(button) && !InputState.WentDown(button);
+
+    private static bool IsAnyFingerOverInterface()
+    {
+        for (int i = 0; i < InputState.Touches.Count; i++)
+        {
+            if (Pointers.IsOverInterface(InputState.Touches[i].Id))
+            {
+                return true;
+            }
+        }
+
+        return false;
+    }
+
+    private void FollowTouch()
+    {
+        bool isDown = Controls.IsTouchDown();
+        InputOverUI = IsAnyFingerOverInterface();
+        if (isDown != m_usingTouch)
+        {
+            m_usingTouch = isDown;
+            m_touchStartedOverUI = InputOverUI;
+        }
+
+        CanUseTouch = !m_touchStartedOverUI;
+        if (CanUseTouch)
+        {
+            Controls.EnableTouch();
+        }
+        else
+        {
+            Controls.DisableTouch();
+        }
+    }
+
+    private void FollowMouse()
+    {
+        // A mouse that was left resting on a panel has no say while fingers are in use.
+        InputOverUI = !Controls.IsInputTypeTouch() && Pointers.IsOverInterface(PointerEvent.MouseId);
+        if (InputOverUI == m_previousUIHoverState || (IsDraggingMouse && !(InputOverUI && m_hasGainedFocus)))
+        {
+            return;
+        }
+
+        m_previousUIHoverState = InputOverUI;
+        CanUseMouse = !InputOverUI;
+        if (CanUseMouse)
+        {
+            Controls.EnableMouse();
+        }
+        else
+        {
+            Controls.DisableMouse();
+        }
+    }
 }

@@ -1,0 +1,4 @@
+namespace Quorvane.EventSystem.Controls;
+
+/// <summary>The place for bindings that only developers get. It has none at present.</summary>
+public class DebugControls : Controls;

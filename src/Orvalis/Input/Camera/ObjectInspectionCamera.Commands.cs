@@ -1,0 +1,36 @@
+namespace Orvalis.Input;
+
+// Writes the pose as timeline items. Their distances are in command units: 1 is the least and 58 about the greatest.
+public sealed partial class ObjectInspectionCamera
+{
+    private const float CommandDistanceRange = 57;
+
+    /// <summary>The pose as a "cameraMove" item; with <paramref name="fromGAL"/> the body's turn on the lab table follows.</summary>
+    public string GetCameraString(bool fromGAL = false)
+    {
+        float distance = ModifyDistanceForOldFieldOfView(DistanceFromPivot / ScreenFactor.Current);
+        float[] pose = [PivotPosition.X, PivotPosition.Y, PivotPosition.Z, X, Y, distance];
+        string move = $"{{0|1|cameraMove|{Fields(pose.Select(value => MathF.Round(value * 1000) / 1000))}}}";
+        if (!fromGAL)
+        {
+            return move;
+        }
+
+        return move + (GrossAnatomyLabManager.instance is { isFlippedUp: true } ? "{0||rotate|0|90|268}" : "{0||rotate|0|270|272}");
+    }
+
+    /// <summary>Empty while the angles are free.</summary>
+    public string GetLimitRotationString() => m_shouldLimitRotation
+        ? $"{{0||limitcamera|{Fields([m_limitRotationMinX, m_limitRotationMaxX, m_limitRotationMinY, m_limitRotationMaxY])}}}"
+        : "";
+
+    /// <summary>From command units to world units; without <paramref name="isFullDistance"/>, for a difference of two.</summary>
+    public float ModifyDistanceForNewFieldOfView(float val, bool isFullDistance = true) =>
+        isFullDistance ? DistanceMin + (val - 1) * DistanceMax / CommandDistanceRange : DistanceMax * val / CommandDistanceRange;
+
+    /// <summary>The inverse of <see cref="ModifyDistanceForNewFieldOfView"/>.</summary>
+    public float ModifyDistanceForOldFieldOfView(float val, bool isFullDistance = true) =>
+        isFullDistance ? (val - DistanceMin) * CommandDistanceRange / DistanceMax + 1 : val * CommandDistanceRange / DistanceMax;
+
+    private static string Fields(IEnumerable<float> values) => string.Join('|', values.Select(value => Numbers.Format(value)));
+}

@@ -1,0 +1,154 @@
+namespace Orvalis.Input;
+
+// How turning, panning and zooming move the camera.
+public sealed partial class ObjectInspectionCamera
+{
+    private const float DegreesPerRotateUnit = 5;
+    private const float ZoomSettlingTime = 1;
+
+    private Vector2 m_rotateVector;
+    private float m_lastZoomTime;
+
+    private static ARModeController? RunningAR => ARModeController.instance is { arModeOn: true } controller ? controller : null;
+
+    /// <summary>Comes closer by <paramref name="zoomValue"/> and keeps what is under the screen position in its place.</summary>
+    public void UpdateZoom(Vector2 newScreenPos, float zoomValue)
+    {
+        Vector3 SeenAt(float depth) => Owner.PointToLocal(mainCamera.ScreenToWorldPoint(new Vector3(newScreenPos, depth)));
+
+        float distance = Maths.Clamp(DistanceFromPivot - zoomValue, -MaxDistancePastPivot, MaxDistanceFromPivot);
+        Vector3 shift = (SeenAt(distance) - SeenAt(DistanceFromPivot)) with { Z = 0 };
+        UpdateCamera(distance, PivotPosition - Rig.DirectionToLocal(Owner.DirectionToWorld(shift)));
+    }
+
+    /// <summary>Zooming and turning slow down to a tenth as the camera nears the pivot.</summary>
+    public float GetZoomSpeedMod()
+    {
+        float share = Maths.Clamp01(DistanceFromPivot / (MaxDistanceFromPivot / 2));
+        float speed = (0.1f + 0.9f * MathF.Pow(2, 10 * (share - 1))) * 1.25f;
+        if (UniversalAppMaster.IsIPad())
+        {
+            return speed;
+        }
+
+        return speed * (Screen.Width > Screen.Height ? 1.45f : 1.25f);
+    }
+
+    public void JoystickUpdate(float newX, float newY)
+    {
+        float slowness = (DistanceMax - DistanceFromPivot) * 17 / 55 + 10;
+        UpdateCamera(DistanceFromPivot, PivotPosition, (X + newX / slowness) % 360, (Y + newY / slowness) % 360);
+    }
+
+    public void ScrollZoomHandler(Vector2 position, float value)
+    {
+        if (position.X < 0 || position.Y < 0 || position.X > Screen.Width || position.Y > Screen.Height)
+        {
+            return;
+        }
+
+        if (Main_ZQ.instance.SafeToHandleScroll())
+        {
+            ZoomOrScale(position, ControlValues.MouseWheelScrollSpeed * value);
+        }
+
+        NoteZoom();
+    }
+
+    public void PinchZoomHandler(Vector2 position, float value)
+    {
+        if (Main_ZQ.instance.SafeToHandleInput())
+        {
+            ZoomOrScale(position, value);
+        }
+
+        NoteZoom();
+    }
+
+    private void ListenToControls()
+    {
+        Controls.OnRotate += RotationHandler;
+        Controls.OnRotateEnd += ViewNavigationController.UpdateViewNavigatorData;
+        Controls.OnPan += PanHandler;
+        Controls.OnPanEnd += ViewNavigationController.UpdateViewNavigatorData;
+        Controls.OnScrollZoom += ScrollZoomHandler;
+        Controls.OnPinchZoom += PinchZoomHandler;
+        Controls.OnZoom += ZoomHandler;
+    }
+
+    // Only noted here: of several turns in one frame the last counts.
+    private void RotationHandler(Vector2 position, Vector2 amount)
+    {
+        if (Main_ZQ.instance.SafeToHandleInput())
+        {
+            m_rotateVector = amount;
+            StructureTagManager.instance?.UpdateAllTags();
+        }
+    }
+
+    private void PanHandler(Vector2 position, Vector2 way)
+    {
+        if (Main_ZQ.instance.SafeToHandleInput() && RunningAR is null)
+        {
+            GUIFunctions.instance.dragBody(way.X, way.Y);
+        }
+
+        StructureTagManager.instance?.UpdateAllTags();
+    }
+
+    private void ZoomHandler(float value)
+    {
+        if (Main_ZQ.instance.SafeToHandleInput())
+        {
+            Vector3 pivotOnScreen = mainCamera.WorldToScreenPoint(Rig.PointToWorld(PivotPosition));
+            UpdateZoom(new Vector2(pivotOnScreen.X, pivotOnScreen.Y), value);
+        }
+
+        NoteZoom();
+    }
+
+    private void ZoomOrScale(Vector2 position, float value)
+    {
+        if (RunningAR is { } controller)
+        {
+            controller.UpdateScale(value * controller.GetScaleSpeedMod(), false);
+        }
+        else
+        {
+            UpdateZoom(position, value * GetZoomSpeedMod());
+        }
+    }
+
+    private void NoteZoom()
+    {
+        StructureTagManager.instance?.UpdateAllTags();
+        m_lastZoomTime = Clock.Time;
+    }
+
+    private void ApplyRequestedRotation()
+    {
+        Vector2 request = m_rotateVector;
+        m_rotateVector = default;
+        if (request == Vector2.Zero || !Main_ZQ.instance.SafeToHandleInput())
+        {
+            return;
+        }
+
+        CameraFunctions.instance.animating = false;
+        if (RunningAR is null)
+        {
+            Vector2 turn = request * MathF.Min(1, 2 * GetZoomSpeedMod()) * DegreesPerRotateUnit * (Stylus.IsInUse ? 0.5f : 1);
+            UpdateCamera(DistanceFromPivot, PivotPosition, (X + turn.X) % 360, (Y - turn.Y) % 360);
+        }
+    }
+
+    // A wheel has no end of its gesture, so the view is noted once it has rested.
+    private void RecordSettledZoom()
+    {
+        if (m_lastZoomTime > 0 && Clock.Time - m_lastZoomTime > ZoomSettlingTime)
+        {
+            m_lastZoomTime = 0;
+            ViewNavigationController.UpdateViewNavigatorData();
+        }
+    }
+}

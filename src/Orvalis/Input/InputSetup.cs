@@ -1,0 +1,17 @@
+namespace Orvalis.Input;
+
+/// <summary>Puts the components that read the user's input into a scene.</summary>
+public static class InputSetup
+{
+    public static SceneObject Build() => SceneObject.Build(() =>
+    {
+        var input = new SceneObject("EventSystem");
+
+        // The bindings come first: a drag let go over a panel must report its end before the mouse is switched off.
+        input.Add<Controls>();
+        input.Add<UIDetection>();
+        input.Add<Stylus>();
+        input.Add<mobileControlFunctions>();
+        return input;
+    });
+}

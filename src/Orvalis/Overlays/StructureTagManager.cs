@@ -1,0 +1,10 @@
+namespace Orvalis.Overlays;
+
+/// <summary>The labels that the user pins to structures.</summary>
+[Placeholder]
+public sealed class StructureTagManager : Manager<StructureTagManager>
+{
+    public void UpdateAllTags() { }
+
+    public void DetermineObscuredStructuresWithTags() { }
+}

@@ -1,0 +1,8 @@
+namespace Orvalis.Views;
+
+/// <summary>The series of views that the user can step back and forth in.</summary>
+[Placeholder]
+public sealed class ViewNavigationController : Component
+{
+    public static void UpdateViewNavigatorData() { }
+}
