@@ -15,11 +15,11 @@ fail() {
 }
 
 require_dotnet() {
-  command -v dotnet >/dev/null && dotnet --list-sdks | grep -q '^10\.' ||
+  grep -q '^10\.' <<<"$(dotnet --list-sdks 2>/dev/null)" ||
     fail "The .NET 10 SDK is missing: install it (the package is usually called dotnet-sdk-10.0) and try again."
 }
 
-is_installed() { dpkg-query -W -f='${Status}\n' "$1" 2>/dev/null | grep -q 'ok installed'; }
+is_installed() { [[ $(dpkg-query -W -f='${Status}\n' "$1" 2>/dev/null) == *'ok installed'* ]]; }
 
 as_root() {
   if [ "$(id -u)" = 0 ]; then

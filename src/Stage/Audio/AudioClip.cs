@@ -26,7 +26,9 @@ public sealed class AudioClip
     public static AudioClip? Load(string path) =>
         Resources.LoadBytes(path, ".ogg", ".mp3", ".wav") is { } content ? Decode(content, path) : null;
 
-    /// <summary>Reads WAV, Ogg Vorbis or MP3, told apart by content. Anything else gives null and a log line with the name.</summary>
+    /// <summary>
+    /// Reads WAV, Ogg Vorbis or MP3, told apart by content. Anything else gives null and a log line with the name.
+    /// </summary>
     public static AudioClip? Decode(byte[] content, string name)
     {
         try

@@ -12,7 +12,9 @@ public static class Device
 
     static Device() => World.Cleared += () => language = null;
 
-    /// <summary>The user's language as a lower-case code without region ("de", "zh"); "en" if the system names none. Tests set it.</summary>
+    /// <summary>
+    /// The user's language as a lower-case code without region ("de", "zh"); "en" if the system names none. Tests set it.
+    /// </summary>
     public static string Language
     {
         get => language ??= AskForLanguage();

@@ -1,6 +1,8 @@
 namespace Stage.Hosting;
 
-/// <summary>Says how long to sleep so that frames come at a given rate. It counts from plan to plan, so late wake-ups do not add up.</summary>
+/// <summary>
+/// Says how long to sleep so that frames come at a given rate. It counts from plan to plan, so late wake-ups do not add up.
+/// </summary>
 internal sealed class FramePacer
 {
     private double planned;

@@ -3,7 +3,9 @@ using Silk.NET.OpenGL;
 
 namespace Stage.Hosting;
 
-/// <summary>The OpenGL 4.1 core context of the open <see cref="Host"/>, and the frame buffer that each frame is drawn into.</summary>
+/// <summary>
+/// The OpenGL 4.1 core context of the open <see cref="Host"/>, and the frame buffer that each frame is drawn into.
+/// </summary>
 public static class Gpu
 {
     public const int StencilBits = 8;

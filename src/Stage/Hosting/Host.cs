@@ -72,7 +72,9 @@ public static unsafe class Host
         }
     }
 
-    /// <summary>Ends <see cref="Run"/> after this frame. Components hear of it and the settings are saved. Any thread may call.</summary>
+    /// <summary>
+    /// Ends <see cref="Run"/> after this frame. Components hear of it and the settings are saved. Any thread may call.
+    /// </summary>
     public static void Quit(int code = 0)
     {
         exitCode = code;
@@ -126,8 +128,16 @@ public static unsafe class Host
         exitCode = 0;
     }
 
-    /// <summary>Takes what the system has reported since the last frame.</summary>
-    internal static void PumpEvents()
+    /// <summary>What the user clicked and typed into the window behind an alert must not happen once it has gone.</summary>
+    internal static void DropPendingInput()
+    {
+        SDL_PumpEvents();
+        SDL_FlushEvents((uint)SDL_EVENT_KEY_DOWN, (uint)SDL_EVENT_FINGER_CANCELED);
+        SDL_FlushEvents((uint)SDL_EVENT_PEN_DOWN, (uint)SDL_EVENT_PEN_AXIS);
+        input.LoseFocus();
+    }
+
+    private static void PumpEvents()
     {
         SDL_Event happened;
         while (SDL_PollEvent(&happened))

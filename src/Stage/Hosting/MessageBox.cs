@@ -41,7 +41,12 @@ public sealed class MessageBox
             return;
         }
 
-        Background.Post(() => box.Answer(AskNow(title, message, box.Buttons)));
+        Background.Post(() =>
+        {
+            int pressed = AskNow(title, message, box.Buttons);
+            Host.DropPendingInput();
+            box.Answer(pressed);
+        });
     }
 
     public void Answer(int button)

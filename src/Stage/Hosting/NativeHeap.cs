@@ -8,10 +8,13 @@ internal static class NativeHeap
     private const int TrimThreshold = -1;
     private const int MappingThreshold = -3;
 
-    /// <summary>By default glibc hands the renderer's buffers back to the system after every frame, which can double its time.</summary>
+    /// <summary>
+    /// By default glibc hands the renderer's buffers back to the system after every frame, which can double its time.
+    /// </summary>
     public static unsafe void KeepFreedMemory()
     {
-        if (OperatingSystem.IsLinux() && NativeLibrary.TryGetExport(NativeLibrary.GetMainProgramHandle(), "mallopt", out nint address))
+        if (OperatingSystem.IsLinux()
+            && NativeLibrary.TryGetExport(NativeLibrary.GetMainProgramHandle(), "mallopt", out nint address))
         {
             var setOption = (delegate* unmanaged<int, int, int>)address;
             setOption(TrimThreshold, 1 << 30);

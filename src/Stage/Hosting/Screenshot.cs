@@ -8,7 +8,8 @@ public sealed class Screenshot
 {
     private const int BytesPerPixel = 4;
 
-    private Screenshot(int width, int height) => (Width, Height, Pixels) = (width, height, new byte[width * height * BytesPerPixel]);
+    private Screenshot(int width, int height) =>
+        (Width, Height, Pixels) = (width, height, new byte[width * height * BytesPerPixel]);
 
     public int Width { get; }
 

@@ -104,7 +104,8 @@ public static unsafe class Window
 
         fixed (byte* start = pixels)
         {
-            SDL_Surface* icon = SDL_CreateSurfaceFrom(width, height, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, (nint)start, width * 4);
+            const SDL_PixelFormat RedFirst = SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888;
+            SDL_Surface* icon = SDL_CreateSurfaceFrom(width, height, RedFirst, (nint)start, width * 4);
             SDL_SetWindowIcon(Handle, icon);
             SDL_DestroySurface(icon);
         }

@@ -33,7 +33,9 @@ public sealed class InputRecording : IDisposable
     /// <summary>Records from the next frame on, until the result is disposed. Typed passwords are recorded too.</summary>
     public static InputRecording Start(string path) => new(path);
 
-    /// <summary>Plays the file from the next frame on. A file that cannot be read is logged and nothing of it is played.</summary>
+    /// <summary>
+    /// Plays the file from the next frame on. A file that cannot be read is logged and nothing of it is played.
+    /// </summary>
     public static bool Replay(string path)
     {
         try
@@ -43,7 +45,8 @@ public sealed class InputRecording : IDisposable
             Array.ForEach(lines, line => toReplay.Enqueue(line with { Frame = line.Frame + Clock.FrameCount }));
             return true;
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonException or NotSupportedException)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonException
+            or NotSupportedException)
         {
             Log.Error($"The input recording {path} cannot be played: {error.Message}");
             return false;

@@ -45,7 +45,9 @@ internal sealed class InputSnapshot
         }
     }
 
-    /// <summary>Whether taking the event now would overwrite, or change the meaning of, something this frame has to show.</summary>
+    /// <summary>
+    /// Whether taking the event now would overwrite, or change the meaning of, something this frame has to show.
+    /// </summary>
     public bool MustWait(InputEvent next) => WasInterrupted || next switch
     {
         KeyChanged { Key: >= Key.LeftShift } key => Keys.Changed(key.Key) || HasActed(),

@@ -22,7 +22,9 @@ public static class InputState
     /// <summary>False until the mouse has been seen, and after it has left the window.</summary>
     public static bool IsPointerInside => now.IsPointerInside;
 
-    /// <summary>Notches turned in this frame, fractions on a touch pad: y is positive away from the user, x to the right.</summary>
+    /// <summary>
+    /// Notches turned in this frame, fractions on a touch pad: y is positive away from the user, x to the right.
+    /// </summary>
     public static Vector2 Wheel => now.Wheel;
 
     /// <summary>Fingers and pens in the order in which they came down. They never count as the mouse.</summary>

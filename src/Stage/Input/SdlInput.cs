@@ -53,9 +53,7 @@ internal sealed class SdlInput
         }
     }
 
-    /// <summary>
-    /// Must come ahead of the releases that the system makes up when the focus goes, or they would count as clicks.
-    /// </summary>
+    /// <summary>Lets go of everything that is held: its release will go to another window.</summary>
     public void LoseFocus()
     {
         contacts.Clear();

@@ -23,7 +23,9 @@ public static class SyntheticInput
         Release(button);
     }
 
-    /// <summary>Presses, moves in even steps and lets go. Unlike the others it runs the frames itself, one for each step.</summary>
+    /// <summary>
+    /// Presses, moves in even steps and lets go. Unlike the others it runs the frames itself, one for each step.
+    /// </summary>
     public static void Drag(Vector2 from, Vector2 to, int steps = 10, MouseButton button = MouseButton.Left)
     {
         MoveTo(from);

@@ -3,7 +3,9 @@ namespace Stage.Storage;
 /// <summary>Checks paths that may have come from outside, such as those built from a shared link.</summary>
 internal static class RelativePath
 {
-    /// <summary>The names between the slashes, or null (and a log line) if the path could lead out of a folder on any system.</summary>
+    /// <summary>
+    /// The names between the slashes, or null (and a log line) if the path could lead out of a folder on any system.
+    /// </summary>
     public static string[]? Split(string path)
     {
         string[] names = path.Split('/', StringSplitOptions.RemoveEmptyEntries);

@@ -26,7 +26,9 @@ public static class Resources
         ImmutableInterlocked.Update(ref roots, list => list.Contains(root) ? list : list.Add(root));
     }
 
-    /// <summary>The full path of the resource's file. Extensions (".png") narrow the search; the first given is preferred.</summary>
+    /// <summary>
+    /// The full path of the resource's file. Extensions (".png") narrow the search; the first given is preferred.
+    /// </summary>
     public static string? Locate(string path, params string[] extensions)
     {
         if (RelativePath.Split(path) is not [.. var folders, var name])
@@ -46,7 +48,9 @@ public static class Resources
 
     public static byte[]? LoadBytes(string path, params string[] extensions) => Load(Locate(path, extensions), File.ReadAllBytes);
 
-    /// <summary>The resource paths of the files directly in a folder, over all roots, sorted. Empty when there is no such folder.</summary>
+    /// <summary>
+    /// The resource paths of the files directly in a folder, over all roots, sorted. Empty when there is no such folder.
+    /// </summary>
     public static IReadOnlyList<string> List(string folder, params string[] extensions) =>
         ListNames(folder, index => index.Files.Where(files => Matching(files, extensions).Any()).Select(files => files.Key));
 

@@ -3,7 +3,9 @@ namespace Stage.Storage;
 /// <summary>Writes a file so that a crash at any moment leaves either the old content or the new, never a part.</summary>
 public static class SafeFile
 {
-    /// <summary>Creates the folder if need be. The former content is kept at <paramref name="backupPath"/>, if one is given.</summary>
+    /// <summary>
+    /// Creates the folder if need be. The former content is kept at <paramref name="backupPath"/>, if one is given.
+    /// </summary>
     public static void Write(string path, ReadOnlySpan<byte> content, string? backupPath = null)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);

@@ -62,7 +62,9 @@ public static class Settings
         }
     }
 
-    /// <summary>Returns once every change is safely on disk, at once if there is none. False (and a log line) if writing failed.</summary>
+    /// <summary>
+    /// Returns once every change is safely on disk, at once if there is none. False (and a log line) if writing failed.
+    /// </summary>
     public static bool Save()
     {
         lock (disk)

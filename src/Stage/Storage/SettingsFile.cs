@@ -56,7 +56,8 @@ internal sealed class SettingsFile(string path)
         }
     }
 
-    private static void WriteSection<T>(Utf8JsonWriter json, string name, KeyValuePair<string, object>[] all, Action<string, T> write)
+    private static void WriteSection<T>(
+        Utf8JsonWriter json, string name, KeyValuePair<string, object>[] all, Action<string, T> write)
     {
         json.WriteStartObject(name);
         foreach ((string key, object value) in all)

@@ -2,7 +2,9 @@ using System.Diagnostics;
 
 namespace Stage.Tests.Hosting;
 
-/// <summary>This assembly started as a program of its own, for what only a whole process shows: signals, kills, exit codes.</summary>
+/// <summary>
+/// This assembly started as a program of its own, for what only a whole process shows: signals, kills, exit codes.
+/// </summary>
 internal sealed class ChildProgram : IDisposable
 {
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(60);
@@ -33,7 +35,8 @@ internal sealed class ChildProgram : IDisposable
         return Host.Run(options, () => new SceneObject("Narrator").Add<Narrator>());
     }
 
-    public string ReadLine() => process.StandardOutput.ReadLineAsync().WaitAsync(patience).Result ?? process.StandardError.ReadToEnd();
+    public string ReadLine() =>
+        process.StandardOutput.ReadLineAsync().WaitAsync(patience).Result ?? process.StandardError.ReadToEnd();
 
     public void Signal(string name) => Process.Start("sh", ["-c", $"kill -{name} {process.Id}"]).WaitForExit();
 

@@ -17,7 +17,10 @@ public class InputTests : StageTest
         MoveTo(new Vector2(90, 10));
 
         Assert.Equal(
-            ["down 10 by 0", "up 10 by 0", "down 20 by 0", "up 20 by 0", "down 30 by 0", "held 50 by 20", "up 50 by 0", "free 90 by 40"],
+            [
+                "down 10 by 0", "up 10 by 0", "down 20 by 0", "up 20 by 0",
+                "down 30 by 0", "held 50 by 20", "up 50 by 0", "free 90 by 40",
+            ],
             EachFrame(DescribeMouse));
     }
 
@@ -49,7 +52,8 @@ public class InputTests : StageTest
 
         Assert.Equal(
             ["ab|False|False", "|True|True", "筋|False|True"],
-            EachFrame(() => $"{InputState.TypedText}|{InputState.WentDown(Key.Backspace)}|{InputState.WentDownOrRepeated(Key.Backspace)}"));
+            EachFrame(() =>
+                $"{InputState.TypedText}|{InputState.WentDown(Key.Backspace)}|{InputState.WentDownOrRepeated(Key.Backspace)}"));
     }
 
     [Fact]

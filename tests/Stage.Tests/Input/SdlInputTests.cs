@@ -14,7 +14,9 @@ public class SdlInputTests : StageTest
         Finger(SDL_EVENT_FINGER_DOWN, 7001, 0.25f, 0.25f);
         Finger(SDL_EVENT_FINGER_DOWN, 7002, 0.5f, 1);
         RunFrames();
-        Assert.Equal([(0, new Vector2(50, 75)), (1, new Vector2(100, 0))], InputState.Touches.Select(touch => (touch.Id, touch.Position)));
+        Assert.Equal(
+            [(0, new Vector2(50, 75)), (1, new Vector2(100, 0))],
+            InputState.Touches.Select(touch => (touch.Id, touch.Position)));
 
         Finger(SDL_EVENT_FINGER_UP, 7001, 0.25f, 0.25f);
         input.Translate(new SDL_Event { paxis = new() { type = SDL_EVENT_PEN_AXIS, value = 0.4f } });
