@@ -90,7 +90,8 @@ public static unsafe class Host
             throw new InvalidOperationException("A host is open already.");
         }
 
-        NativeHeap.KeepFreedMemory();
+        CLibrary.KeepFreedMemory();
+        CLibrary.UseUtf8();
         SystemRequirements.CheckLibraries(needsDisplay: !options.Windowless);
         CanvasWarmUp.Begin();
         IsOpen = true;

@@ -1,0 +1,40 @@
+using System.Runtime.InteropServices;
+
+namespace Stage.Hosting;
+
+/// <summary>Settings of Linux's C library that the runtime leaves at defaults which do not suit us.</summary>
+internal static unsafe class CLibrary
+{
+    private const int TrimThreshold = -1;
+    private const int MappingThreshold = -3;
+    private const int CharacterTypeCategory = 0;
+
+    /// <summary>By default the software renderer's buffers go back to the system after every frame, doubling its time.</summary>
+    public static void KeepFreedMemory()
+    {
+        var setOption = (delegate* unmanaged<int, int, int>)Find("mallopt");
+        if (setOption is not null)
+        {
+            setOption(TrimThreshold, 1 << 30);
+            setOption(MappingThreshold, 1 << 25);
+        }
+    }
+
+    /// <summary>By default X11 takes text for ASCII and garbles any other window title.</summary>
+    public static void UseUtf8()
+    {
+        var setLocale = (delegate* unmanaged<int, byte*, nint>)Find("setlocale");
+        if (setLocale is not null)
+        {
+            fixed (byte* name = "C.UTF-8\0"u8)
+            {
+                setLocale(CharacterTypeCategory, name);
+            }
+        }
+    }
+
+    private static nint Find(string function) =>
+        OperatingSystem.IsLinux() && NativeLibrary.TryGetExport(NativeLibrary.GetMainProgramHandle(), function, out nint address)
+            ? address
+            : 0;
+}
