@@ -16,7 +16,7 @@ public static class PackBuilder
             files.Add($"scenes/{scene.Name}.glb", File.ReadAllBytes(scene.Path));
         }
 
-        IReadOnlyList<Thumbnail> thumbnails = WriteRecords(sources, scenes, files);
+        new ThumbnailCache(options).Write(WriteRecords(sources, scenes, files), files);
         int changes = PackFolder.Update(options.PackFolder, files);
         options.Report($"{changes} of {files.Contents.Count} files changed in {options.PackFolder}");
     }

@@ -16,6 +16,8 @@ public readonly record struct CameraPose(Vector3 Pivot, float Yaw, float Pitch, 
     private const float Farthest = 12.5f;
     private const float ScaleSteps = 57;
 
+    public static float HalfHeightAtOneUnit => MathF.Tan(float.DegreesToRadians(FieldOfView / 2));
+
     public Quaternion Rotation => Rotations.FromEuler(Pitch, Yaw, 0);
 
     public Vector3 Position => Pivot - Rotation.Turn(Vector3.UnitZ) * Distance;
@@ -35,7 +37,7 @@ public readonly record struct CameraPose(Vector3 Pivot, float Yaw, float Pitch, 
     {
         Quaternion rotation = Rotations.FromEuler(pitch, yaw, 0), toCamera = Quaternion.Inverse(rotation);
         Vector3[] points = [.. boxes.SelectMany(Outline).Select(point => toCamera.Turn(point))];
-        float slope = MathF.Tan(float.DegreesToRadians(FieldOfView / 2)) * FreeShare;
+        float slope = HalfHeightAtOneUnit * FreeShare;
 
         // The four planes of the viewing pyramid are pushed in until each touches a point; they meet at the camera.
         float right = points.Max(point => point.X - slope * point.Z), left = points.Min(point => point.X + slope * point.Z);

@@ -1,0 +1,63 @@
+using Stage;
+using Stage.Hosting;
+using Stage.Rendering;
+using Stage.Scenes;
+
+namespace Orvalis.ContentKit.Thumbnails;
+
+/// <summary>Takes thumbnails of the real scenes with the application's own renderer, on a clear ground that suits every theme.</summary>
+public static class Photographer
+{
+    private const float FadedOpacity = 0.35f;
+
+    /// <summary>A thumbnail has no panels to keep clear of: it shows the view's free square and a little more.</summary>
+    private const float SeenShare = CameraPose.FreeShare * 1.06f;
+
+    /// <summary>Raise the number after a change here that should take all thumbnails anew.</summary>
+    public static string Look => "1";
+
+    /// <param name="keep">Gets each picture as a PNG file.</param>
+    /// <exception cref="StartupException">This machine cannot draw.</exception>
+    public static void Take(IEnumerable<Thumbnail> thumbnails, Action<Thumbnail, byte[]> keep) => HostThread.Run(() =>
+    {
+        Camera camera = new SceneObject("Thumbnail camera").Add<Camera>();
+        camera.Background = new Color(1, 1, 1, 0);
+        camera.FieldOfView = 2 * float.RadiansToDegrees(MathF.Atan(CameraPose.HalfHeightAtOneUnit * SeenShare));
+        foreach (var ofScene in thumbnails.GroupBy(thumbnail => thumbnail.Staging.Scene.Path))
+        {
+            LoadedScene scene = SceneFile.Read(ofScene.Key).Instantiate(looksOnly: true);
+            var renderers = ofScene.First().Staging.Scene.Objects
+                .Where(built => built.Row.HasShape)
+                .ToDictionary(built => built.Row, built => scene.Find(built.Name)!.Get<MeshRenderer>()!);
+            foreach (Thumbnail thumbnail in ofScene)
+            {
+                Show(thumbnail, renderers);
+                Aim(camera, thumbnail.Staging.Camera);
+                using Texture picture = camera.Render(thumbnail.Pixels, thumbnail.Pixels);
+                keep(thumbnail, picture.EncodePng());
+            }
+
+            scene.Unload();
+        }
+
+        camera.Owner.Destroy();
+    });
+
+    private static void Show(Thumbnail thumbnail, Dictionary<SceneRow, MeshRenderer> renderers)
+    {
+        HashSet<SceneRow> solid = [.. thumbnail.Solid.Select(mesh => mesh.Row)], faded = [.. thumbnail.Faded.Select(mesh => mesh.Row)];
+        foreach ((SceneRow row, MeshRenderer renderer) in renderers)
+        {
+            renderer.Enabled = solid.Contains(row) || faded.Contains(row);
+            renderer.Tint = new Color(1, 1, 1, faded.Contains(row) ? FadedOpacity : 1);
+        }
+    }
+
+    private static void Aim(Camera camera, CameraPose pose)
+    {
+        camera.Owner.Position = pose.Position;
+        camera.Owner.Rotation = pose.Rotation;
+        camera.Near = pose.Distance / 20;
+        camera.Far = pose.Distance + 20;
+    }
+}
