@@ -3,7 +3,7 @@ namespace Orvalis.ContentKit.Pack;
 /// <summary>The entry IDs by which records link to each other. Saved views keep them, so these rules must never change.</summary>
 public static class EntryIds
 {
-    public const string FirstView = "Q1TXdHABqKyS4YeyaKuqM";
+    public const string FirstView = App.SystemLoader.DefaultViewID;
 
     public static string Structure(string objectId) => "structure_" + objectId;
 

@@ -13,7 +13,7 @@ public static class PackBuilder
         shapes.RemoveOldEntries();
         foreach (BuiltScene scene in scenes)
         {
-            files.Add($"scenes/{scene.Name}.glb", File.ReadAllBytes(scene.Path));
+            files.Add(App.ContentPack.ScenePath(scene.Name) + ".glb", File.ReadAllBytes(scene.Path));
         }
 
         new ThumbnailCache(options).Write(WriteRecords(sources, scenes, files), files);

@@ -5,7 +5,7 @@ namespace Orvalis.ContentKit.Records;
 /// <summary>Puts colours and icons into the pack.</summary>
 public static class LookFiles
 {
-    public const string Colours = "universal_assets/colours";
+    public const string Colours = App.ColorManager.TablePath;
     public const string ApplicationIcon = "universal_assets/loading/orvalis 2020_ios_subscription_app icon_loading";
 
     private const string InstructionArt = "instruction_area_popup_graphics";
