@@ -58,7 +58,10 @@ public sealed class CaretGraphic : Graphic
         {
             Rect line = text.CaretRect(index);
             float inset = line.Height * CaretInset;
-            painter.Fill(new Rect(line.X, line.Y + inset, CaretWidth, line.Height - 2 * inset), CaretColor ?? text.Color);
+
+            // Blanks at the end of a wrapped line hang out of the box; the caret must not follow them.
+            float x = text.Wraps ? Math.Min(line.X, Rect.LocalRect.Max.X - CaretWidth) : line.X;
+            painter.Fill(new Rect(x, line.Y + inset, CaretWidth, line.Height - 2 * inset), CaretColor ?? text.Color);
         }
     }
 }
