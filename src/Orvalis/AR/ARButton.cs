@@ -6,5 +6,9 @@ public sealed class ARButton
 {
     public static ARButton instance { get; } = new();
 
+    public bool isActive => false;
+
+    public float GetARButtonCurrentRightEdgePosition() => 0;
+
     public void UpdateFromRotation(bool isLandscape) { }
 }

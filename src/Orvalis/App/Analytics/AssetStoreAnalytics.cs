@@ -4,5 +4,7 @@ namespace Orvalis.App;
 [Placeholder]
 public static class AssetStoreAnalytics
 {
+    public static string appVersion => Constants.ModifiedVersionNumber;
+
     public static void changeScreen(string screen) => Log.Info($"App view hit: screen=\"{screen}\"");
 }

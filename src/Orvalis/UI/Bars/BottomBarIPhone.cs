@@ -8,5 +8,8 @@ public sealed class BottomBarIPhone
 
     public string exitMode { get; set; } = "";
 
+    /// <summary>The smaller of its width and height, in canvas units.</summary>
+    public float Thickness => 0;
+
     public void UpdateButtonAvailability(bool force) { }
 }

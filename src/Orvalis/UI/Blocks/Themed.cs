@@ -1,0 +1,26 @@
+namespace Orvalis.UI;
+
+/// <summary>Remembers how its object is coloured in each theme, so that one call recolours a whole panel.</summary>
+public sealed class Themed : Component
+{
+    private readonly Dictionary<object, Action<string>> painters = [];
+
+    /// <summary>Recolours everything on and below an object, active or not.</summary>
+    public static void Apply(SceneObject root, string theme)
+    {
+        foreach (Themed themed in root.GetAllInChildren<Themed>(includeInactive: true))
+        {
+            foreach (Action<string> paint in themed.painters.Values)
+            {
+                paint(theme);
+            }
+        }
+    }
+
+    /// <summary>Paints a component for the stored theme now, and again for each one applied. It replaces the component's last rule.</summary>
+    public static void Follow(Component target, Action<string> paint)
+    {
+        target.Owner.GetOrAdd<Themed>().painters[target] = paint;
+        paint(Theme.Current);
+    }
+}
