@@ -6,7 +6,6 @@ namespace Stage.Rendering;
 /// </summary>
 public sealed class Mesh : IDisposable
 {
-    private GpuMesh? onGpu;
     private bool? hasAlpha;
 
     /// <summary>Normals that are not given are made from the triangles.</summary>
@@ -16,6 +15,7 @@ public sealed class Mesh : IDisposable
         MeshGeometry.CheckTriangles(triangles, positions.Length);
         Positions = positions;
         Triangles = triangles;
+        TriangleCount = triangles.Length / 3;
         Bounds = MeshGeometry.BoundsOf(positions);
         Normals = OnePerVertex(normals) ?? MeshGeometry.NormalsOf(positions, triangles);
     }
@@ -45,10 +45,14 @@ public sealed class Mesh : IDisposable
 
     public Bounds Bounds { get; }
 
-    public int TriangleCount => Triangles.Length / 3;
+    public int TriangleCount { get; }
 
     /// <summary>Stands in while things move on a slow renderer, which makes one itself for a large mesh that has none.</summary>
     public Mesh? Coarse { get; set; }
+
+    internal MeshRange Uploaded { get; set; }
+
+    internal bool IsOnGpu => Uploaded.Buffers is { IsUsable: true };
 
     internal TriangleRuns Runs => field ??= new TriangleRuns(this);
 
@@ -62,11 +66,19 @@ public sealed class Mesh : IDisposable
     /// <summary>Gives back the graphics memory at once. Drawing the mesh again takes it again.</summary>
     public void Dispose()
     {
-        onGpu?.Dispose();
+        Uploaded.Buffers?.Dispose();
         Coarse?.Dispose();
     }
 
-    internal GpuMesh OnGpu() => onGpu is { IsUsable: true } ? onGpu : onGpu = new GpuMesh(this);
+    internal MeshRange OnGpu()
+    {
+        if (!IsOnGpu)
+        {
+            GpuMesh.Upload(this);
+        }
+
+        return Uploaded;
+    }
 
     private T[]? OnePerVertex<T>(T[]? values) => values is null || values.Length == Positions.Length
         ? values

@@ -18,6 +18,7 @@ in vec2 surfacePlace;
 out vec4 result;
 
 const vec3 Key = vec3(-0.42, 0.56, 0.71);
+const vec3 Halfway = normalize(Key + vec3(0.0, 0.0, 1.0));
 const float KeyWrap = 0.38;
 const float KeyStrength = 0.86;
 const vec3 Fill = vec3(0.86, -0.12, 0.50);
@@ -27,7 +28,13 @@ const vec3 Luminance = vec3(0.2126, 0.7152, 0.0722);
 
 vec3 toScreen(vec3 light)
 {
-    return max(1.055 * pow(max(light, 1e-5), vec3(1.0 / 2.4)) - 0.055, min(12.92 * light, 0.04));
+#ifdef LIT
+    // Within two steps of the true curve above the darkest tones, at a fraction of a software renderer's time.
+    vec3 root = sqrt(min(light, 1.0));
+    return root * (1.14 - 0.14 * root);
+#else
+    return mix(1.055 * pow(max(light, 1e-5), vec3(1.0 / 2.4)) - 0.055, 12.92 * light, lessThan(light, vec3(0.0031308)));
+#endif
 }
 
 vec3 toLight(vec3 shown)
@@ -36,22 +43,24 @@ vec3 toLight(vec3 shown)
 }
 
 #ifdef FIBRES
-float noise(vec2 at)
+// Smooth waves from -1 to 1, of period 1.
+vec4 waves(vec4 at)
 {
-    vec2 cell = floor(at);
-    vec2 share = smoothstep(0.0, 1.0, at - cell);
-    vec4 seeds = fract((cell.x + vec4(0, 1, 0, 1)) * 0.7549 + (cell.y + vec4(0, 0, 1, 1)) * 0.5698);
-    vec4 corners = fract(seeds * (seeds + 7.3) * 23.17);
-    vec2 rows = mix(corners.xz, corners.yw, share.x);
-    return 2.0 * mix(rows.x, rows.y, share.y) - 1.0;
+    vec4 ramp = abs(2.0 * fract(at) - 1.0);
+    return ramp * ramp * (6.0 - 4.0 * ramp) - 1.0;
 }
 
-// Fibres of 2.4 mm in bundles of 7; each fades out before it gets too fine for the pixels.
+// Waves whose lengths never fall into step make fibres of about 2.4 mm in bundles of about 7.
+// Each fades out before it gets too fine for the pixels.
 float fibres()
 {
-    float pixel = max(length(dFdx(surfacePlace)), length(dFdy(surfacePlace)));
-    return noise(surfacePlace / 1.2) * clamp(2.0 - pixel / 0.6, 0.0, 1.0)
-        + noise(surfacePlace / 3.5 + 31.0) * clamp(2.0 - pixel / 1.75, 0.0, 1.0);
+    const vec4 Across = vec4(0.395, -0.171, 0.131, 0.037);
+    const vec4 Deep = vec4(0.149, 0.287, -0.067, 0.083);
+    const vec4 PerMillimetre = sqrt(Across * Across + Deep * Deep);
+    vec4 phase = surfacePlace.x * Across + surfacePlace.y * Deep;
+    phase.xy += 0.45 * waves(phase.wzzw * 0.73).xy;
+    vec2 pixel = fwidth(surfacePlace);
+    return 0.5 * dot(waves(phase), clamp(2.0 - 4.0 * max(pixel.x, pixel.y) * PerMillimetre, 0.0, 1.0));
 }
 #endif
 
@@ -62,7 +71,8 @@ vec4 underStudioLight(vec4 color)
 #ifdef TWOSIDED
     normal = gl_FrontFacing ? normal : -normal;
 #endif
-    vec3 eye = normalize(vec3((lens.xy - gl_FragCoord.xy) * lens.z, 1.0));
+    vec2 aside = (lens.xy - gl_FragCoord.xy) * lens.z;
+    vec3 eye = vec3(aside, 1.0) * max(1.0 - 0.38 * dot(aside, aside), 0.6);
     float sheen = finish.y * finish.w;
 #ifdef FIBRES
     float grain = finish.z * fibres();
@@ -81,12 +91,12 @@ vec4 underStudioLight(vec4 color)
     float edge = 1.0 - min(abs(dot(normal, eye)), 1.0);
     float outline = edge * edge;
     lit *= 1.0 - 0.5 * outline * (1.0 - lens.w);
-    lit += RimLight * (outline * edge * lens.w);
+    lit += RimLight * (0.4 + color.rgb) * (outline * edge * lens.w);
 
-    float facing = max(dot(normal, normalize(Key + eye)), 0.0);
+    float facing = max(dot(normal, Halfway), 0.0);
     float tightness = 14.0 + 110.0 * finish.y * finish.y;
     float glint = facing / (facing + (1.0 - facing) * tightness * 0.5);
-    lit += 0.36 * sheen * glint * glint * glint;
+    lit += 0.62 * sheen * glint * glint * glint;
 
 #ifdef GLASS
     color.a *= 0.10 + 0.9 * outline;
@@ -131,6 +141,6 @@ void main()
 #ifdef LIT
     color = underStudioLight(color);
 #endif
-    result = vec4(min(toScreen(color.rgb), 1.0) * color.a, color.a);
+    result = vec4(toScreen(max(color.rgb, 0.0)) * color.a, color.a);
 #endif
 }

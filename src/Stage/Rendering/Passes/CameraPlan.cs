@@ -47,6 +47,8 @@ internal sealed class CameraPlan
 
     public IEnumerable<DrawItem> Items => Solid.Concat(SeeThrough).Concat(Unlit);
 
+    public long TriangleCount { get; private set; }
+
     public bool IsEmpty => Solid.Count + SeeThrough.Count + Unlit.Count == 0 || Covered.Width * Covered.Height == 0;
 
     /// <summary>The plans of all running cameras, from the first to draw to the last.</summary>
@@ -99,6 +101,7 @@ internal sealed class CameraPlan
         var look = SurfaceLook.Of(renderer, isUnderKeyLight);
         DrawItem Item(int queue, float key) => new(renderer.Mesh!, renderer.Owner.LocalToWorld, shader, look, (queue, key, renderer.Age));
 
+        TriangleCount += renderer.Mesh!.TriangleCount;
         if (shader.Shading == Shading.Unlit)
         {
             Unlit.Add(Item(material.RenderQueue, 0));

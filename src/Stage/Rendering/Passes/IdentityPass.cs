@@ -94,7 +94,7 @@ internal sealed class IdentityPass
         }
         else
         {
-            mesh.OnGpu().Draw(0, mesh.TriangleCount);
+            mesh.OnGpu().Draw();
         }
     }
 }

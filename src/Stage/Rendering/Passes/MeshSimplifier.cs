@@ -10,9 +10,11 @@ internal static class MeshSimplifier
     private const int Reduction = 10;
     private const int Tries = 4;
 
+    public static bool Lacks(Mesh mesh) => mesh is { Coarse: null, TriangleCount: >= SmallestWorthIt };
+
     public static void SupplyCoarseLevels(IEnumerable<Mesh> meshes)
     {
-        Mesh[] lacking = [.. meshes.Where(mesh => mesh is { Coarse: null, TriangleCount: >= SmallestWorthIt }).Distinct()];
+        Mesh[] lacking = [.. meshes.Where(Lacks).Distinct()];
         if (lacking.Length > 0)
         {
             Parallel.ForEach(lacking, mesh => mesh.Coarse = Simplify(mesh));

@@ -16,6 +16,12 @@ internal sealed class PictureJob
 
     private const int TrianglesPerDrawCall = 60;
 
+    /// <summary>However many see-through things lie behind the nearest, together they cover no more than this.</summary>
+    private const float MostBehind = 0.5f;
+
+    /// <summary>The same with the nearest, where a draft does not tell it apart.</summary>
+    private const float MostInAll = 0.75f;
+
     private readonly PictureLayers layers;
     private readonly IEnumerator<bool> slices;
     private readonly bool usesCoarseLevels;
@@ -27,11 +33,10 @@ internal sealed class PictureJob
         this.layers = layers;
         Plans = plans;
         slices = Slices().GetEnumerator();
-        IEnumerable<Mesh> meshes = plans.SelectMany(plan => plan.Items).Select(item => item.Mesh);
-        usesCoarseLevels = layers.Effort.IsHurried && meshes.Sum(mesh => (long)mesh.TriangleCount) > TrianglesPerFrame;
-        if (usesCoarseLevels)
+        usesCoarseLevels = layers.Effort.IsHurried && plans.Sum(plan => plan.TriangleCount) > TrianglesPerFrame;
+        if (usesCoarseLevels && plans.Exists(plan => plan.Items.Any(item => !LevelOf(item).IsOnGpu || MeshSimplifier.Lacks(item.Mesh))))
         {
-            MeshSimplifier.SupplyCoarseLevels(meshes);
+            PrepareCoarseLevels();
         }
     }
 
@@ -73,9 +78,18 @@ internal sealed class PictureJob
         Plans = plans;
         SurfacePainter painter = BeginSolid(last);
         items.ForEach(item => painter.Draw(item, item.Mesh));
+        painter.Flush();
         layers.Backdrop.CopyTo(layers.Picture.Id, ClearBufferMask.ColorBufferBit, last.Covered);
         Compose(last);
         return true;
+    }
+
+    // For all that is switched on, in view or not: the fewer buffers they end up in, the fewer calls draw them.
+    private static void PrepareCoarseLevels()
+    {
+        Mesh[] meshes = [.. MeshRenderer.Showing(~0).Select(renderer => renderer.Mesh!)];
+        MeshSimplifier.SupplyCoarseLevels(meshes);
+        GpuMesh.UploadTogether(meshes.Select(mesh => mesh.Coarse ?? mesh).Where(mesh => !mesh.IsOnGpu));
     }
 
     private bool SameUpTo(List<CameraPlan> plans, int count) =>
@@ -112,7 +126,12 @@ internal sealed class PictureJob
 
         // The darkening looks beyond the things themselves, so no stale depths may be left around them.
         layers.Solid.Clear(Vector4.Zero, withDepths: true);
-        foreach (bool pause in Paint(plan.Solid, () => BeginSolid(plan)).Concat(SeeThroughSlices(plan)))
+        foreach (bool pause in Paint(Gathered(plan.Solid), () => BeginSolid(plan)))
+        {
+            yield return pause;
+        }
+
+        foreach (bool pause in SeeThroughSlices(plan))
         {
             yield return pause;
         }
@@ -136,23 +155,25 @@ internal sealed class PictureJob
     // pixel and blended exactly; what lies behind it is sorted by mesh and shows only faintly.
     private IEnumerable<bool> SeeThroughSlices(CameraPlan plan)
     {
-        if (!HasFrontLayer(plan))
+        Rect part = layers.Around(layers.Solid, plan.Covered);
+        IEnumerable<bool> steps = [];
+        if (HasFrontLayer(plan))
         {
-            return [];
+            layers.Nearest.Clear(Vector4.Zero, withDepths: false, part);
         }
 
-        Rect part = layers.Around(layers.Solid, plan.Covered);
-        layers.Nearest.Clear(Vector4.Zero, withDepths: false, part);
-        if (plan.SeeThrough.Count > 0)
+        bool findsNearest = FindsNearest(plan);
+        if (findsNearest)
         {
             layers.Solid.CopyTo(layers.Nearest.Id, ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit, part);
+            steps = Paint(Gathered(Enumerable.Reverse(plan.SeeThrough)), () => Begin(layers.Nearest, plan, SurfaceFeatures.Lit));
         }
 
-        IEnumerable<bool> steps = Paint(Enumerable.Reverse(plan.SeeThrough), () => Begin(layers.Nearest, plan, SurfaceFeatures.Lit));
-        if (HasLayerBehind(plan))
+        if (plan.SeeThrough.Count > 0)
         {
+            SurfaceFeatures features = SurfaceFeatures.Lit | (findsNearest ? SurfaceFeatures.Behind : 0);
             layers.Behind.Clear(Vector4.Zero, withDepths: false, part);
-            steps = steps.Concat(Paint(plan.SeeThrough, () => BeginBlended(layers.Behind, plan, SurfaceFeatures.Lit | SurfaceFeatures.Behind)));
+            steps = steps.Concat(Paint(plan.SeeThrough, () => BeginBlended(layers.Behind, plan, features)));
         }
 
         return steps.Concat(Paint(plan.Unlit, () => BeginBlended(layers.Overlay, plan, SurfaceFeatures.None)));
@@ -166,8 +187,9 @@ internal sealed class PictureJob
         {
             if (drawnInSlice >= sliceSize)
             {
-                yield return true;
+                painter?.Flush();
                 painter = null;
+                yield return true;
             }
 
             Mesh mesh = LevelOf(item);
@@ -176,19 +198,27 @@ internal sealed class PictureJob
             inBatch += mesh.TriangleCount;
             if (inBatch >= TrianglesPerBatch)
             {
+                painter.Flush();
                 Gpu.GL.Flush();
                 inBatch = 0;
             }
         }
+
+        painter?.Flush();
     }
+
+    // Coarse meshes are so small that the calls cost more than the triangles.
+    private IEnumerable<DrawItem> Gathered(IEnumerable<DrawItem> items) =>
+        usesCoarseLevels ? items.GroupBy(item => (item.Look, LevelOf(item).Uploaded.Buffers)).SelectMany(alike => alike) : items;
 
     private Mesh LevelOf(DrawItem item) => usesCoarseLevels ? item.Mesh.Coarse ?? item.Mesh : item.Mesh;
 
     private bool IsDarkened(CameraPlan plan) => layers.Effort.DarkeningPairs > 0 && plan.Setup.DarkeningReach > 0 && plan.Solid.Count > 0;
 
-    private static bool HasFrontLayer(CameraPlan plan) => plan.SeeThrough.Count + plan.Unlit.Count > 0;
+    private bool HasFrontLayer(CameraPlan plan) => FindsNearest(plan) || plan.Unlit.Count > 0;
 
-    private bool HasLayerBehind(CameraPlan plan) => plan.SeeThrough.Count > 0
+    // Finding it means drawing everything see-through twice, which a draft of a wholly faded scene cannot afford.
+    private bool FindsNearest(CameraPlan plan) => plan.SeeThrough.Count > 0
         && (!layers.Effort.IsHurried || plan.SeeThrough.Sum(item => LevelOf(item).TriangleCount) < TrianglesPerFrame / 3);
 
     private SurfacePainter BeginSolid(CameraPlan plan) => Begin(layers.Solid, plan, SurfaceFeatures.Lit | SurfaceFeatures.Solid);
@@ -216,7 +246,7 @@ internal sealed class PictureJob
             ("solid", layers.Solid),
             ("darkening", IsDarkened(plan) ? layers.Darkening : null),
             ("nearest", HasFrontLayer(plan) ? layers.Nearest : null),
-            ("behind", HasLayerBehind(plan) ? layers.Behind : null),
+            ("behind", plan.SeeThrough.Count > 0 ? layers.Behind : null),
         ];
         inputs = Array.FindAll(inputs, input => input.Layer is not null);
 
@@ -224,7 +254,7 @@ internal sealed class PictureJob
         Gpu.GL.Enable(EnableCap.Blend);
         var program = GpuProgram.Get("screen.vert", "compose.frag", string.Join(' ', inputs.Select(input => input.Name.ToUpperInvariant())));
         program.Use();
-        program.Set("smoothing", new Vector4(DarkeningPass.Smoothing(layers), 0, 0));
+        program.Set("blend", new Vector4(DarkeningPass.Smoothing(layers), FindsNearest(plan) ? MostBehind : MostInAll, 0));
         for (int unit = 0; unit < inputs.Length; unit++)
         {
             program.SetTexture(inputs[unit].Name, unit, inputs[unit].Layer!.Colors.Id);

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Silk.NET.OpenGL;
 
 namespace Stage.Rendering;
@@ -7,9 +8,13 @@ namespace Stage.Rendering;
 /// <param name="passFeatures">What all meshes of this pass have in common.</param>
 internal sealed class SurfacePainter(CameraSetup setup, float scale, SurfaceFeatures passFeatures, GpuTexture? nearestDepths = null)
 {
+    private const int MostInOneCall = 512;
+
     private static readonly Dictionary<SurfaceFeatures, GpuProgram> programs = [];
 
     private readonly Matrix4x4 worldToClip = setup.Lens.View * setup.Lens.Projection;
+    private readonly List<MeshRange> gathered = [];
+    private DrawItem? last;
     private GpuProgram? program;
     private Matrix4x4? world;
     private Shader? shader;
@@ -27,8 +32,33 @@ internal sealed class SurfacePainter(CameraSetup setup, float scale, SurfaceFeat
         return found;
     }
 
+    /// <summary>Meshes that need the same settings are gathered into one call: end with <see cref="Flush"/>.</summary>
     /// <param name="mesh">The item's mesh or its coarse level.</param>
     public void Draw(DrawItem item, Mesh mesh)
+    {
+        MeshRange range = mesh.OnGpu();
+        bool joins = gathered.Count is > 0 and < MostInOneCall && gathered[0].Buffers == range.Buffers
+            && item.Look == last!.Look && item.Shader == last.Shader && item.World == last.World;
+        if (!joins)
+        {
+            Flush();
+            SetUp(item, mesh);
+            last = item;
+        }
+
+        gathered.Add(range);
+    }
+
+    public void Flush()
+    {
+        if (gathered.Count > 0)
+        {
+            gathered[0].Buffers.Draw(CollectionsMarshal.AsSpan(gathered));
+            gathered.Clear();
+        }
+    }
+
+    private void SetUp(DrawItem item, Mesh mesh)
     {
         SurfaceFeatures features = FeaturesOf(item, mesh);
         GpuProgram current = Use(ProgramFor(features));
@@ -50,8 +80,6 @@ internal sealed class SurfacePainter(CameraSetup setup, float scale, SurfaceFeat
         {
             ApplyRules(item.Shader, look.Stencil);
         }
-
-        mesh.OnGpu().Draw(0, mesh.TriangleCount);
     }
 
     private static void ApplyRules(Shader shader, int stencil)

@@ -42,7 +42,7 @@ internal sealed class TriangleRuns
 
             if (run > first)
             {
-                mesh.OnGpu().Draw(first * Length, Math.Min(run * Length, mesh.TriangleCount) - first * Length);
+                mesh.OnGpu().Slice(first * Length, Math.Min(run * Length, mesh.TriangleCount) - first * Length).Draw();
             }
         }
     }
