@@ -132,12 +132,19 @@ public sealed class CameraTests : InputTest
     }
 
     [Fact]
-    public void AtRestAFrameAllocatesNothing()
+    public void AtRestAFrameAllocatesAndRedrawsNothing()
     {
         Play("+L; mouse 1040,680; -L; wheel 1; wait 100");
+        RedrawWitness witness = Start<RedrawWitness>();
+        RunFrames();
+        witness.Requests = 0;
         long before = GC.GetAllocatedBytesForCurrentThread();
         RunFrames(1000);
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 8000);
+        Assert.Equal(0, witness.Requests);
+
+        Play("wheel 1");
+        Assert.Equal(1, witness.Requests);
     }
 
     [Fact]
@@ -156,5 +163,12 @@ public sealed class CameraTests : InputTest
         Assert.Equal(new Vector3(0, 0, 1.5f), Cross(new Vector3(-4, 0, 1.5f), x)[0]);
         Assert.Equal(new Vector3[5], Cross(5 * y, x));
         Assert.Equal(new Vector3[5], Cross(2 * x, y));
+    }
+
+    private sealed class RedrawWitness : Component
+    {
+        public int Requests { get; set; }
+
+        protected override void OnAfterUpdate() => Requests += Redraw.SceneChanged ? 1 : 0;
     }
 }

@@ -15,6 +15,7 @@ public abstract class InputTest : LogicTest
             var managers = new SceneObject("Body");
             managers.Add<Main_ZQ>();
             managers.Add<ViewManager>();
+            managers.Add<guiMenu>();
             managers.Add<GUIFunctions>();
             CameraRig.Build();
             return InputSetup.Build();
@@ -29,6 +30,13 @@ public abstract class InputTest : LogicTest
     protected static CameraFunctions Moves => CameraFunctions.instance;
 
     protected SceneObject Canvas { get; }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        GC.SuppressFinalize(this);
+        Assert.DoesNotContain(Logged, entry => entry.Exception is not null);
+    }
 
     protected static void AssertNear(Vector3 expected, Vector3 actual, float tolerance = 1e-3f) =>
         Assert.True(Vector3.Distance(expected, actual) <= tolerance, $"Expected {expected}, but it is {actual}.");

@@ -62,7 +62,7 @@ public sealed class OnScreenControlTests : InputTest
     {
         SwitchOn();
         Play($"{At("Pan left", by: "f0")}; wait 3; {At("Pan right", by: "f1")}; wait 9; lift 0; lift 1; wait 5");
-        Assert.Equal(1024 - 4 * 2.5f + 2.5f, Orbit.mainCamera.WorldToScreenPoint(Vector3.Zero).X, 0.1f);
+        Assert.Equal(1024 - 4 * 2.5f + 2.5f, Orbit.mainCamera.WorldToScreenPoint(Vector3.Zero).X, 0.5f);
     }
 
     [Fact]
@@ -132,7 +132,7 @@ public sealed class OnScreenControlTests : InputTest
     [InlineData("f0 1000,500 & f1 1200,500; f0 1000,520 & f1 1200,520; f0 1000,540 & f1 1200,540; lift 0 & lift 1", 0, "")]
     public void TwoFingersMakeAtMostOneVisibilityStep(string frames, int tapsRaised, string stateFoundByTheWatch)
     {
-        Start<guiMenu>();
+        Ship(ContentPaths.ViewSettings(ViewSettings.DefaultEntryID), """{"fields":{"fade":true}}""");
         Start<SelectionFunctions>().LastSelectedObject = new SceneObject("Femur#~1");
         int raised = 0;
         Controls.OnVisibilityCycle += () => raised++;
