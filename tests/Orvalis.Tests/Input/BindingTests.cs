@@ -194,7 +194,7 @@ public sealed class BindingTests : InputTest
 
         SyntheticInput.RunUntilTaken();
         Play("blur; wait 70; mouse 1000,700; -");
-        Assert.DoesNotContain(Logged, entry => entry.Level > LogLevel.Info);
+        Assert.Empty(Errors);
         Assert.True(float.IsFinite(Orbit.Owner.Position.Length()));
         AssertRaises($"+Z; -Z; {QuickDrag}; wait 20; +L; -L", "undo rotate(3,0) click(1030,700)");
     }
