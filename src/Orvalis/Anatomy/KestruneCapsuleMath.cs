@@ -8,7 +8,7 @@ public static class KestruneCapsuleMath
         IntersectRayCapsule(
             new KestruneRay(origin, direction), KestruneCapsule.Upright(radius, height), out _, out _, out _, out _);
 
-    /// <summary>Gives entry (<paramref name="p1"/>) and exit (<paramref name="p2"/>) with their normals; all zero on a miss.</summary>
+    /// <summary>Gives the entry p1 and the exit p2 with their normals; all zero on a miss.</summary>
     /// <returns>The exit, but the entry for a line that runs along the axis.</returns>
     public static Vector3 IntersectRayCapsule(
         KestruneRay ray, KestruneCapsule capsule, out Vector3 p1, out Vector3 p2, out Vector3 n1, out Vector3 n2)

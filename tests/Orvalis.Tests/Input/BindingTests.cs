@@ -88,7 +88,9 @@ public sealed class BindingTests : InputTest
     [InlineData("mouse 100,700; +L; mouse 900,700; mouse 950,700; -L", "")]
     [InlineData("mouse 100,700 & +L; mouse 900,700; -L", "")]
     [InlineData("mouse 100,700; mouse 900,700 & +L; -L", "click(900,700)")]
-    [InlineData("+L; mouse 600,700; mouse 400,700; mouse 300,700; -L; wait 20; +L; -L", "rotate(-40,0) rotate(-20,0) rotate(-10,0)")]
+    [InlineData(
+        "+L; mouse 600,700; mouse 400,700; mouse 300,700; -L; wait 20; +L; -L",
+        "rotate(-40,0) rotate(-20,0) rotate(-10,0)")]
     [InlineData("f0 100,100; f0 900,100; lift 0; -; f0 100,100; lift 0; wait 20; f0 900,100; lift 0", "click(900,100)")]
     [InlineData("f0 900,100; f0 400,100; f0 300,100; lift 0", "rotate(-50,0) rotate(-10,0) rotate(0,0)")]
     public void APressBelongsToWhereItBegan(string frames, string expected)

@@ -63,7 +63,7 @@ public sealed class CameraMoveTests : InputTest
     [Fact]
     public void CentringFillsThePictureWithTheStructure()
     {
-        var structure = new SceneObject("Humerus") { LocalPosition = new Vector3(1, 2, 0), LocalScale = new Vector3(0.6f, 1.8f, 3) };
+        var structure = new SceneObject("Humerus") { LocalPosition = new(1, 2, 0), LocalScale = new(0.6f, 1.8f, 3) };
         structure.Add(new MeshRenderer { Mesh = Mesh.Box(Vector3.One) });
         Moves.CenterOnStructure(structure);
         RunFrames(62);

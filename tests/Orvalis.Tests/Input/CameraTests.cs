@@ -153,7 +153,8 @@ public sealed class CameraTests : InputTest
         var capsule = KestruneCapsule.Upright(1.5f, 3.25f);
         Vector3[] Cross(Vector3 origin, Vector3 direction) =>
         [
-            KestruneCapsuleMath.IntersectRayCapsule(new(origin, direction), capsule, out var p1, out var p2, out var n1, out var n2),
+            KestruneCapsuleMath.IntersectRayCapsule(
+                new(origin, direction), capsule, out var p1, out var p2, out var n1, out var n2),
             p1, p2, n1, n2,
         ];
 

@@ -9,6 +9,8 @@ public sealed class OnScreenControlTests : InputTest
     {
         Ship(ColorManager.TablePath, "id\trgba\nerror\tFF00FFFF\n");
         Start<ColorManager>();
+        ShipTexts(Languages.English, ("settings_joystick", "Joystick"));
+        StartLocalization();
         Canvas.Add<ScalingManager>();
         Canvas.Add<SetCanvasBounds>();
         Canvas.Add<OrientationManager>();

@@ -156,7 +156,8 @@ public partial class Controls
 
     protected virtual Vector2 GetMouseRotateVector()
     {
-        m_rotateVector = RestrictRotation(new Vector2(Devices.Axis(Devices.MouseXAxis), Devices.Axis(Devices.MouseYAxis)) * RotationSign);
+        var way = new Vector2(Devices.Axis(Devices.MouseXAxis), Devices.Axis(Devices.MouseYAxis));
+        m_rotateVector = RestrictRotation(way * RotationSign);
         return m_rotateVector;
     }
 

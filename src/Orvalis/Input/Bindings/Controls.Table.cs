@@ -34,7 +34,8 @@ public partial class Controls
 
     private static CommandEvent Gesture(Awaited state, int fingers) => new(new TouchInputEvent(state, fingers));
 
-    private static InputEvent[] HeldAndMoving(int button) => [new MouseInputEvent(Hold, button), new MouseInputEvent(Move, button)];
+    private static InputEvent[] HeldAndMoving(int button) =>
+        [new MouseInputEvent(Hold, button), new MouseInputEvent(Move, button)];
 
     private static CommandEvent LeftDrag() =>
         new(new ConditionList(new MouseMovementCondition(0, ControlValues.MouseDistanceTravelledBeforeDrag)), HeldAndMoving(0));
@@ -99,7 +100,8 @@ public partial class Controls
             new MultipleKeyInputEvent(Hold, _ => MultiSelectCallback(true), _ => MultiSelectCallback(false), modifiers));
         TransparentSelect = BindMode(
             new KeyInputEvent(Hold, Key.T, _ => TransparentSelectCallback(true), _ => TransparentSelectCallback(false)));
-        ParentSelect = BindMode(new KeyInputEvent(Hold, Key.P, _ => ParentSelectCallback(true), _ => ParentSelectCallback(false)));
+        ParentSelect = BindMode(
+            new KeyInputEvent(Hold, Key.P, _ => ParentSelectCallback(true), _ => ParentSelectCallback(false)));
     }
 
     private ActionEvent BindMode(InputEvent heldKey) => CreateActionEvent(null, new CommandEvent(heldKey));

@@ -8,7 +8,8 @@ public sealed partial class CameraFunctions
     public void cameraMove(string inValue, bool isCustom = false)
     {
         string[] fields = inValue.Split('|');
-        if (ReadNumbers(inValue, fields, fields.Length == 7 ? 7 : 4) is not [.. var place, var yaw, var pitch, var distance, var t])
+        float[]? numbers = ReadNumbers(inValue, fields, fields.Length == 7 ? 7 : 4);
+        if (numbers is not [.. var place, var yaw, var pitch, var distance, var t])
         {
             return;
         }
@@ -27,7 +28,8 @@ public sealed partial class CameraFunctions
     }
 
     /// <summary>Turns to this yaw and pitch.</summary>
-    public void CameraOrbit(float xRot, float yRot, float t) => MoveTo(xRot, yRot, Orbit.DistanceFromPivot, Orbit.PivotPosition, t);
+    public void CameraOrbit(float xRot, float yRot, float t) =>
+        MoveTo(xRot, yRot, Orbit.DistanceFromPivot, Orbit.PivotPosition, t);
 
     /// <summary>Structure ID, factor on the distance, time.</summary>
     public void cameraPanTo(string inValue)
@@ -63,7 +65,7 @@ public sealed partial class CameraFunctions
         StartMove(time);
     }
 
-    /// <summary>Fills the picture with a structure, or stops at a command distance other than 0; then records an undo step.</summary>
+    /// <summary>Frames a structure, or stops at a command distance other than 0; then records an undo step.</summary>
     public void CenterOnStructure(SceneObject structure, float distanceOverride = 0)
     {
         if (structure.Get<MeshRenderer>()?.Bounds is not { } bounds)

@@ -62,7 +62,8 @@ public sealed partial class CameraFunctions : Manager<CameraFunctions>
     private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.instance;
 
     // A move without a duration is over at once; it would otherwise hold back all input for ever.
-    private float Progress => animationDuration > 0 ? (Clock.Time - animationStartTime) / animationDuration : float.PositiveInfinity;
+    private float Progress =>
+        animationDuration > 0 ? (Clock.Time - animationStartTime) / animationDuration : float.PositiveInfinity;
 
     /// <summary>Starts a move from the from-pose to the targets. A time of 0 jumps, and raises no event.</summary>
     public void DoAnimation(float t)

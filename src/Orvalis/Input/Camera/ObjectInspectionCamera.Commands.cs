@@ -5,7 +5,7 @@ public sealed partial class ObjectInspectionCamera
 {
     private const float CommandDistanceRange = 57;
 
-    /// <summary>The pose as a "cameraMove" item; with <paramref name="fromGAL"/> the body's turn on the lab table follows.</summary>
+    /// <summary>The pose as a "cameraMove" item; for the lab, the body's turn on the table follows.</summary>
     public string GetCameraString(bool fromGAL = false)
     {
         float distance = ModifyDistanceForOldFieldOfView(DistanceFromPivot / ScreenFactor.Current);
@@ -16,7 +16,8 @@ public sealed partial class ObjectInspectionCamera
             return move;
         }
 
-        return move + (GrossAnatomyLabManager.instance is { isFlippedUp: true } ? "{0||rotate|0|90|268}" : "{0||rotate|0|270|272}");
+        bool isFlippedUp = GrossAnatomyLabManager.instance is { isFlippedUp: true };
+        return move + (isFlippedUp ? "{0||rotate|0|90|268}" : "{0||rotate|0|270|272}");
     }
 
     /// <summary>Empty while the angles are free.</summary>

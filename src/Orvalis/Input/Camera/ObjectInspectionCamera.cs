@@ -79,7 +79,7 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
     public static Vector3 RotatePointAroundPivot(Vector3 point, Vector3 pivot, Vector3 angles) =>
         pivot + Rotations.FromEuler(angles).Turn(point - pivot);
 
-    /// <summary>The one operation that places the camera. Angles and distance are held within their limits, the pivot is not.</summary>
+    /// <summary>The one operation that places the camera. Angles and distance have limits, the pivot has none.</summary>
     public void UpdateCamera(float dist, Vector3 newPivot, float xAngle, float yAngle, bool ignoreJoystickUpdate = false)
     {
         PivotPosition = newPivot;
@@ -113,7 +113,8 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
     /// <summary>Where the camera stands within its range: 0 is the farthest, 1 the nearest.</summary>
     public float Closeness => 1 - (MaxDistancePastPivot + DistanceFromPivot) / (MaxDistancePastPivot + MaxDistanceFromPivot);
 
-    public float DistanceAt(float closeness) => (1 - closeness) * (MaxDistanceFromPivot + MaxDistancePastPivot) - MaxDistancePastPivot;
+    public float DistanceAt(float closeness) =>
+        (1 - closeness) * (MaxDistanceFromPivot + MaxDistancePastPivot) - MaxDistancePastPivot;
 
     /// <summary>X is the yaw and Y the pitch; a pair of limits that are both 0 leaves its axis free.</summary>
     public void LimitRotation(bool val, float xMin, float xMax, float yMin, float yMax)
@@ -129,7 +130,7 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
         UpdateCamera(m_initDistance, Vector3.Zero, 0, 0);
     }
 
-    /// <summary>The arguments name the axes turned about: <paramref name="newX"/> is the pitch, <paramref name="newY"/> the yaw.</summary>
+    /// <summary>The arguments name the axes turned about: the first is the pitch, the second the yaw.</summary>
     public void setCameraView(float newX, float newY)
     {
         Z = 0;

@@ -9,7 +9,8 @@ public sealed class KeyInputEvent(
 {
     public Key KeyCode { get; } = keyCode;
 
-    public override bool Evaluate() => InputState == InputState.Hold ? FollowHold(IsIn(InputState, KeyCode)) : IsIn(InputState, KeyCode);
+    public override bool Evaluate() =>
+        InputState == InputState.Hold ? FollowHold(IsIn(InputState, KeyCode)) : IsIn(InputState, KeyCode);
 
     public override bool IsFree() => IsFree(InputState, KeyCode);
 

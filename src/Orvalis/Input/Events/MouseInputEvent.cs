@@ -55,7 +55,8 @@ public sealed class MouseInputEvent : InputEvent
 
     public override string ToString() => $"Mouse {MouseButton}";
 
-    protected override bool WaitsForTheSameAs(InputEvent other) => other is MouseInputEvent mouse && mouse.MouseButton == MouseButton;
+    protected override bool WaitsForTheSameAs(InputEvent other) =>
+        other is MouseInputEvent mouse && mouse.MouseButton == MouseButton;
 
     private bool CountPress()
     {

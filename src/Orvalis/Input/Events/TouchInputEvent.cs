@@ -2,7 +2,7 @@ using Quorvane.EventSystem.Data;
 
 namespace Quorvane.EventSystem.Events.Inputs;
 
-/// <summary>A tap, double tap, drag or pinch of a given number of fingers. A tap does not look at movement: a drag outranks it.</summary>
+/// <summary>A tap, double tap, drag or pinch of so many fingers. A tap ignores movement: a drag outranks it.</summary>
 public sealed class TouchInputEvent : InputEvent
 {
     private readonly InputEventData gesture = new();
@@ -78,7 +78,8 @@ public sealed class TouchInputEvent : InputEvent
 
     public override bool IsFree() => !m_currentEvaluationState;
 
-    protected override bool WaitsForTheSameAs(InputEvent other) => other is TouchInputEvent touch && touch.TouchCount == TouchCount;
+    protected override bool WaitsForTheSameAs(InputEvent other) =>
+        other is TouchInputEvent touch && touch.TouchCount == TouchCount;
 
     private static bool IsWithinBounds(float directions) =>
         directions is > ControlValues.TouchDotProductLowerBound and < ControlValues.TouchDotProductUpperBound;

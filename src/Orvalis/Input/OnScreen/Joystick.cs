@@ -29,12 +29,6 @@ public sealed partial class Joystick : CanvasComponent
     /// <summary>The part that is shown and hidden.</summary>
     public required CanvasRect container { get; init; }
 
-    public required Image background { get; init; }
-
-    public required Image topCorners { get; init; }
-
-    public required Text topHeaderText { get; init; }
-
     public required DragManager dragManager { get; init; }
 
     /// <summary>Whether the panel shows. It can be switched on only while its setting is.</summary>
@@ -56,14 +50,6 @@ public sealed partial class Joystick : CanvasComponent
         }
     }
 
-    public required IReadOnlyList<Image> Icons { get; init; }
-
-    /// <summary>The ring of the arrows and the slider's track.</summary>
-    public required IReadOnlyList<Image> Grooves { get; init; }
-
-    /// <summary>The hollow in which the knob moves.</summary>
-    public required Image Well { get; init; }
-
     private static bool IsWanted => Settings.GetInt(SettingKey, 1) == 1;
 
     private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.instance;
@@ -72,28 +58,7 @@ public sealed partial class Joystick : CanvasComponent
 
     public void CloseJoystick() => Settings.SetInt(SettingKey, 0);
 
-    public void UpdateColors(string newBGColor)
-    {
-        static Color Of(string id) => ColorManager.instance.GetColor(id);
-
-        bool isDark = newBGColor == Theme.Black;
-        string digit = Theme.Digit(newBGColor);
-        Color line = Of("panel_line_" + digit);
-        background.Color = Well.Color = Of("content_box_bg_normal_" + digit);
-        background.BorderColor = Well.BorderColor = line;
-        background.Shadow = isDark ? default : new Shadow(Of("panel_shadow"), Drop: 10, Blur: 40);
-        topCorners.Color = Of(isDark ? "info_box_dark_grey" : "button_transparent");
-        topHeaderText.Color = Of(isDark ? "infobox_icons" : "settings_text");
-        foreach (Image groove in Grooves)
-        {
-            groove.Color = topCorners.Color;
-        }
-
-        foreach (Image icon in Icons)
-        {
-            icon.Color = Of(isDark ? "infobox_icons" : "button");
-        }
-    }
+    public void UpdateColors(string newBGColor) => Themed.Apply(Owner, newBGColor);
 
     public void UpdateFromRotation(bool newValue)
     {
@@ -125,9 +90,6 @@ public sealed partial class Joystick : CanvasComponent
         startPosition = Rect.AnchoredPosition;
         lastScreenSize = ScreenSize;
         OrientationManager.Instance.onOrientationChange += UpdateFromRotation;
-        LocalizationManager.instance?.uiReadyEvent += ShowTitle;
-        LocalizationManager.instance?.languageChangeEvent += ShowTitle;
-        UpdateColors(Theme.Current);
     }
 
     protected override void OnUpdate()
@@ -150,15 +112,6 @@ public sealed partial class Joystick : CanvasComponent
         {
             Rect.AnchoredPosition = startPosition;
             dragManager.CorrectPosition();
-            ShowTitle();
-        }
-    }
-
-    private void ShowTitle()
-    {
-        if (Enabled && LocalizationManager.instance is { uiReady: true })
-        {
-            topHeaderText.Value = LocalizationManager.Text("settings_joystick");
         }
     }
 }

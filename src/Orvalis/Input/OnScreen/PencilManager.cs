@@ -44,7 +44,7 @@ public sealed class PencilManager : Component
             chip.Rect.Place(Vector2.UnitX, new Vector2(-place * (ButtonSize + Gap), 16), new Vector2(ButtonSize));
             chip.Add(new Image { Radii = CornerRadii.Full });
             chip.Add<Button>().Clicked += () => click(row.Require<PencilManager>());
-            ControlIcon.Add(chip, icon, 48).Color = ColorManager.instance.GetColor("infobox_icons");
+            chip.Icon(icon, tone: "infobox_icons");
             return chip.Add(new ToggleCS { upColorID = "info_box_dark_grey", downColorID = "iphone_colored_button" });
         }
 
@@ -60,7 +60,8 @@ public sealed class PencilManager : Component
 
     /// <summary>Whether the screen is one of the large tablets that come with a stylus, or the user has asked for one.</summary>
     public static bool isIpadPro() =>
-        (Math.Max(Screen.Width, Screen.Height), Math.Min(Screen.Width, Screen.Height)) is ( > 2048, _) or (2048, 750 or 1356 or 1962)
+        (Math.Max(Screen.Width, Screen.Height), Math.Min(Screen.Width, Screen.Height))
+            is ( > 2048, _) or (2048, 750 or 1356 or 1962)
         || Settings.GetInt("_usePencil") == 1;
 
     public bool AllowPan() => panToggle.getState();
