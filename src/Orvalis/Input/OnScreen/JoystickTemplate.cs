@@ -65,8 +65,11 @@ public sealed class JoystickTemplate
 
     private void AddHeader(SceneObject container)
     {
-        SceneObject header = Child(container, "Header", new(0.5f, 1), Vector2.Zero, new(Width, Sizes.HeaderHeight));
-        header.Fill(Tone.Header);
+        // Inside the panel's outline, which is all that sets it off on the black theme.
+        const float Corner = Sizes.PanelRadius - Sizes.Line;
+        var size = new Vector2(Width - 2 * Sizes.Line, Sizes.HeaderHeight - Sizes.Line);
+        SceneObject header = Child(container, "Header", new(0.5f, 1), new(0, -Sizes.Line), size);
+        header.Fill(Tone.Header, new CornerRadii(Corner, Corner, 0, 0));
         Text title = header.Label("settings_joystick", TextStyle.PanelTitle, new Tone("settings_text", "infobox_icons"), "Title");
         title.MinFontSize = TextStyle.Caption.Size;
         title.Rect.Stretch(left: Space.Large, right: Sizes.Pressable);
