@@ -9,4 +9,12 @@ public sealed class BodyHighlightManager : Manager<BodyHighlightManager>
     public bool IsHidden(SceneObject structure) => false;
 
     public bool IsFaded(SceneObject structure) => false;
+
+    public bool IsVisible(SceneObject structure) => true;
+
+    public void ShowObject(SceneObject structure, bool force) { }
+
+    public void FadeObject(SceneObject structure, bool force) { }
+
+    public void HideObject(SceneObject structure, bool force) { }
 }

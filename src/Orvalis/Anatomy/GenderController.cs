@@ -13,4 +13,6 @@ public sealed class GenderController : Manager<GenderController>
     public void switchToMaleViews(bool shouldSkipSwitch) { }
 
     public void switchToFemaleViews(bool shouldSkipSwitch) { }
+
+    public bool IsGenderedObject(string objectID) => false;
 }

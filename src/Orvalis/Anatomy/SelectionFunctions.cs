@@ -9,4 +9,8 @@ public sealed class SelectionFunctions : Manager<SelectionFunctions>
     public bool ParentSelect { get; set; }
 
     public List<SceneObject> SelectedObjects { get; } = [];
+
+    public void deselectAll(string mode, bool force) { }
+
+    public void selectObjectByID(string id, string mode, bool force) { }
 }

@@ -34,6 +34,7 @@ public static class MainScene
             managers.Add<BodyHighlightManager>();
             managers.Add<GenderController>();
             managers.Add<GUIFunctions>();
+            managers.Add<VisibilityFunctions>();
             managers.Add<SelectionFunctions>();
             managers.Add<SystemAndRegionManager>();
             managers.Add<HistoryManager>();
