@@ -2,6 +2,7 @@ using System.Diagnostics;
 
 const string Usage = """
     Usage: Orvalis.ContentKit build CONTENT-FOLDER PACK-FOLDER CACHE-FOLDER [--no-thumbnails]
+           Orvalis.ContentKit check PACK-FOLDER
     """;
 
 try
@@ -16,6 +17,10 @@ try
                 Report = line => Console.WriteLine($"Content pack [{watch.Elapsed.TotalSeconds,4:0.0} s] {line}"),
             });
             return 0;
+        case ["check", var pack]:
+            IReadOnlyList<Problem> problems = PackChecker.Check(pack);
+            Console.WriteLine(problems.Count == 0 ? "The pack is sound." : string.Join(Environment.NewLine, problems));
+            return problems.Count == 0 ? 0 : 1;
         default:
             Console.Error.WriteLine(Usage);
             return 2;

@@ -1,0 +1,85 @@
+using System.Text.RegularExpressions;
+using Orvalis.App;
+
+namespace Orvalis.ContentKit.Checking;
+
+/// <summary>Checks the prepared views and the explore views: scenes, timelines, settings, texts, questions and links.</summary>
+internal sealed partial class ViewCheck
+{
+    private readonly Findings findings;
+    private readonly SceneCheck scenes;
+    private readonly IReadOnlySet<string> structures;
+    private readonly QuickviewJSON[] views;
+    private readonly HashSet<string> checkedFiles = [];
+
+    public ViewCheck(Findings findings, SceneCheck scenes, IReadOnlySet<string> structures)
+    {
+        (this.findings, this.scenes, this.structures) = (findings, scenes, structures);
+        var list = findings.Present(ContentPaths.Quickviews, path => ContentPaths.ReadRecord(path) is { } text ? Json.Parse(text, path) : null);
+        views = [.. list.Elements().Select(QuickviewJSON.GetQuickviewJSON)];
+        EntryIds = findings.Unique(ContentPaths.Quickviews, "entry ID", views.Select(view => view.EntryID));
+        findings.Unique(ContentPaths.Quickviews, "view ID", views.SelectMany(WithSubviews).Select(view => view.fields.id));
+    }
+
+    public IReadOnlySet<string> EntryIds { get; }
+
+    public void Check()
+    {
+        findings.Links(ContentPaths.Quickviews, "the start", [new(SystemLoader.DefaultViewID)], EntryIds);
+        foreach (string entryId in (string[])[ViewSettings.DefaultEntryID, ViewSettings.QuizEntryID, ViewSettings.TourEntryID, ViewSettings.CrossSectionEntryID])
+        {
+            findings.Present(ContentPaths.ViewSettings(entryId), ContentPaths.ReadRecord);
+        }
+
+        foreach (QuickviewJSON view in views)
+        {
+            findings.Thumbnails(ContentPaths.Quickviews, [.. view.fields.thumbnails ?? [], view.GetCustomData().Member("thumbFemale").Text()]);
+            CheckView(ContentPaths.Quickviews, view);
+        }
+    }
+
+    public void CheckExploreView(string namedIn, string entryId)
+    {
+        string path = ContentPaths.ExploreView(entryId);
+        if (checkedFiles.Add(path) && findings.Linked(namedIn, path, QuickviewJSON.Load) is { } view)
+        {
+            CheckView(path, view);
+        }
+    }
+
+    private static IEnumerable<QuickviewJSON> WithSubviews(QuickviewJSON view) =>
+        (view.fields.subviews ?? []).SelectMany(WithSubviews).Prepend(view);
+
+    [GeneratedRegex(@"~([^|}]*)")]
+    private static partial Regex StructureArgument();
+
+    private void CheckView(string resource, QuickviewJSON view)
+    {
+        QuickviewJSONFields fields = view.fields;
+        string owner = $"the view \"{fields.id}\"";
+        var questions = (fields.quizQuestions ?? []).Select(question => question.fields).ToList();
+        findings.Written(resource, $"the name of {owner}", fields.nameLink);
+        findings.Texts(resource, [fields.nameLink, fields.infoLink, fields.emptySelectionTextLink, .. questions.Select(question => question.id)]);
+        findings.Links(resource, owner, fields.relatedContentQuickviews, EntryIds);
+        findings.Links(resource, owner, [fields.trackedStructure, .. fields.associatedStructures ?? []], structures);
+        findings.Links(resource, owner, questions.SelectMany(question => question.answers ?? []), structures);
+        if (ContentPaths.ViewSettings(fields.viewSettings?.getLinkEntryID()) is var settings && checkedFiles.Add(settings))
+        {
+            findings.Linked(resource, settings, path => Json.ParseObject(ContentPaths.ReadRecord(path), path));
+        }
+
+        if (scenes.Objects(fields.scene ?? "", resource) is { } objects)
+        {
+            foreach (string id in StructureArgument().Matches(fields.timeline ?? "").Select(match => match.Groups[1].Value))
+            {
+                findings.Require(objects.ContainsKey(id), ProblemKind.DeadLink, resource, $"{owner} shows {id}, which its scene lacks");
+            }
+        }
+
+        foreach (QuickviewJSON subview in fields.subviews ?? [])
+        {
+            findings.Thumbnails(resource, [.. (subview.fields.thumbnails ?? []).Select(ContentPaths.StructureThumb)]);
+            CheckView(resource, subview);
+        }
+    }
+}
