@@ -113,10 +113,12 @@ internal sealed class StructureCheck
             findings.Require(hasMesh, ProblemKind.NoMesh, Resource, $"{Title(structure)} has no mesh in the body");
         }
 
-        // A caret part goes by the record of a group above it.
-        foreach (string id in body.Keys.Except(structures.Select(structure => structure.GetObjectID())))
+        // A tap on a caret part selects the group that many levels up.
+        var recorded = structures.Select(structure => body.GetValueOrDefault(structure.GetObjectID())).ToHashSet();
+        foreach (SceneObject mesh in body.Values.Where(owner => owner.Children.Count == 0))
         {
-            findings.Require(body[id].Name.StartsWith('^'), ProblemKind.MissingText, Resource, $"\"{body[id].Name}\" has no record");
+            SceneObject selected = mesh.Name.TakeWhile(letter => letter == '^').Aggregate(mesh, (part, _) => part.Parent ?? part);
+            findings.Require(recorded.Contains(selected), ProblemKind.MissingText, Resource, $"\"{selected.Name}\" has no record");
         }
     }
 

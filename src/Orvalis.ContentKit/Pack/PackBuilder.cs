@@ -8,9 +8,7 @@ public static class PackBuilder
     {
         var sources = new Sources(options.ContentFolder);
         var files = new PackFiles();
-        var shapes = new ShapeCache(Path.Combine(options.CacheFolder, "shapes"));
-        var scenes = SceneBuilder.Build(sources.BodyTables, options.CacheFolder, shapes, new Progress("Shapes", options.Report).Show);
-        shapes.RemoveOldEntries();
+        IReadOnlyList<BuiltScene> scenes = BuildScenes(sources, options);
         foreach (BuiltScene scene in scenes)
         {
             files.Add(App.ContentPack.ScenePath(scene.Name) + ".glb", File.ReadAllBytes(scene.Path));
@@ -19,6 +17,15 @@ public static class PackBuilder
         new ThumbnailCache(options).Write(WriteRecords(sources, scenes, files), files);
         int changes = PackFolder.Update(options.PackFolder, files);
         options.Report($"{changes} of {files.Contents.Count} files changed in {options.PackFolder}");
+    }
+
+    /// <summary>Writes the scene files into the cache.</summary>
+    public static IReadOnlyList<BuiltScene> BuildScenes(Sources sources, BuildOptions options)
+    {
+        var shapes = new ShapeCache(Path.Combine(options.CacheFolder, "shapes"));
+        var scenes = SceneBuilder.Build(sources.BodyTables, options.CacheFolder, shapes, new Progress("Shapes", options.Report).Show);
+        shapes.RemoveOldEntries();
+        return scenes;
     }
 
     /// <returns>The thumbnails that the records name.</returns>

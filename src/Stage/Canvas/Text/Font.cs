@@ -29,4 +29,7 @@ public sealed record Font
     internal bool IsChinese => Language.StartsWith("zh", StringComparison.Ordinal);
 
     internal bool IsJapanese => Language.StartsWith("ja", StringComparison.Ordinal);
+
+    /// <summary>Whether some face of this system has the character. One that none has is drawn as a box.</summary>
+    public bool CanShow(System.Text.Rune character) => FontLibrary.FaceFor(this, character.Value).Has(character.Value);
 }

@@ -1,0 +1,86 @@
+using System.Text;
+using System.Text.Json.Nodes;
+
+namespace Orvalis.ContentKit.Tests.Pack;
+
+[Collection(Folders.Collection)]
+public sealed class CheckerTests
+{
+    private const string English = "Contentful/structures/structures_en.json";
+    private const string Views = "Contentful/asset_lists/quickviews.json";
+
+    private static readonly Lazy<IReadOnlyList<Problem>> OfDamagedPack = new(() =>
+    {
+        using var pack = new ScratchFolder(Folders.RealPack);
+        DamageStructures(pack);
+        DamageTheRest(pack);
+        return PackChecker.Check(pack.Path);
+    });
+
+    [Fact]
+    public void The_real_pack_is_sound() => Assert.Empty(PackChecker.Check(Folders.RealPack).Select(problem => problem.ToString()));
+
+    [Theory]
+    [InlineData(ProblemKind.NoSystem, "structures_en", "Vomer")]
+    [InlineData(ProblemKind.NoRegion, "structures_en", "Ethmoid")]
+    [InlineData(ProblemKind.NoMesh, "structures_en", "Humerus, left (000796)")]
+    [InlineData(ProblemKind.WrongSide, "structures_en", "Scapula, left")]
+    [InlineData(ProblemKind.UsedTwice, "structures_en", "object ID")]
+    [InlineData(ProblemKind.UsedTwice, "quickviews", "\"skull\"")]
+    [InlineData(ProblemKind.UsedTwice, "scenes/default", "000755")]
+    [InlineData(ProblemKind.DeadLink, "structures_en", "view_nowhere")]
+    [InlineData(ProblemKind.DeadLink, "structures_en", "definitions/definition_000755")]
+    [InlineData(ProblemKind.DeadLink, "structures_en", "disease_cataract_ja")]
+    [InlineData(ProblemKind.DeadLink, "structures_en", "exploreViews/view_explore_000854")]
+    [InlineData(ProblemKind.DeadLink, "quickviews", "scenes/eye")]
+    [InlineData(ProblemKind.DeadLink, "quickviews", "shows 999999")]
+    [InlineData(ProblemKind.DeadLink, "orvalis_explore", "orvalis_senses")]
+    [InlineData(ProblemKind.MissingText, "uiText_fr", "\"cancel\"")]
+    [InlineData(ProblemKind.MissingText, "structures_it", "000755")]
+    [InlineData(ProblemKind.MissingText, "definition_000756", "\"es\"")]
+    [InlineData(ProblemKind.MissingText, "quickviews", "view_nameless")]
+    [InlineData(ProblemKind.MissingColour, "settings/settings", "settings_icon")]
+    [InlineData(ProblemKind.MissingIcon, "slideshow_first_steps", "finger_rotate")]
+    [InlineData(ProblemKind.MissingThumbnail, "quickviews", "thumbs/heart")]
+    [InlineData(ProblemKind.Unreadable, "help/help", "cannot be read")]
+    public void Each_damage_is_named(ProblemKind kind, string resource, string words) => Assert.Contains(
+        OfDamagedPack.Value,
+        problem => problem.Kind == kind && problem.Resource.EndsWith(resource) && problem.Description.Contains(words));
+
+    private static void DamageStructures(ScratchFolder pack)
+    {
+        JsonNode list = JsonNode.Parse(File.ReadAllText(pack[English]))!;
+        JsonArray structures = list["structures"]!.AsArray();
+        JsonNode Named(string name) => structures.Select(record => record!["fields"]!).First(fields => (string)fields["name"]! == name);
+        Named("Vomer")["systems"] = new JsonArray();
+        Named("Ethmoid").AsObject().Remove("region");
+        Named("Scapula, left")["meshCenterPosition"] = "-3|0|0";
+        Named("Spleen")["relatedContent"] = JsonNode.Parse("""[{"sys":{"id":"view_nowhere"}}]""");
+        structures.Add(structures[^1]!.DeepClone());
+        File.WriteAllText(pack[English], list.ToJsonString());
+
+        // The humerus takes the ID of the skeleton, and so is no longer found under its own.
+        byte[] scene = File.ReadAllBytes(pack["scenes/default.glb"]);
+        Encoding.ASCII.GetBytes("~000755").CopyTo(scene, scene.AsSpan().IndexOf("~000796"u8));
+        File.WriteAllBytes(pack["scenes/default.glb"], scene);
+    }
+
+    private static void DamageTheRest(ScratchFolder pack)
+    {
+        pack.Replace(Views, "\"id\":\"rib_cage\"", "\"id\":\"skull\"");
+        pack.Replace(Views, "{0||enableRender|~", "{0||select|~999999}{0||enableRender|~");
+        pack.Replace(Views, "\"nameLink\":\"view_brain\"", "\"nameLink\":\"view_nameless\"");
+        pack.Replace("Contentful/uiText/uiText_fr.json", "\"id\":\"cancel\",\"text\"", "\"id\":\"cancel\",\"note\"");
+        pack.Replace("Contentful/structures/structures_it.json", "\"000755\",\"name\"", "\"000755\",\"nome\"");
+        pack.Replace("Contentful/definitions/definition_000756.json", "\"es\":", "\"pt\":");
+        pack.Replace("Contentful/help/help.json", "{", "[");
+        pack.Replace("universal_assets/colours.tsv", "settings_icon\t", "icon\t");
+        string[] lost =
+        [
+            "Contentful/definitions/definition_000755.json", "Contentful/nih/disease_cataract_ja.json", "scenes/eye.glb",
+            "Contentful/structures/exploreViews/view_explore_000854.json", "Contentful/contentBuckets/orvalis_senses.json",
+            "Contentful/onboarding/icons/finger_rotate.svg", "Contentful/views/thumbs/heart.png",
+        ];
+        Array.ForEach(lost, file => File.Delete(pack[file]));
+    }
+}

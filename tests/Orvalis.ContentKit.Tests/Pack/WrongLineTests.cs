@@ -1,0 +1,36 @@
+namespace Orvalis.ContentKit.Tests.Pack;
+
+[Collection(Folders.Collection)]
+public sealed class WrongLineTests
+{
+    [Theory]
+    [InlineData("text/ui-text.tsv", "yes\tYes\tJa\t", "yes\tYes\t\t", "\"de\" is empty")]
+    [InlineData("text/ui-text.tsv", "cancel\tCancel", "ok\tCancel", "\"ok\" is already used in line")]
+    [InlineData("text/ui-text.tsv", "yes\tYes\t", "yes\tYes [APP_TITLE]\t", "\"de\" has the placeholders")]
+    [InlineData("text/names.tsv", "Vomer\tVomer\tVomer\t", "Vomer\tVomer\t\t", "\"de\" is empty")]
+    [InlineData("text/definitions.tsv", "Vomer\t", "Vomerr\t", "no structure of scene.tsv is called \"Vomerr\"")]
+    [InlineData("text/diseases.tsv", "cataract\tLens", "cataract\tLense", "no structure of scene.tsv is called \"Lense\"")]
+    [InlineData("look/colours.tsv", "none\t00000000", "none\t#0000000", "not a colour")]
+    [InlineData("look/sprites.tsv", "universal_assets/sprites/alerts", "../alerts", "does not lie inside the pack")]
+    [InlineData("views/views.tsv", "Rotator cuff, L;", "Rotator cuf, L;", "\"Rotator cuf, L\" is no structure, set, system or region")]
+    [InlineData("views/views.tsv", "\tdental_arches\t", "\tdental\t", "\"scene\" is \"dental\"")]
+    [InlineData("views/questions.tsv", "\tScapula", "\tSpleen", "the quiz does not show the answer \"Spleen\"")]
+    [InlineData("views/settings.tsv", "fade\ttrue", "fade\tture", "must be one of: true, false")]
+    [InlineData("screens/menu.tsv", "|femur", "|femurs", "there is no view \"femurs\"")]
+    [InlineData("screens/list-rows.tsv", "\tsettings_joystick\t", "\tjoystick\t", "there is no text \"joystick\"")]
+    [InlineData("screens/onboarding.tsv", "\tfinger_rotate", "\tfinger", "there is no symbol \"finger\"")]
+    public void A_wrong_line_is_named_with_file_line_and_reason(string file, string right, string wrong, string reason)
+    {
+        using var content = new ScratchFolder(Folders.Content);
+        int line = content.Replace(file, right, wrong);
+
+        var error = Assert.Throws<TableException>(() =>
+        {
+            var sources = new Sources(content.Path);
+            PackBuilder.WriteRecords(sources, RealScenes.For(sources), new PackFiles());
+        });
+
+        Assert.StartsWith($"{content[file]}({line}): error: ", error.Message);
+        Assert.Contains(reason, error.Message);
+    }
+}
