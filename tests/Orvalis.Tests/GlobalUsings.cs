@@ -12,3 +12,4 @@ global using Stage.Hosting;
 global using Stage.Input;
 global using Stage.Rendering;
 global using Stage.Widgets;
+global using Orvalis.UI;
