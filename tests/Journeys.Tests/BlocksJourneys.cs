@@ -12,8 +12,8 @@ public sealed class BlocksJourneys
         SceneObject sample = Templates.Instantiate(Sample, ScalingManager.canvasScalerRef!.Owner);
         Themed.Apply(sample, theme);
         user.Frames(2);
-        AnimatedButton definition = sample.FindDescendant("label_definition")!.Require<AnimatedButton>();
-        sample.FindDescendant("label_share")!.Require<AnimatedButton>().Disable();
+        AnimatedButton definition = sample.FindDescendant("Definition")!.Require<AnimatedButton>();
+        sample.FindDescendant("share")!.Require<AnimatedButton>().Disable();
 
         user.Click(definition.Owner);
         user.Click(user.Find("Tips"));
@@ -30,7 +30,7 @@ public sealed class BlocksJourneys
         Assert.True(user.Find("Name").Require<FocusRing>().IsShown);
 
         user.Click(user.Find("Role"));
-        Focus.Select(sample.FindDescendant("label_draw"), byKeyboard: true);
+        Focus.Select(sample.FindDescendant("draw"), byKeyboard: true);
         user.Keep($"blocks-{language}-{theme}-list");
         user.Click(World.FindAll<Toggle>().Last().Owner);
         Assert.Equal("Nurse", user.Find("Role").Require<Dropdown>().Caption!.Value);
@@ -56,9 +56,10 @@ public sealed class BlocksJourneys
         SceneObject bar = screen.Row("Sample Bar", alignment: Alignment.MiddleCenter);
         bar.Rect.Place(Vector2.Zero, Vector2.Zero, new Vector2(0, Sizes.ToolBarHeight)).AnchorMax = Vector2.UnitX;
         bar.Fill(Tone.Bar);
-        foreach (string tool in new[] { "dissect", "share", "draw", "add_note" })
+        (string, string)[] tools = [("multi_select", "label_multiselect"), ("share", "share"), ("draw", "draw"), ("add_note", "label_add_note")];
+        foreach ((string icon, string textID) in tools)
         {
-            bar.ToolButton($"label_{tool}", tool, $"label_{tool}").Owner.Require<LayoutElement>().MinWidth = Sizes.ToolButtonWidth;
+            bar.ToolButton(icon, icon, textID).Owner.Require<LayoutElement>().MinWidth = Sizes.ToolButtonWidth;
         }
 
         bar.IconButton("Undo", "undo");
@@ -78,7 +79,7 @@ public sealed class BlocksJourneys
         panel.Divider();
 
         SceneObject buttons = panel.FilledRow("Buttons", Space.Tight, new Edges(Space.Tight)).Sized(height: Sizes.ButtonRowHeight);
-        buttons.ToolButton("label_definition", "definitions", "label_definition").AsSwitch();
+        buttons.ToolButton("Definition", "definitions", "label_definition").AsSwitch();
         buttons.ToolButton("Diseases", "diseases", "label_diseases").AsSwitch();
         buttons.ToolButton("Isolate", "isolate", "label_isolate", ButtonLook.Special);
         panel.Divider();
