@@ -10,30 +10,32 @@ public sealed class BlocksJourneys
     public void TheBlocksFitTheirTextsTakeTheThemeAndCanBeWorked(string language, string theme) => Journey.Run(user =>
     {
         SceneObject sample = Templates.Instantiate(Sample, ScalingManager.canvasScalerRef!.Owner);
+        SceneObject Part(string name) => sample.FindDescendant(name)!;
         Themed.Apply(sample, theme);
         user.Frames(2);
-        AnimatedButton definition = sample.FindDescendant("Definition")!.Require<AnimatedButton>();
-        sample.FindDescendant("share")!.Require<AnimatedButton>().Disable();
+        AnimatedButton definition = Part("Definition").Require<AnimatedButton>();
+        Part("share").Require<AnimatedButton>().Disable();
 
         user.Click(definition.Owner);
-        user.Click(user.Find("Tips"));
-        user.Click(user.Find("Name"));
+        user.Click(Part("Tips"));
+        user.Click(Part("Name"));
         SyntheticInput.Type("Anna");
         user.Seconds(0.4f);
         user.Keep($"blocks-{language}-{theme}");
 
         Screenshot picture = user.Look();
         Assert.Equal(ColorManager.instance.GetColor("iphone_colored_button").ToHex(), NearLeftEdge(picture, definition.Owner));
-        Assert.Equal(Tone.Bar.ColorFor(theme).ToHex(), NearLeftEdge(picture, user.Find("Sample Bar")));
-        Assert.DoesNotContain(sample.GetAllInChildren<Text>(), text => text.Layout.IsCut || text.Value == GraphicBlocks.MissingText);
+        Assert.Equal(Tone.Bar.ColorFor(theme).ToHex(), NearLeftEdge(picture, Part("Sample Bar")));
+        Assert.DoesNotContain(sample.GetAllInChildren<Text>(),
+            text => text.Layout.IsCut || text.Value == GraphicBlocks.MissingText);
         Assert.Contains("Anna", user.Read());
-        Assert.True(user.Find("Name").Require<FocusRing>().IsShown);
+        Assert.True(Part("Name").Require<FocusRing>().IsShown);
 
-        user.Click(user.Find("Role"));
-        Focus.Select(sample.FindDescendant("draw"), byKeyboard: true);
+        user.Click(Part("Role"));
+        Focus.Select(Part("draw"), byKeyboard: true);
         user.Keep($"blocks-{language}-{theme}-list");
         user.Click(World.FindAll<Toggle>().Last().Owner);
-        Assert.Equal("Nurse", user.Find("Role").Require<Dropdown>().Caption!.Value);
+        Assert.Equal("Nurse", Part("Role").Require<Dropdown>().Caption!.Value);
     }, new StartOptions { Language = language });
 
     private static string NearLeftEdge(Screenshot picture, SceneObject target)
@@ -56,7 +58,8 @@ public sealed class BlocksJourneys
         SceneObject bar = screen.Row("Sample Bar", alignment: Alignment.MiddleCenter);
         bar.Rect.Place(Vector2.Zero, Vector2.Zero, new Vector2(0, Sizes.ToolBarHeight)).AnchorMax = Vector2.UnitX;
         bar.Fill(Tone.Bar);
-        (string, string)[] tools = [("multi_select", "label_multiselect"), ("share", "share"), ("draw", "draw"), ("add_note", "label_add_note")];
+        (string, string)[] tools =
+            [("multi_select", "label_multiselect"), ("share", "share"), ("draw", "draw"), ("add_note", "label_add_note")];
         foreach ((string icon, string textID) in tools)
         {
             bar.ToolButton(icon, icon, textID).Owner.Require<LayoutElement>().MinWidth = Sizes.ToolButtonWidth;
@@ -78,12 +81,14 @@ public sealed class BlocksJourneys
         names.Words("Latin", TextStyle.Latin).Value = "Musculus pectoralis major";
         panel.Divider();
 
-        SceneObject buttons = panel.FilledRow("Buttons", Space.Tight, new Edges(Space.Tight)).Sized(height: Sizes.ButtonRowHeight);
+        SceneObject buttons =
+            panel.FilledRow("Buttons", Space.Tight, new Edges(Space.Tight)).Sized(height: Sizes.ButtonRowHeight);
         buttons.ToolButton("Definition", "definitions", "label_definition").AsSwitch();
         buttons.ToolButton("Diseases", "diseases", "label_diseases").AsSwitch();
         buttons.ToolButton("Isolate", "isolate", "label_isolate", ButtonLook.Special);
         panel.Divider();
-        panel.ScrollList("Scroll", padding: new Edges(Space.Large)).Sized(height: 260).Content.Owner.Words("Body", TextStyle.Body).Value =
+        panel.ScrollList("Scroll", padding: new Edges(Space.Large)).Sized(height: 260)
+            .Content.Owner.Words("Body", TextStyle.Body).Value =
             string.Join('\n', Enumerable.Repeat("<b>Origin:</b> inner half of the clavicle, front of the sternum.", 6));
         panel.Column("Opacity", padding: new Edges(Space.Large, 0)).Slider("Slider").Value = 0.4f;
         panel.Divider();
@@ -108,6 +113,7 @@ public sealed class BlocksJourneys
         form.CheckBox<Toggle>("Round", "save_view", isRound: true).IsOn = true;
         SceneObject answers = sheet.FilledRow("Answers").Sized(height: Sizes.PopupButtonHeight);
         answers.TextButton("Cancel", "cancel", look: ButtonLook.Popup, style: TextStyle.PanelTitle).Rounded(0).ShareWidth();
-        answers.TextButton("Go", "user_accounts_continue", look: ButtonLook.Coloured, style: TextStyle.PanelTitle).Rounded(0).ShareWidth();
+        answers.TextButton("Go", "user_accounts_continue", look: ButtonLook.Coloured, style: TextStyle.PanelTitle)
+            .Rounded(0).ShareWidth();
     }
 }

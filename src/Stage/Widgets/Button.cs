@@ -1,6 +1,8 @@
 namespace Stage.Widgets;
 
-/// <summary>A control that tells its listeners when it is clicked, or when the space bar is hit while it has the keyboard.</summary>
+/// <summary>
+/// A control that tells its listeners when it is clicked, or when the space bar is hit while it has the keyboard.
+/// </summary>
 public class Button : Selectable, IPointerClickHandler
 {
     public event Action? Clicked;

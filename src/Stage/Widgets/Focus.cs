@@ -49,7 +49,8 @@ public static class Focus
     /// <summary>Moves on to the next usable control below <paramref name="scope"/>, in tree order and round the end.</summary>
     public static void MoveWithin(SceneObject scope, bool backwards = false)
     {
-        List<Selectable> stops = scope.GetAllInChildren<Selectable>().FindAll(stop => stop is { IsUsable: true, TakesFocus: true });
+        List<Selectable> stops =
+            scope.GetAllInChildren<Selectable>().FindAll(stop => stop is { IsUsable: true, TakesFocus: true });
         if (stops.Count == 0)
         {
             return;

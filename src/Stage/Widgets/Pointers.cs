@@ -32,7 +32,8 @@ public static class Pointers
     private static IEnumerable<PointerTrack> All => mouse.Concat(fingers);
 
     /// <summary>Whether the mouse or any finger is over something of the interface.</summary>
-    public static bool IsOverInterface() => mouse[0].Event.Target is not null || fingers.Exists(finger => finger.WasOverInterface);
+    public static bool IsOverInterface() =>
+        mouse[0].Event.Target is not null || fingers.Exists(finger => finger.WasOverInterface);
 
     /// <summary>A finger still answers in the frame in which it is lifted. Every negative id means the mouse.</summary>
     public static bool IsOverInterface(int pointerId)
@@ -52,7 +53,8 @@ public static class Pointers
     public static bool IsOver(SceneObject target) => All.Any(track => track.IsOver(target));
 
     /// <summary>Whether a finger or the primary button is holding this object down.</summary>
-    public static bool IsPressing(SceneObject target) => All.Any(track => track.Event.IsPrimary && track.Event.PressedObject == target);
+    public static bool IsPressing(SceneObject target) =>
+        All.Any(track => track.Event.IsPrimary && track.Event.PressedObject == target);
 
     internal static void Dispatch()
     {

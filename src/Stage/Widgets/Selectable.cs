@@ -2,12 +2,15 @@ namespace Stage.Widgets;
 
 /// <summary>The base of all controls: it can be usable or not, hold the focus, and show which of these it is by a tint.</summary>
 public class Selectable : CanvasComponent,
-    IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler, IPointerUpHandler, ISelectHandler, IDeselectHandler, IKeyboardHandler
+    IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler, IPointerUpHandler,
+    ISelectHandler, IDeselectHandler, IKeyboardHandler
 {
     private SelectionState? shown;
     private bool showsKeyboardFocus;
 
-    /// <summary>Raised when the user's keys bring the focus here, and when it goes: the time to show or hide a focus ring.</summary>
+    /// <summary>
+    /// Raised when the user's keys bring the focus here, and when it goes: the time to show or hide a focus ring.
+    /// </summary>
     public event Action<bool>? KeyboardFocusChanged;
 
     public bool Interactable

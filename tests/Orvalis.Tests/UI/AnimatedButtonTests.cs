@@ -107,7 +107,9 @@ public sealed class AnimatedButtonTests : InterfaceTest
 
         button.Disable(force: true);
         RunFrames(30);
-        Assert.Equal((Red.WithAlpha(0.25f), Blue, false), (button.background!.Color, button.image!.Color, button.button.Interactable));
+        Assert.Equal(
+            (Red.WithAlpha(0.25f), Blue, false),
+            (button.background!.Color, button.image!.Color, button.button.Interactable));
 
         button.TurnCompletelyOff(force: true);
         Assert.Equal((Red.WithAlpha(0), Blue.WithAlpha(0)), (button.background.Color, button.image.Color));
@@ -155,7 +157,8 @@ public sealed class AnimatedButtonTests : InterfaceTest
         var made = new AnimatedButton { background = face.Add<Image>(), image = face.Box("Icon").Add<Image>() };
         made.bgUpNormalID = made.bgUpPressedID = made.bgUpHoverID = "red";
         made.bgDownNormalID = made.bgDownPressedID = "green";
-        made.imageUpNormalID = made.imageUpPressedID = made.imageUpHoverID = made.imageDownNormalID = made.imageDownPressedID = "white";
+        made.imageUpNormalID = made.imageUpPressedID = made.imageUpHoverID = "white";
+        made.imageDownNormalID = made.imageDownPressedID = "white";
         return face.Add(made);
     }
 

@@ -54,7 +54,8 @@ public sealed class ColourKeyedTests : InterfaceTest
     [InlineData(true, false, false, true, false)]
     [InlineData(true, true, false, true, true)]
     [InlineData(true, true, true, true, false)]
-    public void ATwoLookToggleChangesSpriteOrColourAndAlwaysItsChild(bool hasSprites, bool both, bool ignoresBox, bool swaps, bool recolours)
+    public void ATwoLookToggleChangesSpriteOrColourAndAlwaysItsChild(
+        bool hasSprites, bool both, bool ignoresBox, bool swaps, bool recolours)
     {
         Sprite? down = hasSprites ? Sprite.FromPixels(1, 1, [0, 0, 0, 0]) : null;
         Image image = Canvas.Box("Toggle").Add<Image>();
@@ -66,7 +67,9 @@ public sealed class ColourKeyedTests : InterfaceTest
         toggle.setState(true, false, ignoresBox);
         RunFrames();
 
-        Assert.Equal((swaps, recolours, Blue, true), (image.Sprite is not null, image.Color == Green, child.Color, toggle.getState()));
+        Assert.Equal(
+            (swaps, recolours, Blue, true),
+            (image.Sprite is not null, image.Color == Green, child.Color, toggle.getState()));
     }
 
     [Fact]
@@ -75,7 +78,8 @@ public sealed class ColourKeyedTests : InterfaceTest
         var tone = new Tone("red", "blue");
         SceneObject panel = Canvas.Column("Panel");
         Text words = panel.Words("Words", TextStyle.Row, tone);
-        AnimatedButton button = panel.Box("Button").MakeButton(new ButtonLook("white", "white", "white") { OnFill = tone }).AsSwitch();
+        AnimatedButton button =
+            panel.Box("Button").MakeButton(new ButtonLook("white", "white", "white") { OnFill = tone }).AsSwitch();
         button.TurnOn();
         panel.SetActive(false);
 

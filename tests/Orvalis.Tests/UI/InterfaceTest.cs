@@ -10,7 +10,8 @@ public abstract class InterfaceTest : LogicTest
     protected InterfaceTest()
     {
         Screen.Resize(1000, 768);
-        Ship(ColorManager.TablePath, "id\trgba\nerror\tFF00FF\nred\tFF0000\ngreen\t00FF00\nblue\t0000FF\nwhite\tFFFFFF\npulse_blue\t0000FF");
+        Ship(ColorManager.TablePath,
+            "id\trgba\nerror\tFF00FF\nred\tFF0000\ngreen\t00FF00\nblue\t0000FF\nwhite\tFFFFFF\npulse_blue\t0000FF");
         ShipTexts("en", ("up", "Up"), ("down", "Down"), ("sized", "<size='20'>a</size><size='25'>b</size><size='10'>c</size>"),
             ("marked", "[b]Version[/b][n][v]"));
         ShipTexts("de", ("up", "Auf"), ("down", "Ab"));

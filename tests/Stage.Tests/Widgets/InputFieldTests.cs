@@ -30,7 +30,9 @@ public sealed class InputFieldTests : WidgetTest
         }
     }
 
-    /// <summary>Keys are separated by blanks; "S" is the shortcut modifier, "W" the one for words, a quote starts typed text.</summary>
+    /// <summary>
+    /// Keys are separated by blanks; "S" is the shortcut modifier, "W" the one for words, a quote starts typed text.
+    /// </summary>
     [Theory]
     [InlineData("left femur", "Left Left 'x", "left femx|ur")]
     [InlineData("left femur", "W+Left W+LeftShift+Left", "|left ^femur")]
@@ -55,7 +57,8 @@ public sealed class InputFieldTests : WidgetTest
             }
             else
             {
-                Strike([.. stroke.Split('+').Select(key => key switch { "S" => Shortcut, "W" => ByWords, _ => Enum.Parse<Key>(key) })]);
+                Strike([.. stroke.Split('+')
+                    .Select(key => key switch { "S" => Shortcut, "W" => ByWords, _ => Enum.Parse<Key>(key) })]);
             }
         }
 

@@ -116,6 +116,21 @@ public sealed class PointerTests : WidgetTest
     }
 
     [Fact]
+    public void ARelayEndsItsDragOnceWhenItsObjectGoesInMidDrag()
+    {
+        int ended = 0;
+        list.Add<DragRelay>().Ended += _ => ended++;
+        PressAt(300, 300);
+        MoveTo(350, 300);
+
+        list.SetActive(false);
+        list.SetActive(true);
+        Assert.Equal(1, ended);
+        Release();
+        Assert.Equal(1, ended);
+    }
+
+    [Fact]
     public void ARestingMouseNoticesWhatSlidesUnderItAndTheCursorFollows()
     {
         Button control = button.Add<Button>();

@@ -4,7 +4,8 @@ namespace Orvalis.UI;
 public static class ButtonBlocks
 {
     /// <summary>An icon over its label, as in the tool bar. It grows for a long label where there is room.</summary>
-    public static AnimatedButton ToolButton(this SceneObject? parent, string name, string icon, string textID, ButtonLook? look = null)
+    public static AnimatedButton ToolButton(this SceneObject? parent, string name, string icon, string textID,
+        ButtonLook? look = null)
     {
         SceneObject button = parent.Box(name);
         button.Add(new ColumnLayout
@@ -36,8 +37,11 @@ public static class ButtonBlocks
         return button.MakeButton(look, picture, button.Text<Text>("Text", style ?? TextStyle.Row.OneLine, textID));
     }
 
-    /// <summary>Makes any object a button, with a background of its own. Icon and label must be plain ones, without a tone.</summary>
-    public static AnimatedButton MakeButton(this SceneObject target, ButtonLook? look = null, Image? icon = null, Text? label = null) =>
+    /// <summary>
+    /// Makes any object a button, with a background of its own. Icon and label must be plain ones, without a tone.
+    /// </summary>
+    public static AnimatedButton MakeButton(this SceneObject target, ButtonLook? look = null, Image? icon = null,
+        Text? label = null) =>
         target.MakeButton<AnimatedButton>(look, icon, label);
 
     /// <inheritdoc cref="MakeButton"/>

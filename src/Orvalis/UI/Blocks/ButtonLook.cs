@@ -1,6 +1,8 @@
 namespace Orvalis.UI;
 
-/// <summary>The colours of a button: its fill at rest and under a press, its icon and label, and the same while it is on.</summary>
+/// <summary>
+/// The colours of a button: its fill at rest and under a press, its icon and label, and the same while it is on.
+/// </summary>
 public sealed record ButtonLook(Tone Fill, Tone PressedFill, Tone Ink)
 {
     /// <summary>No frame at rest.</summary>

@@ -1,6 +1,8 @@
 namespace Orvalis.UI;
 
-/// <summary>Rings the control on its object while the keyboard works it: a field whenever it is selected, others only by key.</summary>
+/// <summary>
+/// Rings the control on its object while the keyboard works it: a field whenever it is selected, others only by key.
+/// </summary>
 public sealed class FocusRing : Component, ISelectHandler, IDeselectHandler
 {
     private const float HaloAlpha = 0.2f;
@@ -15,12 +17,13 @@ public sealed class FocusRing : Component, ISelectHandler, IDeselectHandler
 
     public void OnDeselect() => Show(false);
 
-    protected override void OnCreate() => Owner.Require<Selectable>().KeyboardFocusChanged += shown => Show(shown || HoldsCaret());
+    protected override void OnCreate() =>
+        Owner.Require<Selectable>().KeyboardFocusChanged += shown => Show(shown || HoldsCaret());
 
     protected override void OnDisable() => Show(false);
 
     private static void AddOutline(SceneObject target, float width, CornerRadii radii, Color color) =>
-        target.Add(new Image { Color = Color.Clear, BorderWidth = width, BorderColor = color, Radii = radii, CatchesPointer = false });
+        target.Add(new Image { IsOutline = true, Color = color, BorderWidth = width, Radii = radii, CatchesPointer = false });
 
     private bool HoldsCaret() => Owner.Get<InputField>() is { IsEditing: true };
 

@@ -90,9 +90,9 @@ public static class FormBlocks
     private static SceneObject Frame(this SceneObject? parent, string name)
     {
         SceneObject frame = parent.Box(name).Sized(height: Sizes.FieldHeight).Grow();
-        frame.Add(new KestruneImageCS { colorID = BorderID, Radii = Sizes.ButtonRadius });
-        Image paper = frame.Box("Paper").Rect.Stretch().Owner.Fill("white", Sizes.ButtonRadius - Sizes.Line);
-        paper.Rect.Stretch(Sizes.Line, Sizes.Line, Sizes.Line, Sizes.Line);
+        frame.Add(new Image { Color = ColorManager.instance.GetColor("white"), Radii = Sizes.ButtonRadius });
+        frame.Add(new KestruneImageCS { colorID = BorderID, IsOutline = true, BorderWidth = Sizes.Line })
+            .Radii = Sizes.ButtonRadius;
         return frame;
     }
 

@@ -16,19 +16,17 @@ public static class GraphicBlocks
     /// <param name="radii">Round only the corners that do not touch the window's edge.</param>
     public static KestruneImageCS Panel(this SceneObject target, CornerRadii radii, Tone? tone = null)
     {
-        KestruneImageCS shade = target.Add(new KestruneImageCS { Radii = radii, BorderWidth = Sizes.Line });
+        // The outline is a halo outside the rectangle, where no child can cover it; so the shadow needs an image of its own.
+        Image underlay = target.Add(new Image { Radii = radii });
+        KestruneImageCS shade = target.Add(new KestruneImageCS { Radii = radii });
         Themed.Follow(shade, theme =>
         {
             shade.colorID = (tone ?? Tone.Panel).For(theme);
-            shade.BorderColor = Tone.Line.ColorFor(theme);
-            shade.Shadow = new Shadow(Tone.Shadow.ColorFor(theme), Drop: 10, Blur: 40);
+            shade.Shadow = new Shadow(Tone.Line.ColorFor(theme), Drop: 0, Blur: 0, Spread: Sizes.Line);
+            underlay.Color = shade.Color;
+            underlay.Shadow = new Shadow(Tone.Shadow.ColorFor(theme), Drop: 10, Blur: 40);
         });
         target.Add(new Mask { Radii = radii });
-        if (target.Get<LayoutGroup>() is { } group && group.Padding == default)
-        {
-            group.Padding = new Edges(Sizes.Line);
-        }
-
         return shade;
     }
 
@@ -71,7 +69,8 @@ public static class GraphicBlocks
 
     /// <summary>An icon that something else colours, such as a button.</summary>
     public static T Icon<T>(this SceneObject parent, string icon, float size, string name = "Icon")
-        where T : Image, new() => parent.Box(name).Sized(size, size).Add(new T { Sprite = Icons.Get(icon), CatchesPointer = false });
+        where T : Image, new() =>
+            parent.Box(name).Sized(size, size).Add(new T { Sprite = Icons.Get(icon), CatchesPointer = false });
 
     /// <summary>A text that something else colours. Without a key its words are left to the code.</summary>
     public static T Text<T>(this SceneObject parent, string name, TextStyle style, string? textID)
@@ -97,6 +96,7 @@ public static class GraphicBlocks
             forceLanguage = !style.IsSerifItalic,
             useBold = style.Weight >= Font.Bold,
             useSemiBold = style.Weight >= TextStyle.SemiBold,
+            useMedium = style.Weight >= TextStyle.Medium,
             useAppSettingScaledFontSize = style.FollowsFontSize,
         });
         return text;

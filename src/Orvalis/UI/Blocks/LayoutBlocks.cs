@@ -1,6 +1,8 @@
 namespace Orvalis.UI;
 
-/// <summary>The building blocks that arrange: each adds a child to the object that it is called on, or sizes that object.</summary>
+/// <summary>
+/// The building blocks that arrange: each adds a child to the object that it is called on, or sizes that object.
+/// </summary>
 public static class LayoutBlocks
 {
     /// <summary>An empty rectangle. Without a parent it is the top of a template.</summary>
@@ -11,7 +13,7 @@ public static class LayoutBlocks
         Alignment alignment = Alignment.MiddleLeft) =>
         parent.Box(name).Add(new RowLayout { Spacing = spacing, Padding = padding, ChildAlignment = alignment }).Owner;
 
-    /// <summary>A row whose children fill it in both directions.</summary>
+    /// <summary>A row whose children fill it in both directions, unless they are sized.</summary>
     public static SceneObject FilledRow(this SceneObject? parent, string name, float spacing = 0, Edges padding = default) =>
         parent.Box(name).Add(new RowLayout { Spacing = spacing, Padding = padding, ExpandsWidth = true, ExpandsHeight = true })
             .Owner.Grow(height: 0);
@@ -71,7 +73,8 @@ public static class LayoutBlocks
     }
 
     /// <summary>For a column that stands in no other: it becomes as high as its content.</summary>
-    public static SceneObject FitHeight(this SceneObject target) => target.Add(new ContentFitter { Vertical = Fit.Preferred }).Owner;
+    public static SceneObject FitHeight(this SceneObject target) =>
+        target.Add(new ContentFitter { Vertical = Fit.Preferred }).Owner;
 
     /// <inheritdoc cref="Sized(SceneObject, float?, float?)"/>
     public static T Sized<T>(this T target, float? width = null, float? height = null)
@@ -111,10 +114,14 @@ public static class LayoutBlocks
         viewport.Add(new Image { Color = Color.Clear });
         viewport.Add<Mask>();
 
-        SceneObject content = isVertical ? viewport.Column("Content", spacing, padding) : viewport.Row("Content", spacing, padding);
+        SceneObject content =
+            isVertical ? viewport.Column("Content", spacing, padding) : viewport.Row("Content", spacing, padding);
         content.Rect.Place(Vector2.UnitY, Vector2.Zero, Vector2.Zero);
-        (content.Rect.AnchorMin, content.Rect.AnchorMax) = isVertical ? (Vector2.UnitY, Vector2.One) : (Vector2.Zero, Vector2.UnitY);
-        content.Add(isVertical ? new ContentFitter { Vertical = Fit.Preferred } : new ContentFitter { Horizontal = Fit.Preferred });
+        (content.Rect.AnchorMin, content.Rect.AnchorMax) =
+            isVertical ? (Vector2.UnitY, Vector2.One) : (Vector2.Zero, Vector2.UnitY);
+        content.Add(isVertical
+            ? new ContentFitter { Vertical = Fit.Preferred }
+            : new ContentFitter { Horizontal = Fit.Preferred });
 
         T view = list.Add(new T { Content = content.Rect, Vertical = isVertical, Horizontal = !isVertical });
         list.Add(new ContentWish(content.Rect, axis));

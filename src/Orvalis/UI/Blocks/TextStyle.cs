@@ -4,10 +4,11 @@ namespace Orvalis.UI;
 /// <param name="Size">In canvas units.</param>
 public sealed record TextStyle(int Size, int Weight = Font.Regular)
 {
+    public const int Medium = 500;
     public const int SemiBold = 600;
 
     /// <summary>Under an icon; nothing is smaller.</summary>
-    public static readonly TextStyle Caption = new(22) { Alignment = Alignment.MiddleCenter, Wraps = false };
+    public static readonly TextStyle Caption = new(22, Medium) { Alignment = Alignment.MiddleCenter, Wraps = false };
 
     /// <summary>Running text. It follows the user's font size.</summary>
     public static readonly TextStyle Body = new(26)

@@ -17,7 +17,10 @@ public sealed class Themed : Component
         }
     }
 
-    /// <summary>Paints a component for the stored theme now, and again for each one applied. It replaces the component's last rule.</summary>
+    /// <summary>
+    /// Paints a component for the stored theme now, and again for each one applied. It replaces the component's last
+    /// rule.
+    /// </summary>
     public static void Follow(Component target, Action<string> paint)
     {
         target.Owner.GetOrAdd<Themed>().painters[target] = paint;

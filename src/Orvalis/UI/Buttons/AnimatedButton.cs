@@ -214,7 +214,8 @@ public partial class AnimatedButton : StateMachine,
 
         if (IsShownPressed())
         {
-            ForceState(currentState is AnimatedUpPressedState ? new AnimatedUpNormalState(this) : new AnimatedDownNormalState(this));
+            bool wasOff = currentState is AnimatedUpPressedState;
+            ForceState(wasOff ? new AnimatedUpNormalState(this) : new AnimatedDownNormalState(this));
         }
         else
         {
@@ -226,7 +227,8 @@ public partial class AnimatedButton : StateMachine,
 
     private void ChooseCursor() => button.Cursor = usesLinkSelectCursorOnHover ? CursorShape.Hand : CursorShape.Arrow;
 
-    private State RestingUpState() => usesHoverState && hovering ? new AnimatedUpHoverState(this) : new AnimatedUpNormalState(this);
+    private State RestingUpState() =>
+        usesHoverState && hovering ? new AnimatedUpHoverState(this) : new AnimatedUpNormalState(this);
 
     private void Apply(State target, bool force, bool changeClicking)
     {

@@ -20,7 +20,9 @@ public class KestruneButtonCS : Button
         }
     }
 
-    /// <summary>Recolours the first image named "Thumbnail", if it takes colour IDs; a plain one goes back to its base colour.</summary>
+    /// <summary>
+    /// Recolours the first image named "Thumbnail", if it takes colour IDs; a plain one goes back to its base colour.
+    /// </summary>
     public void ChangeThumbColorID(string colorID)
     {
         int index = Array.FindIndex(images, image => image?.Owner.Name == "Thumbnail");

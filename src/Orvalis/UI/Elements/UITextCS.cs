@@ -63,6 +63,9 @@ public sealed partial class UITextCS : Component
 
     public bool useItalic { get; set; }
 
+    /// <summary>A little heavier than regular, for the smallest texts. Every other cut wins over it.</summary>
+    public bool useMedium { get; set; }
+
     /// <summary>Take the language's font even without <see cref="changeText"/>.</summary>
     public bool forceLanguage { get; set; } = true;
 
@@ -158,6 +161,7 @@ public sealed partial class UITextCS : Component
             txt.Font = useBold ? manager.currBoldFont
                 : useSemiBold ? manager.currSemiBoldFont
                 : useItalic ? manager.currItalicFont
+                : useMedium ? manager.currFont with { Weight = TextStyle.Medium }
                 : manager.currFont;
         }
     }

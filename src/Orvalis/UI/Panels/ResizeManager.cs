@@ -66,7 +66,9 @@ public class ResizeManager : Component, IBeginDragHandler, IDragHandler, IEndDra
         }
     }
 
-    /// <summary>Moves the corner as far as the limits allow. With the pivot at the bottom, the top edge still stays in place.</summary>
+    /// <summary>
+    /// Moves the corner as far as the limits allow. With the pivot at the bottom, the top edge still stays in place.
+    /// </summary>
     public void UpdateTransformSize(float deltaX, float deltaY)
     {
         CanvasRect panel = resizableTransform;

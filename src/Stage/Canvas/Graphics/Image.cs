@@ -48,6 +48,13 @@ public class Image : Graphic, ILayoutSource
         set => SetLook(ref field, value);
     } = Color.Black;
 
+    /// <summary>Leaves the inside empty and draws the border in <see cref="Graphic.Color"/>.</summary>
+    public bool IsOutline
+    {
+        get;
+        set => SetLook(ref field, value);
+    }
+
     /// <summary>It fades with the alpha of <see cref="Graphic.Color"/>.</summary>
     public Shadow Shadow
     {
@@ -92,6 +99,12 @@ public class Image : Graphic, ILayoutSource
         if (FillAmount < 1)
         {
             ClipToFill(painter, area);
+        }
+
+        if (IsOutline)
+        {
+            painter.DrawBorder(area, Color, BorderWidth, Radii);
+            return;
         }
 
         painter.DrawShadow(area, Radii, Shadow with { Color = Shadow.Color.WithAlpha(Shadow.Color.A * Color.A) });

@@ -25,7 +25,7 @@ public abstract class LineLayout(Axis direction) : LayoutGroup
         set => SetLayout(ref field, value);
     } = true;
 
-    /// <summary>Treats every child as flexible, so that they fill the group.</summary>
+    /// <summary>Treats the children as flexible, so that they fill the group; but for one whose element says 0.</summary>
     public bool ExpandsWidth
     {
         get;
@@ -96,7 +96,9 @@ public abstract class LineLayout(Axis direction) : LayoutGroup
 
         LayoutSize wish = Controls(axis) ? child.Measure(axis) : LayoutSize.Exactly(child.SizeAlong(axis));
         bool expands = axis == Axis.Horizontal ? ExpandsWidth : ExpandsHeight;
-        return expands ? wish with { Flexible = MathF.Max(1, wish.Flexible) } : wish;
+        LayoutElement? element = child.Working<LayoutElement>();
+        bool refuses = (axis == Axis.Horizontal ? element?.FlexibleWidth : element?.FlexibleHeight) == 0;
+        return expands && !refuses ? wish with { Flexible = MathF.Max(1, wish.Flexible) } : wish;
     }
 
     private bool Controls(Axis axis) => axis == Axis.Horizontal ? ControlsWidth : ControlsHeight;

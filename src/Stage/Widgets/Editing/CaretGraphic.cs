@@ -1,6 +1,8 @@
 namespace Stage.Widgets;
 
-/// <summary>Draws caret, selection and the line under a composition over the text on its object. Indices are that text's.</summary>
+/// <summary>
+/// Draws caret, selection and the line under a composition over the text on its object. Indices are that text's.
+/// </summary>
 public sealed class CaretGraphic : Graphic
 {
     public const float CaretWidth = 2;

@@ -12,7 +12,8 @@ public partial class InputField
     // With Alt it is no shortcut: that pair types characters on many keyboards.
     private static bool IsShortcutHeld => (InputState.Modifiers & ~KeyModifiers.Shift) == InputState.ShortcutModifier;
 
-    private static bool GoesByWords => InputState.Modifiers.HasFlag(OperatingSystem.IsMacOS() ? KeyModifiers.Alt : KeyModifiers.Control);
+    private static bool GoesByWords =>
+        InputState.Modifiers.HasFlag(OperatingSystem.IsMacOS() ? KeyModifiers.Alt : KeyModifiers.Control);
 
     public override void OnKeyboardFrame()
     {

@@ -95,7 +95,8 @@ public partial class InputField : IScrollHandler
         int caret = ShownIndex(buffer.Caret);
         TextComponent.Wraps = IsMultiLine;
         TextComponent.Value = Masked(Text.Insert(buffer.Caret, composition));
-        Caret.Selection = IsEditing && buffer.HasSelection ? (ShownIndex(buffer.SelectionStart), ShownIndex(buffer.SelectionEnd)) : default;
+        Caret.Selection =
+            IsEditing && buffer.HasSelection ? (ShownIndex(buffer.SelectionStart), ShownIndex(buffer.SelectionEnd)) : default;
         Caret.Composition = IsComposing ? (caret, caret + Masked(composition).Length) : default;
         Blink();
         FollowCaret();
@@ -139,7 +140,9 @@ public partial class InputField : IScrollHandler
         }
     }
 
-    /// <summary>The offset counts to the right and downwards. Text that is not aligned to the start overflows both ways.</summary>
+    /// <summary>
+    /// The offset counts to the right and downwards. Text that is not aligned to the start overflows both ways.
+    /// </summary>
     private void ScrollTo(Text text, Vector2 offset)
     {
         Vector2 overflow = Overflow(text) * (IsMultiLine ? Vector2.UnitY : Vector2.UnitX);

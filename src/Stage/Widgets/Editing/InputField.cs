@@ -195,7 +195,8 @@ public partial class InputField : Selectable, IPointerClickHandler, IDragPrepare
         }
         else
         {
-            pointer.DraggedObject = EventRoute.Bubble<IDragPrepareHandler>(Owner.Parent, handler => handler.OnDragPrepare(pointer))
+            pointer.DraggedObject =
+                EventRoute.Bubble<IDragPrepareHandler>(Owner.Parent, handler => handler.OnDragPrepare(pointer))
                 ?? EventRoute.FindReceiver<IDragHandler>(Owner.Parent);
         }
     }
@@ -320,7 +321,8 @@ public partial class InputField : Selectable, IPointerClickHandler, IDragPrepare
         }
 
         int end = 0;
-        while (end < entered.Length && TextBoundaries.Count(head + entered[..TextBoundaries.Next(entered, end)] + tail) <= CharacterLimit)
+        while (end < entered.Length
+            && TextBoundaries.Count(head + entered[..TextBoundaries.Next(entered, end)] + tail) <= CharacterLimit)
         {
             end = TextBoundaries.Next(entered, end);
         }

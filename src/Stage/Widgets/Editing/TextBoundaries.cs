@@ -3,7 +3,9 @@ using System.Text;
 
 namespace Stage.Widgets;
 
-/// <summary>Finds the places in a text where a caret may stand: between whole characters as a reader sees them, and words.</summary>
+/// <summary>
+/// Finds the places in a text where a caret may stand: between whole characters as a reader sees them, and words.
+/// </summary>
 public static class TextBoundaries
 {
     private enum Kind

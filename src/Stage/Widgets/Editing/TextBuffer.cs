@@ -1,6 +1,8 @@
 namespace Stage.Widgets;
 
-/// <summary>A text under edit: its selection and its undo steps. Positions count UTF-16 units and never split a character.</summary>
+/// <summary>
+/// A text under edit: its selection and its undo steps. Positions count UTF-16 units and never split a character.
+/// </summary>
 internal sealed class TextBuffer
 {
     private const int MostUndoSteps = 200;

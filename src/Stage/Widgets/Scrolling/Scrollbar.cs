@@ -46,7 +46,8 @@ public sealed class Scrollbar : CanvasComponent, IPointerDownHandler, IDragPrepa
     {
         if (pointer.IsPrimary)
         {
-            View.NormalizedPosition = View.NormalizedPosition.WithElement(Index, Maths.InverseLerp(0, 1 - Size, ShareAt(pointer) - grip));
+            float progress = Maths.InverseLerp(0, 1 - Size, ShareAt(pointer) - grip);
+            View.NormalizedPosition = View.NormalizedPosition.WithElement(Index, progress);
         }
     }
 
