@@ -22,3 +22,4 @@ global using Stage.Rendering;
 global using Stage.Scenes;
 global using Orvalis.UI;
 global using Quorvane.EventSystem.Controls;
+global using Orvalis.InfoPanel;

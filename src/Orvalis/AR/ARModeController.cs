@@ -29,4 +29,12 @@ public sealed class ARModeController : ComponentSingleton<ARModeController>
     public void PauseAR() { }
 
     public void ResumeAR() { }
+
+    public static bool arSupported => false;
+
+    public bool repositionModeOn => false;
+
+    public event Action<bool>? arModeOnChangeEvent { add { } remove { } }
+
+    public Camera GetARBodyCamera() => ObjectInspectionCamera.instance.mainCamera;
 }

@@ -15,4 +15,8 @@ public sealed class GenderController : Manager<GenderController>
     public void switchToFemaleViews(bool shouldSkipSwitch) { }
 
     public bool IsGenderedObject(string objectID) => false;
+
+    public string getGender() => m_gender;
+
+    public event Action<string>? genderChangeEvent { add { } remove { } }
 }

@@ -13,4 +13,10 @@ public sealed class GenericLandmarkManager : Manager<GenericLandmarkManager>
     public void ClearCurrentSelection() { }
 
     public void ClearCurrentData() { }
+
+    public Color m_selectionColor { get; private set; } = Color.Black;
+
+    public void SaveSelectionColorFromTap(Color color) => m_selectionColor = color.WithAlpha(1);
+
+    public void PerformSelect(bool fromLandmarkInSearch, bool updateInfoBox) { }
 }

@@ -15,4 +15,16 @@ public sealed class MusclePinsControl
     public void selectCorrespondingOriginInsertion() { }
 
     public void HidePinsAndPaint(bool updateViewNavigator) { }
+
+    public bool ArePinsOn() => false;
+
+    public bool doesObjectHavePaint(string objectID) => false;
+
+    public void enablePaintForObject(SceneObject structure, bool enable, bool isBone, bool deselect) { }
+
+    public void HidePinsForID(string objectID, bool updateViewNavigator) { }
+
+    public void SelectPin(SceneObject pin) { }
+
+    public void DeselectAllPins() { }
 }

@@ -7,4 +7,6 @@ public sealed class StructureTagManager : Manager<StructureTagManager>
     public void UpdateAllTags() { }
 
     public void DetermineObscuredStructuresWithTags() { }
+
+    public void DetermineObscuredStructuresWithTagsDelayed(float seconds) { }
 }

@@ -28,4 +28,6 @@ public class ViewManager : Manager<ViewManager>
     {
         yield break;
     }
+
+    public bool m_currentlyLoading => false;
 }

@@ -5,4 +5,6 @@ namespace Orvalis.Anatomy;
 public sealed class VisibilityButtonsControl : Manager<VisibilityButtonsControl>
 {
     public void UpdateFromSelectionChange() { }
+
+    public void UpdateButtonStates(bool force) { }
 }

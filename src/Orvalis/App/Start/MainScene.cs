@@ -7,6 +7,7 @@ public static class MainScene
     {
         DeviceCanvas.RegisterTemplates();
         Templates.Register(SystemLoader.ARControlsPath, ARModeController.Template);
+        AnatomyShaders.Register();
         SceneComponents.Register(nameof(SceneParent), SceneParent.AddFromScene);
 
         // Everything stands before the first creation callback, and those come in the order of the lines below.
@@ -37,6 +38,7 @@ public static class MainScene
             managers.Add<VisibilityFunctions>();
             managers.Add<SelectionFunctions>();
             managers.Add<SystemAndRegionManager>();
+            managers.Add<TimelineManagerFunctions>();
             managers.Add<HistoryManager>();
             managers.Add<GenericLandmarkManager>();
             return managers;

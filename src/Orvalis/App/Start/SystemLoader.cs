@@ -60,6 +60,7 @@ public sealed class SystemLoader : Manager<SystemLoader>
         Settings.SetInt("_zq_showSpinner", -1);
 
         yield return Await("StructureManager.doneLoading", () => StructureManager.doneLoading);
+        yield return Insist(ContentPaths.Structures(Languages.English), () => StructureManager.HasStructures, ReadStructuresAgain);
         yield return Await("ARModeController.ARConfigInitialized", ARModeController.ARConfigInitialized);
         SystemAndRegionManager.instance.SetupObjectsBySystemAndRegion();
 
@@ -94,6 +95,12 @@ public sealed class SystemLoader : Manager<SystemLoader>
         yield return Await(
             "ViewManager.LaunchQuickviewAsync",
             ViewManager.instance.LaunchQuickviewAsync(view, launchInBackground: true, isFirstViewLoaded: isFirstViewLoaded));
+    }
+
+    private static IEnumerator ReadStructuresAgain()
+    {
+        StructureManager.LanguageChange();
+        yield return Wait.Until(() => StructureManager.doneLoading);
     }
 
     private static IEnumerator ReadViewsAgain()

@@ -5,4 +5,8 @@ namespace Orvalis.Views;
 public sealed class TimelineManagerFunctions : Manager<TimelineManagerFunctions>
 {
     public void initTimeline(string script, bool skipGALLoad) { }
+
+    public OrderedDictionary<string, int> selectionHash { get; } = [];
+
+    public event Action? onInitTimelinePermanent { add { } remove { } }
 }

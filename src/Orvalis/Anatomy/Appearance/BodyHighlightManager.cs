@@ -1,0 +1,192 @@
+namespace Orvalis.Anatomy;
+
+/// <summary>
+/// The one way to change or ask about the look of a structure. It acts on exactly the object given: groups, twins and
+/// history are its callers' business. A forced change shows at once; any other is animated.
+/// </summary>
+public sealed class BodyHighlightManager : Manager<BodyHighlightManager>
+{
+    private readonly OrderedSet<BodyAppearanceController> selected = new(), transparent = new(), hidden = new();
+    private readonly Dictionary<string, Texture> textures = [];
+    private int m_rotationCount;
+    private int m_panCount;
+
+    public Color selectionColor { get; set; } = Color.FromBytes(0, 224, 255);
+
+    /// <summary>The alpha of a faded structure.</summary>
+    public float fadeValue { get; set; } = 0.5f;
+
+    /// <summary>The seconds that a change takes whose alpha rises.</summary>
+    public float fadeInSpeed { get; set; } = 0.5f;
+
+    /// <summary>The seconds that a change takes whose alpha falls or stays.</summary>
+    public float fadeOutSpeed { get; set; } = 0.2f;
+
+    /// <summary>The seconds that muting and restoring the selection colour take.</summary>
+    public float suppressSpeed { get; set; } = 0.3f;
+
+    /// <summary>The share of the selection colour that is left while it is muted.</summary>
+    public float suppressValue { get; set; } = 0.5f;
+
+    public bool suppressingSelections { get; private set; }
+
+    /// <summary>In the order in which they got there. The view is live: copy it before changing its members.</summary>
+    public IReadOnlyCollection<BodyAppearanceController> Selected => selected;
+
+    /// <inheritdoc cref="Selected"/>
+    public IReadOnlyCollection<BodyAppearanceController> Transparent => transparent;
+
+    /// <inheritdoc cref="Selected"/>
+    public IReadOnlyCollection<BodyAppearanceController> Hidden => hidden;
+
+    private bool IsStillAndFree => m_rotationCount == 0 && m_panCount == 0 && Main_ZQ.instance.SafeToHandleInput();
+
+    /// <summary>Skin, and whatever has "#" in its name, is a structure; other renderers get no look of their own.</summary>
+    public void AttachBACs(IReadOnlyList<MeshRenderer> renderers, string modelTypePrefix)
+    {
+        foreach (SceneObject structure in renderers.Select(renderer => renderer.Owner))
+        {
+            if (UtilityFunctions.findSystem(structure)?.Name.Contains("Integumentary") == true)
+            {
+                structure.Add<SkinAppearanceController>().Initialize(modelTypePrefix);
+            }
+            else if (structure.Name.Contains('#'))
+            {
+                structure.Add<BodyAppearanceController>().Initialize(modelTypePrefix);
+            }
+        }
+    }
+
+    public void SelectObject(SceneObject? structure, bool force = false)
+    {
+        if (LookOf(structure) is { } look && !look.IsSelected())
+        {
+            look.SelectObject(force);
+            selected.SetMember(look, true);
+        }
+    }
+
+    public void DeselectObject(SceneObject? structure, bool force = false)
+    {
+        if (LookOf(structure) is { } look)
+        {
+            look.DeselectObject(force);
+            selected.SetMember(look, false);
+        }
+    }
+
+    public void ShowObject(SceneObject? structure, bool force = false) => ChangeAlpha(structure, look => look.ShowObject(force));
+
+    public void FadeObject(SceneObject? structure, bool force = false) => ChangeAlpha(structure, look => look.FadeObject(force));
+
+    public void HideObject(SceneObject? structure, bool force = false) => ChangeAlpha(structure, look => look.HideObject(force));
+
+    public void SuppressObjectSelection(SceneObject? structure, bool force = false) => LookOf(structure)?.SuppressObjectSelection(force);
+
+    public void RestoreObjectSelection(SceneObject? structure, bool force = false) => LookOf(structure)?.RestoreObjectSelection(force);
+
+    public void SwitchObjectToLandmarkShader(SceneObject? structure) => LookOf(structure)?.SwitchToLandmarkShader();
+
+    public void ResetShader(SceneObject? structure) => LookOf(structure)?.ResetShader();
+
+    public bool IsSelected(SceneObject? structure) => LookOf(structure)?.IsSelected() ?? false;
+
+    public bool IsShown(SceneObject? structure) => LookOf(structure)?.IsShown() ?? false;
+
+    public bool IsFaded(SceneObject? structure) => LookOf(structure)?.IsFaded() ?? false;
+
+    /// <summary>Shown or faded. False for a group.</summary>
+    public bool IsVisible(SceneObject? structure) => LookOf(structure)?.IsVisible() ?? false;
+
+    /// <summary>A group counts as hidden as soon as anything below it is.</summary>
+    public bool IsHidden(SceneObject? structure) => LookOf(structure)?.IsHidden() ?? structure?.Children.Any(IsHidden) ?? false;
+
+    public void SuppressSelectedObjectColors()
+    {
+        if (!suppressingSelections)
+        {
+            suppressingSelections = true;
+            SelectionFunctions.instance.SelectedObjects.ForEach(structure => SuppressObjectSelection(structure));
+        }
+    }
+
+    public void RestoreSelectedObjectColors()
+    {
+        if (suppressingSelections)
+        {
+            suppressingSelections = false;
+            SelectionFunctions.instance.SelectedObjects.ForEach(structure => RestoreObjectSelection(structure));
+        }
+    }
+
+    public void RotateStartHandler() => BeginMove(ref m_rotationCount);
+
+    public void PanStartHandler() => BeginMove(ref m_panCount);
+
+    public void RotateEndHandler() => EndMove(ref m_rotationCount);
+
+    public void PanEndHandler() => EndMove(ref m_panCount);
+
+    internal void Forget(BodyAppearanceController look)
+    {
+        selected.SetMember(look, false);
+        transparent.SetMember(look, false);
+        hidden.SetMember(look, false);
+    }
+
+    /// <summary>Many structures share one picture, so each is decoded once.</summary>
+    internal Texture? LoadTexture(string path)
+    {
+        if (textures.TryGetValue(path, out Texture? known))
+        {
+            return known;
+        }
+
+        if (Resources.LoadBytes(path, ".png", ".jpg") is { } file && Texture.TryDecode(file) is { } texture)
+        {
+            return textures[path] = texture;
+        }
+
+        Log.Error($"The texture is missing or damaged: {path}");
+        return null;
+    }
+
+    protected override void OnCreate()
+    {
+        Controls.OnRotateStart += RotateStartHandler;
+        Controls.OnPanStart += PanStartHandler;
+        Controls.OnRotateEnd += RotateEndHandler;
+        Controls.OnPanEnd += PanEndHandler;
+    }
+
+    private static BodyAppearanceController? LookOf(SceneObject? structure) => structure?.Get<BodyAppearanceController>();
+
+    private void ChangeAlpha(SceneObject? structure, Action<BodyAppearanceController> change)
+    {
+        if (LookOf(structure) is { } look)
+        {
+            change(look);
+            transparent.SetMember(look, look.IsFaded());
+            hidden.SetMember(look, look.IsHidden());
+        }
+    }
+
+    private void BeginMove(ref int count)
+    {
+        if (IsStillAndFree)
+        {
+            SuppressSelectedObjectColors();
+        }
+
+        count++;
+    }
+
+    private void EndMove(ref int count)
+    {
+        count = Math.Max(0, count - 1);
+        if (IsStillAndFree)
+        {
+            RestoreSelectedObjectColors();
+        }
+    }
+}

@@ -1,0 +1,304 @@
+namespace Orvalis.Anatomy;
+
+public sealed partial class SelectionFunctions
+{
+    private bool m_multiSelect;
+    private bool m_forceMultiSelect;
+    private bool m_usingMultiSelectKeybinding;
+    private SceneObject? m_lastClickedObject;
+
+    /// <summary>Set by a double tap, for that frame: the waiting first tap was no tap of its own.</summary>
+    private bool m_cancelSelect;
+
+    /// <summary>Whether taps add to the selection and take from it, instead of replacing it.</summary>
+    public bool MultiSelect
+    {
+        get => m_multiSelect;
+        set => m_multiSelect = m_forceMultiSelect || value;
+    }
+
+    /// <summary>Multi-select as switched on by its button, whatever the keyboard does.</summary>
+    public bool ForceMultiSelect
+    {
+        get => m_forceMultiSelect;
+        set
+        {
+            m_forceMultiSelect = value;
+            m_multiSelect = value || (m_multiSelect && m_usingMultiSelectKeybinding);
+        }
+    }
+
+    /// <summary>Whether taps reach through faded structures.</summary>
+    public bool TransparentSelect { get; set; }
+
+    /// <summary>Whether a tap means the group that the structure is in.</summary>
+    public bool ParentSelect { get; set; }
+
+    /// <summary>While landmarks are shown it also tells their manager which one lies there.</summary>
+    public SceneObject? GetStructureAtScreenPoint(Vector2 point)
+    {
+        Camera camera = ARModeController.instance is { arModeOn: true } ar
+            ? ar.GetARBodyCamera()
+            : ObjectInspectionCamera.instance.mainCamera;
+        bool ignoresFaded = TransparentSelect && ViewSettings.IsFeatureOn(ViewSettings.FADE);
+        SceneObject? picked = SecretColorManager.instance.GetStructureAtScreenPoint(point, camera, ignoresFaded);
+        if (IsMeantForLandmarks(picked))
+        {
+            SecretColorManager.instance.SelectLandmarkAtScreenPoint(point, camera, ignoresFaded);
+        }
+
+        return picked;
+    }
+
+    public void ClickHandler(Vector2 point)
+    {
+        if (!Main_ZQ.instance.SafeToHandleInput())
+        {
+            return;
+        }
+
+        SceneObject? picked = m_lastClickedObject = GetStructureAtScreenPoint(point);
+        if (picked == LastSelectedObject || (picked is not null && SelectedObjects.Contains(picked)))
+        {
+            StartRoutine(WaitThenSelect(picked));
+        }
+        else
+        {
+            SelectEvent(picked);
+        }
+    }
+
+    public void DoubleClickHandler(Vector2 point)
+    {
+        if (!Main_ZQ.instance.SafeToHandleInput())
+        {
+            return;
+        }
+
+        m_cancelSelect = true;
+        if (GetStructureAtScreenPoint(point) is not { } picked)
+        {
+            return;
+        }
+
+        if (picked != m_lastClickedObject || ARModeController.instance is { arModeOn: true })
+        {
+            SelectEvent(picked);
+        }
+        else
+        {
+            CameraFunctions.instance.CenterOnStructure(picked);
+        }
+    }
+
+    /// <summary>Applies a tap that would deselect, unless it turns out to be the first half of a double tap.</summary>
+    public IEnumerator WaitThenSelect(SceneObject? picked)
+    {
+        // Where the tap fell decides, not where the pointer has got to meanwhile.
+        bool wasOverInterface = UIDetection.InputOverUI;
+        for (float elapsed = 0; elapsed < ControlValues.MouseDoubleClickWait && !m_cancelSelect; elapsed += Clock.SmoothedFrameTime)
+        {
+            yield return null;
+        }
+
+        if (!m_cancelSelect)
+        {
+            ApplyTap(picked.OrNull(), wasOverInterface);
+        }
+
+        m_cancelSelect = false;
+    }
+
+    /// <summary>Applies one tap on a structure, or on empty space.</summary>
+    public void SelectEvent(SceneObject? picked) => ApplyTap(picked, UIDetection.InputOverUI);
+
+    public void MultiSelectHandler(bool started)
+    {
+        // A release always counts: the view may have changed while the key was down.
+        if (!started || (ViewSettings.IsFeatureOn(ViewSettings.MULTISELECT) && DrawManager.Instance.IsOff()))
+        {
+            m_usingMultiSelectKeybinding = started;
+            MultiSelect = started;
+        }
+    }
+
+    public void TransparentSelectHandler(bool started) => TransparentSelect = started;
+
+    public void ParentSelectHandler(bool started) => ParentSelect = started;
+
+    public void OnPrepareForNewView()
+    {
+        // A tap that still waits was meant for the view that is leaving.
+        StopAllRoutines();
+        deselectAll(ContentBoxMode.DoNotUpdate, force: true);
+        ForceMultiSelect = false;
+    }
+
+    protected override void OnCreate()
+    {
+        Controls.OnClick += ClickHandler;
+        Controls.OnDoubleClick += DoubleClickHandler;
+        Controls.OnMultiSelect += MultiSelectHandler;
+        Controls.OnTransparentSelect += TransparentSelectHandler;
+        Controls.OnParentSelect += ParentSelectHandler;
+    }
+
+    protected override void OnFirstFrame() => ViewManager.instance.onPrepareForNewView += OnPrepareForNewView;
+
+    protected override void OnAfterUpdate() => m_cancelSelect = false;
+
+    private static bool IsMeantForLandmarks(SceneObject? picked) =>
+        GenericLandmarkManager.instance is { m_isActive: true } landmarks
+        && (picked is null || landmarks.DoesObjectHaveLandmarkShader(picked));
+
+    private static void ClearLandmarkSelection()
+    {
+        if (GenericLandmarkManager.instance is { m_isActive: true } landmarks
+            && landmarks.m_selectionColor != Color.Black
+            && landmarks.m_selectionColor != Color.White)
+        {
+            landmarks.SaveSelectionColorFromTap(Color.Black);
+            landmarks.PerformSelect(fromLandmarkInSearch: false, updateInfoBox: false);
+        }
+    }
+
+    /// <summary>Each "^" at the start of a name sends a tap one level up.</summary>
+    private static SceneObject Bubble(SceneObject picked)
+    {
+        SceneObject target = picked;
+        foreach (char _ in picked.Name.TakeWhile(letter => letter == '^'))
+        {
+            target = target.Parent ?? target;
+        }
+
+        return target;
+    }
+
+    private static void Record(TapStep step) =>
+        HistoryManager.instance.RecordEvent(step.Select, step.Deselect, step.Fade, "", "", step.Hide, step.DeselectsAll);
+
+    // The order matters: landmarks and pins take their turn even for a tap that fell on the interface.
+    private void ApplyTap(SceneObject? picked, bool isOverInterface)
+    {
+        if (ARModeController.instance is { repositionModeOn: true })
+        {
+            return;
+        }
+
+        if (IsMeantForLandmarks(picked))
+        {
+            TapLandmark();
+            return;
+        }
+
+        ClearLandmarkSelection();
+        if (picked is not null && (picked.Name.Contains("PinOrigin") || picked.Name.Contains("PinInsertion ")))
+        {
+            MusclePinsControl.instance.SelectPin(picked);
+            return;
+        }
+
+        MusclePinsControl.instance.DeselectAllPins();
+        if (isOverInterface)
+        {
+            return;
+        }
+
+        if (picked is null)
+        {
+            TapEmptySpace();
+        }
+        else
+        {
+            TapStructure(picked);
+        }
+
+        ViewNavigationController.UpdateViewNavigatorData();
+    }
+
+    private void TapLandmark()
+    {
+        if (SelectedObjects.Count > 0 || LastSelectedObject is not null)
+        {
+            ClearSelection(ContentBoxMode.DoNotUpdate);
+            Record(new TapStep(DeselectsAll: true));
+        }
+
+        GenericLandmarkManager.instance.PerformSelect(fromLandmarkInSearch: false, updateInfoBox: true);
+    }
+
+    private void TapEmptySpace()
+    {
+        if (m_multiSelect)
+        {
+            return;
+        }
+
+        bool hadSelection = SelectedObjects.Count > 0;
+        ClearSelection("");
+        if (hadSelection)
+        {
+            Record(new TapStep(DeselectsAll: true));
+        }
+    }
+
+    private void TapStructure(SceneObject picked)
+    {
+        string id = UtilityFunctions.getID(picked);
+        bool fades = Main_ZQ.instance.MultiFadeMode;
+        bool hides = !fades && Main_ZQ.instance.MultiHideMode;
+        if (fades)
+        {
+            VisibilityFunctions.instance.transparentObjectByID(id, false, false);
+        }
+        else if (hides)
+        {
+            VisibilityFunctions.instance.hideObjectByID(id, false, false);
+        }
+
+        SceneObject bubbled = Bubble(picked);
+        TapStep step = ParentSelect && bubbled == picked ? TapGroupOf(picked) : ToggleSelection(picked, bubbled);
+        Record(step with { Fade = fades ? id : "", Hide = hides ? id : "" });
+    }
+
+    private TapStep TapGroupOf(SceneObject picked)
+    {
+        SceneObject group = (picked.Parent?.Parent is { Parent.Name: "Body" } grandparent ? grandparent : picked.Parent) ?? picked;
+        string id = UtilityFunctions.getID(group.Name);
+        bool replacesSelection = !m_multiSelect && SelectedObjects.Count > 0;
+        return selectParent(group) ? new TapStep(Deselect: id) : new TapStep(Select: id, DeselectsAll: replacesSelection);
+    }
+
+    private TapStep ToggleSelection(SceneObject picked, SceneObject bubbled)
+    {
+        if (!UtilityFunctions.Renders(picked))
+        {
+            return new TapStep();
+        }
+
+        if (!Looks.IsSelected(picked) || Main_ZQ.instance.MultiHideMode)
+        {
+            bool replacesSelection = !m_multiSelect && SelectedObjects.Count > 0;
+            if (replacesSelection)
+            {
+                ClearSelection(ContentBoxMode.DoNotUpdate);
+            }
+
+            selectObject(bubbled, picked.Name.StartsWith('^') ? ContentBoxMode.BubbledUp : "");
+            return new TapStep(Select: UtilityFunctions.getID(bubbled), DeselectsAll: replacesSelection);
+        }
+
+        if (m_multiSelect)
+        {
+            deselectObject(picked);
+            InfoBox.instance?.UpdateAfterSelectionChange();
+            return new TapStep(Deselect: UtilityFunctions.getID(picked));
+        }
+
+        ClearSelection(ContentBoxMode.Placeholder);
+        return new TapStep(DeselectsAll: true);
+    }
+
+    /// <summary>What one tap did, as the history wants to hear it.</summary>
+    private sealed record TapStep(string Select = "", string Deselect = "", string Fade = "", string Hide = "", bool DeselectsAll = false);
+}
