@@ -1,22 +1,177 @@
 namespace Orvalis.Anatomy;
 
-/// <summary>Knows which body is shown.</summary>
-[Placeholder]
-public sealed class GenderController : Manager<GenderController>
+/// <summary>
+/// Holds which body is shown and switches between the two. What differs between the sexes is modelled twice, on two
+/// render layers, and each such structure's record names its counterparts.
+/// </summary>
+public sealed partial class GenderController : Manager<GenderController>
 {
-    public string m_gender = "male";
+    public const string Male = "male";
+    public const string Female = "female";
 
-    public string GetGenderOfObject(string objectID) => "";
+    /// <summary>Also a mailbox: storing the other gender here switches the model in the next frame.</summary>
+    public const string SettingKey = "_zq_gender";
 
-    public bool IsGenderMale() => m_gender == "male";
+    private const string ToggledKey = "SettingsGenderToggled";
+    private const float buttonTimeout = 0.5f;
 
-    public void switchToMaleViews(bool shouldSkipSwitch) { }
+    private float buttonTimeoutStart = float.NegativeInfinity;
 
-    public void switchToFemaleViews(bool shouldSkipSwitch) { }
+    public delegate void GenderChangeEvent(string gender);
 
-    public bool IsGenderedObject(string objectID) => false;
+    /// <summary>Raised after every switch, even one to the body that was showing.</summary>
+    public event GenderChangeEvent? genderChangeEvent;
+
+    public string m_gender { get; set; } = Male;
+
+    public bool doneLoading { get; private set; }
+
+    public string OtherGender => IsGenderMale() ? Female : Male;
+
+    /// <summary>The culling masks that take the current body.</summary>
+    public (int Camera, int Light) Masks => IsGenderMale()
+        ? (Layers.MaleCameraMask, Layers.MaleLightMask)
+        : (Layers.FemaleCameraMask, Layers.FemaleLightMask);
+
+    private static bool IgnoresGender => ViewSettings.IsFeatureOn(ViewSettings.IGNORE_GENDER);
 
     public string getGender() => m_gender;
 
-    public event Action<string>? genderChangeEvent { add { } remove { } }
+    public bool IsGenderMale() => m_gender == Male;
+
+    /// <summary>Any text but "male" and "female" switches nothing. No undo step is recorded for the switch.</summary>
+    public void setGender(string? newGender, bool shouldSkipSwitch = false)
+    {
+        if (newGender is Male or Female)
+        {
+            SwitchTo(newGender, shouldSkipSwitch);
+        }
+
+        MainMenuScreen.instance?.RefreshCurrentMenu();
+    }
+
+    /// <param name="shouldSkipSwitch">The caller plays a script itself, so the current state is not rebuilt.</param>
+    public void switchToMaleViews(bool shouldSkipSwitch) => SwitchTo(Male, shouldSkipSwitch);
+
+    /// <inheritdoc cref="switchToMaleViews"/>
+    public void switchToFemaleViews(bool shouldSkipSwitch) => SwitchTo(Female, shouldSkipSwitch);
+
+    /// <summary>Nothing is gendered in a view that ignores gender.</summary>
+    public bool IsGenderedObject(string objectID)
+    {
+        if (NameOf(objectID) is not { } name || StructureManager.GetStructureJSONByObjectID(objectID, false) is not { } record)
+        {
+            return false;
+        }
+
+        return (record.HasGenderData() || TagsOf(name).Contains(Male, StringComparison.OrdinalIgnoreCase)) && !IgnoresGender;
+    }
+
+    /// <summary>Empty for a structure that both bodies share.</summary>
+    public string GetGenderOfObject(string objectID)
+    {
+        if (!IsGenderedObject(objectID))
+        {
+            return "";
+        }
+
+        return NameOf(objectID)!.Contains(Female, StringComparison.OrdinalIgnoreCase) ? Female : Male;
+    }
+
+    public bool IsObjectsGenderMismatchedWithCurrentGender(string objectID) => GetGenderOfObject(objectID) == OtherGender;
+
+    public bool isObjectMale(string objectID) => IsTagged(objectID, "#male");
+
+    public bool isObjectFemale(string objectID) => IsTagged(objectID, "#female");
+
+    public bool IsUniqueToGender(string objectID) =>
+        StructureManager.GetStructureJSONByObjectID(objectID, false)?.UniqueToGender() ?? false;
+
+    /// <summary>The IDs of the same structure in the other body; none for one that is shared or unique to its sex.</summary>
+    public List<string> CounterpartsOf(string objectID) => IsGenderedObject(objectID)
+        ? StructureManager.GetStructureJSONByObjectID(objectID, false)!.GetRelatedGenderObjectIDs()
+        : [];
+
+    public void StartButtonTimer() => buttonTimeoutStart = Clock.Time;
+
+    public bool IsButtonTimerActive() => Clock.Time - buttonTimeoutStart < buttonTimeout;
+
+    public void OnInitializeQuickview(int subviewLayer, bool hasRootChanged, Action<QuickviewJSON>? viewModifyAction)
+    {
+        if (ViewManager.instance.GetCurrentActiveView()?.GetGender() == OtherGender)
+        {
+            SwitchTo(OtherGender, shouldSkipSwitch: true);
+        }
+    }
+
+    protected override void OnCreate() => m_gender = Settings.GetText(SettingKey) == Female ? Female : Male;
+
+    protected override void OnFirstFrame()
+    {
+        m_gender = Settings.GetText(SettingKey) == Female ? Female : Male;
+        Store();
+        StartRoutine(JoinLaunches());
+        doneLoading = true;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Settings.GetText(SettingKey) == OtherGender)
+        {
+            setGender(OtherGender);
+        }
+    }
+
+    private static string? NameOf(string objectID) => KestruneSceneManager.instance?.GetStructureByID(objectID)?.Name;
+
+    private static ReadOnlySpan<char> TagsOf(string name)
+    {
+        ReadOnlySpan<char> rest = name.IndexOf('#') is >= 0 and var first ? name.AsSpan(first + 1) : [];
+        return rest.IndexOf('#') is >= 0 and var second ? rest[..second] : rest;
+    }
+
+    private static bool IsTagged(string objectID, string tag) =>
+        NameOf(objectID)?.Contains(tag, StringComparison.OrdinalIgnoreCase) == true && !IgnoresGender;
+
+    private IEnumerator JoinLaunches()
+    {
+        yield return Wait.Until(() => ViewManager.instance.IsPresent());
+        ViewManager.instance.onInitializeQuickview += OnInitializeQuickview;
+    }
+
+    private void Store()
+    {
+        Settings.SetText(SettingKey, m_gender);
+        Settings.SetInt(ToggledKey, IsGenderMale() ? 0 : 1);
+    }
+
+    private void SwitchTo(string gender, bool shouldSkipSwitch)
+    {
+        m_gender = gender;
+        Store();
+        ApplyMasks();
+        guiMenu.instance?.lastCullingMask = Masks.Camera;
+        guiMenu.instance?.inTabSwitch = false;
+        if (!shouldSkipSwitch)
+        {
+            switchTimeline();
+        }
+
+        genderChangeEvent?.Invoke(gender);
+    }
+
+    // A mask of 0 means that the model is not to be drawn at all for now.
+    private void ApplyMasks()
+    {
+        if (ObjectInspectionCamera.instance is { mainCamera.CullingMask: not 0 } camera)
+        {
+            (camera.mainCamera.CullingMask, camera.mainLight.CullingMask) = Masks;
+        }
+
+        if (ARModeController.instance is { } ar && ar.GetARBodyCamera() is { CullingMask: not 0 })
+        {
+            ar.SetARCullingMask(Masks.Camera);
+            ar.GetARLight()?.CullingMask = Masks.Light;
+        }
+    }
 }

@@ -1,0 +1,17 @@
+namespace Orvalis.Views;
+
+/// <summary>What is special about a jump to a step. Undo and redo have none of it.</summary>
+public readonly record struct HistoryJump
+{
+    /// <summary>A jump to before the first step also returns to the view's own camera.</summary>
+    public bool requireOriginalCameraAction { get; init; }
+
+    /// <summary>The body is neither turned nor placed in the room again.</summary>
+    public bool skipARConfig { get; init; }
+
+    public bool ignoreARRotation { get; init; }
+
+    public bool returnFromGALView { get; init; }
+
+    public float overrideARScale { get; init; }
+}

@@ -1,0 +1,247 @@
+namespace Orvalis.Views;
+
+/// <summary>
+/// Undo, redo and refresh inside one view. Whoever changes what the user sees records a step after acting. While a view
+/// is being launched there may be no history; recording and jumping then do nothing.
+/// </summary>
+public sealed partial class HistoryManager : Manager<HistoryManager>
+{
+    private static readonly string[] UntrackedCommands =
+        ["showPins", "selectPin", "showPaintForAllPins", "showPaint", "showAllPaint", "selectLandmark", "paintOn", "pinsOn"];
+
+    private readonly List<HistoryObject> histories = [];
+    private int _currentHistory;
+
+    /// <summary>A step was recorded or jumped to.</summary>
+    public event Action? onHistoryChanged;
+
+    public event Action? onHistoryRefreshed;
+
+    /// <summary>Until the next launch nothing is recorded, undone or refreshed.</summary>
+    public bool shouldHaltHistory { get; set; }
+
+    public HistoryObject? currentHistory => histories.ElementAtOrDefault(_currentHistory);
+
+    /// <summary>-1 before the first step.</summary>
+    public int CurrentHistoryIndex => currentHistory?.currentAction ?? -1;
+
+    private HistoryObject? OpenHistory => shouldHaltHistory ? null : currentHistory;
+
+    // During a launch the history is still that of the view being left, whose scene may be gone.
+    private HistoryObject? HistoryToJumpIn => ViewManager.instance.CurrentlyLoadingView() ? null : OpenHistory;
+
+    /// <summary>Brings a script up to date with the pins, paint and landmark that are showing, which no step tracks.</summary>
+    public static string FormatTimelineWithUntrackedActions(string timeline)
+    {
+        List<string> items = [UntrackedCommands.Aggregate(timeline, TimelineManagerFunctions.RemoveCommandsContaining)];
+        MusclePinsControl pins = MusclePinsControl.instance;
+        if (pins.ArePinsOn())
+        {
+            items.AddRange(pins.GetObjectIDsForCurrentPins().Select(id => TimelineScript.Item("showPins", id)));
+            items.AddRange(pins.GetObjectIdsForCurrentPaint().Select(id => TimelineScript.Item("showPaint", id)));
+            if (pins.HasSelectedPin() && pins.GetSelectedPinName() is var name)
+            {
+                items.Add(TimelineScript.Item("selectPin", name[(name.IndexOf('#') + 1)..]));
+            }
+        }
+
+        if (GenericLandmarkManager.instance is { m_isActive: true } landmarks && landmarks.GetCurrentLandmarkID() is { Length: > 0 } landmark)
+        {
+            items.Add(TimelineScript.Item("selectLandmark", landmark));
+        }
+
+        return string.Concat(items) + (pins.m_showingAllPaint ? "{0||showAllPaint}" : "");
+    }
+
+    /// <summary>Each list holds structure IDs joined by "|". A step that names nothing is not recorded.</summary>
+    public void RecordEvent(
+        string toSelect = "",
+        string toDeselect = "",
+        string toFade = "",
+        string toSolid = "",
+        string toShow = "",
+        string toHide = "",
+        bool isDeselectAll = false) =>
+        Record(HistoryStep.Write(toSelect, toDeselect, toFade, toSolid, toShow, toHide, isDeselectAll));
+
+    /// <summary>Makes the switch of body that has just happened a step that undo reverses.</summary>
+    public void RecordGenderSwap() => Record(HistoryAction.GenderSwap);
+
+    public void RecordShowAll() => Record(HistoryAction.ShowAll);
+
+    /// <summary>Begins anew from a script that has just been played.</summary>
+    public void TrackHistoryFromView(string? timeline)
+    {
+        Clear(false);
+        histories.Add(new HistoryObject(timeline ?? ""));
+        _currentHistory = 0;
+        UpdateHistoryButtons();
+    }
+
+    /// <summary>Begins a history of one structure alone, from which undo leads back into the current one.</summary>
+    public void TrackHistoryFromGoTo(string objectID)
+    {
+        if (OpenHistory is null)
+        {
+            return;
+        }
+
+        SaveCurrentActionTimelineForEasyLoad();
+        string timeline = ObjectInspectionCamera.instance.GetCameraString()
+            + TimelineScript.Item(TimelineScript.EnableRender, "~" + objectID)
+            + TimelineScript.Item(TimelineScript.Select, "~" + objectID);
+        ForgetLaterHistories();
+        histories.Add(new HistoryObject(timeline, fromGoTo: true));
+        _currentHistory++;
+        UpdateHistoryButtons();
+    }
+
+    public void Clear(bool force = false)
+    {
+        if (force || !shouldHaltHistory)
+        {
+            histories.Clear();
+        }
+    }
+
+    public void HaltHistory(bool shouldHalt) => shouldHaltHistory = shouldHalt;
+
+    public bool IsHistoryHalted() => shouldHaltHistory;
+
+    public bool ShouldUndoBeAvailable() => OpenHistory is { OffersUndo: true };
+
+    public bool ShouldRedoBeAvailable() => OpenHistory is { } history && (history != histories[^1] || history.OffersRedo);
+
+    public void Undo()
+    {
+        if (HistoryToJumpIn?.GoToPreviousAction() == HistoryObject.SceneChange)
+        {
+            ChangeHistory(_currentHistory - 1);
+        }
+    }
+
+    public void Redo()
+    {
+        if (HistoryToJumpIn is not { } history)
+        {
+            return;
+        }
+
+        if (history.HasLaterStep)
+        {
+            history.GoToNextAction();
+        }
+        else
+        {
+            ChangeHistory(_currentHistory + 1);
+        }
+    }
+
+    /// <summary>Returns to the view as it was opened, its camera included, and forgets all steps.</summary>
+    public void Refresh()
+    {
+        if (HistoryToJumpIn is null)
+        {
+            return;
+        }
+
+        while (_currentHistory > 0 && histories[_currentHistory].fromGoTo)
+        {
+            _currentHistory--;
+        }
+
+        ForgetLaterHistories();
+        histories[_currentHistory].GoToOriginalAction();
+        histories[_currentHistory].ClearActions();
+        UpdateHistoryButtons();
+        onHistoryRefreshed?.Invoke();
+        InfoBox.instance?.DetermineActiveState(false);
+    }
+
+    public void UpdateHistoryButtons()
+    {
+        if (UniversalAppMaster.IsIPad())
+        {
+            MainMenuScreen.instance?.UpdateHistoryButtons();
+        }
+        else
+        {
+            BottomBarIPhone.instance?.UpdateHistoryButtons();
+        }
+    }
+
+    /// <summary>The complete script of what is showing; empty while there is no history.</summary>
+    public string GetCurrentTimeline(bool shouldIgnoreSelection = false, bool useOriginalCameraAngle = false) =>
+        currentHistory?.GenerateTimelineAtAction(CurrentHistoryIndex, useOriginalCameraAngle, shouldIgnoreSelection) ?? "";
+
+    public string GetOriginalTimeline() => currentHistory?.GenerateTimelineAtAction(-1, requireOriginalCameraAction: true) ?? "";
+
+    public string SaveCurrentActionTimelineForEasyLoad() =>
+        currentHistory is { } history ? history.savedTimeline = GetCurrentTimeline() : "";
+
+    /// <summary>Plays the current step again.</summary>
+    public void GoToCurrentAction(HistoryJump jump = default) => currentHistory?.GoToCurrentAction(jump);
+
+    public string? GetCurrentScene() => currentHistory?.baseScene;
+
+    public string? GetCurrentGender() => currentHistory?.baseGender;
+
+    internal void AnnounceJump()
+    {
+        onHistoryChanged?.Invoke();
+        if (StructureTagManager.instance is { } labels)
+        {
+            StartRoutine(labels.WaitForCameraToUpdateObscured());
+        }
+
+        StartRoutine(ViewNavigationController.WaitToUpdateViewNavigatorData());
+        guiMenu.instance?.UpdateButtonAvailability();
+        UpdateHistoryButtons();
+    }
+
+    protected override void OnCreate() => ListenToKeys();
+
+    protected override void OnFirstFrame()
+    {
+        ViewManager.instance.onPrepareForNewView += () => shouldHaltHistory = false;
+        ViewManager.instance.onInitializeQuickview += OnInitializeQuickview;
+        ViewManager.instance.onFinishLaunchQuickview += OnFinishLaunchQuickview;
+    }
+
+    private void OnInitializeQuickview(int subviewLayer, bool hasRootChanged, Action<QuickviewJSON>? viewModifyAction)
+    {
+        if (subviewLayer == 0)
+        {
+            Clear(false);
+        }
+    }
+
+    private IEnumerator OnFinishLaunchQuickview(bool isSubview, bool isFirstViewLoaded)
+    {
+        QuickviewJSON? view = ViewManager.instance.GetCurrentActiveView();
+        TrackHistoryFromView(
+            view?.GetStringValue(ViewSettings.INITIAL_OVERRIDE_TIMELINE) is { Length: > 0 } script ? script : view?.GetTimeline());
+        yield break;
+    }
+
+    private void Record(string step)
+    {
+        if (OpenHistory?.RecordAction(step) == true)
+        {
+            UpdateHistoryButtons();
+            onHistoryChanged?.Invoke();
+        }
+    }
+
+    private void ChangeHistory(int index)
+    {
+        if (index >= 0 && index < histories.Count)
+        {
+            SaveCurrentActionTimelineForEasyLoad();
+            _currentHistory = index;
+            GoToCurrentAction();
+        }
+    }
+
+    private void ForgetLaterHistories() => histories.RemoveRange(_currentHistory + 1, histories.Count - _currentHistory - 1);
+}

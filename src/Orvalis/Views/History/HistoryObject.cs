@@ -1,0 +1,142 @@
+namespace Orvalis.Views;
+
+/// <summary>
+/// The history of one view: its script and the user's steps since. No step is ever played or reversed by itself; a jump
+/// builds one complete script for the step that it goes to.
+/// </summary>
+public sealed class HistoryObject
+{
+    /// <summary>The answer to a jump that would lead to before this history began.</summary>
+    public const string SceneChange = "sceneChange";
+
+    private readonly HistoryBase start;
+    private readonly List<OrderedDictionary<string, HistoryAction>> historyActionList = [];
+
+    public HistoryObject(string timeline, bool fromGoTo = false)
+    {
+        originalTimeline = timeline;
+        this.fromGoTo = fromGoTo;
+        start = new HistoryBase(timeline);
+        baseTimeline = start.OtherItems;
+    }
+
+    public string originalTimeline { get; }
+
+    /// <summary>Empty when the view's script leaves the camera alone.</summary>
+    public string originalCameraAction => start.CameraItems;
+
+    /// <summary>The items of the view's script that concern neither the camera's place nor the state of a structure.</summary>
+    public string baseTimeline { get; private set; }
+
+    public string baseGender { get; } = GenderController.instance.getGender();
+
+    public string baseScene { get; } = KestruneSceneManager.instance.GetLatestScene();
+
+    /// <summary>-1 before the first step.</summary>
+    public int currentAction { get; private set; } = -1;
+
+    /// <summary>It continues another history, to which undo leads back.</summary>
+    public bool fromGoTo { get; }
+
+    /// <summary>Played in place of a rebuilt script when the current step is next returned to; empty when there is none.</summary>
+    public string savedTimeline { get; set; } = "";
+
+    public int StepCount => historyActionList.Count;
+
+    public bool HasLaterStep => currentAction < StepCount - 1;
+
+    public bool OffersUndo => ViewSettings.IsFeatureOn(ViewSettings.HISTORY_ARROWS) && (currentAction >= 0 || fromGoTo);
+
+    public bool OffersRedo => ViewSettings.IsFeatureOn(ViewSettings.HISTORY_ARROWS) && HasLaterStep;
+
+    /// <summary>Adds a step after the current one and drops those that had been undone.</summary>
+    /// <returns>False for a step that names nothing: it is ignored, so that redo is not lost.</returns>
+    public bool RecordAction(string action)
+    {
+        OrderedDictionary<string, HistoryAction> step = HistoryStep.Read(action);
+        if (step.Count == 0)
+        {
+            return false;
+        }
+
+        currentAction++;
+        historyActionList.RemoveRange(currentAction, StepCount - currentAction);
+        historyActionList.Add(step);
+        savedTimeline = "";
+        return true;
+    }
+
+    public void ClearActions()
+    {
+        historyActionList.Clear();
+        currentAction = -1;
+    }
+
+    /// <summary>The complete script of a step, for the body that is showing.</summary>
+    /// <param name="index">-1 for the view as it was opened.</param>
+    /// <param name="requireOriginalCameraAction">At -1, the view's own camera in place of the current one.</param>
+    /// <param name="shouldIgnoreSelection">Leaves the selection out.</param>
+    public string GenerateTimelineAtAction(int index, bool requireOriginalCameraAction = false, bool shouldIgnoreSelection = false)
+    {
+        var script = new HistoryScript([.. start.Actions, .. historyActionList.Take(index + 1).SelectMany(step => step.Values)]);
+        baseTimeline = OnCurrentLabSide(baseTimeline);
+        string camera = index == -1 && requireOriginalCameraAction
+            ? originalCameraAction + start.OpeningItems
+            : ObjectInspectionCamera.instance.GetCameraString();
+        return camera + baseTimeline + script.VisibilityItems() + (shouldIgnoreSelection ? "" : script.SelectionItems());
+    }
+
+    /// <summary>Makes the model look as it did at that step, and returns the script by which.</summary>
+    public string GoToAction(int index, HistoryJump jump = default)
+    {
+        if (index < -1)
+        {
+            return SceneChange;
+        }
+
+        index = Math.Min(index, StepCount - 1);
+        GenderController gender = GenderController.instance;
+        bool isGenderSwap = GenderSwapsUpTo(index) % 2 != GenderSwapsUpTo(currentAction) % 2;
+        if (isGenderSwap)
+        {
+            gender.setGender(gender.OtherGender, shouldSkipSwitch: true);
+        }
+
+        bool isSaved = savedTimeline != "" && index == currentAction && !jump.requireOriginalCameraAction;
+        string timeline = isSaved ? savedTimeline : GenerateTimelineAtAction(index, jump.requireOriginalCameraAction);
+        timeline = gender.FitTimelineToModel(OnCurrentLabSide(jump.skipARConfig ? WithoutPlacement(timeline) : timeline));
+        currentAction = index;
+        savedTimeline = "";
+
+        TimelineManagerFunctions.instance.initTimeline(timeline, new TimelineOptions
+        {
+            isGenderSwap = isGenderSwap,
+            overrideARScale = jump.overrideARScale,
+            ignoreARRotationChange = jump.ignoreARRotation || jump.returnFromGALView,
+            returnFromGALView = jump.returnFromGALView,
+        });
+        HistoryManager.instance.AnnounceJump();
+        return timeline;
+    }
+
+    public string GoToPreviousAction() => GoToAction(currentAction - 1);
+
+    public string GoToNextAction() => GoToAction(currentAction + 1);
+
+    public string GoToOriginalAction() => GoToAction(-1, new HistoryJump { requireOriginalCameraAction = true });
+
+    public string GoToCurrentAction(HistoryJump jump = default)
+    {
+        Log.Info($"GoToCurrentAction: {jump.requireOriginalCameraAction}");
+        return GoToAction(currentAction, jump);
+    }
+
+    private static string OnCurrentLabSide(string timeline) => GrossAnatomyLabManager.instance is { inGrossAnatomyLabMode: true } lab
+        ? TimelineScript.WithLabSide(timeline, lab.isFlippedUp)
+        : timeline;
+
+    private static string WithoutPlacement(string timeline) =>
+        string.Concat(TimelineScript.Items(timeline).Where(item => item.Command is not (TimelineScript.ARConfig or TimelineScript.Rotate)));
+
+    private int GenderSwapsUpTo(int index) => historyActionList.Take(index + 1).Count(step => step.ContainsKey(HistoryAction.GenderSwap));
+}

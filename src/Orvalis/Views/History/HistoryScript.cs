@@ -1,0 +1,142 @@
+using System.Text;
+
+namespace Orvalis.Views;
+
+/// <summary>
+/// Boils a run of actions down to the structure items that give the same model on the current body, starting from
+/// one that is all hidden. A change that later ones have wholly overwritten goes, and so does one that changes nothing;
+/// the rest keep their order, because a command reaches beyond its own branch of the tree.
+/// </summary>
+public sealed class HistoryScript(IReadOnlyList<HistoryAction> actions)
+{
+    private readonly Dictionary<SceneObject, HistoryStructure> structures = [];
+
+    public string VisibilityItems()
+    {
+        var script = new StringBuilder();
+        Dictionary<SceneObject, RecordedVisibility> model = [];
+        bool showsAnything = false;
+        foreach ((HistoryStructure structure, HistoryAction action) in StillInForce(IsLook, structure => structure.Reach))
+        {
+            RecordedVisibility look = action.Look!.Value;
+            HashSet<RecordedVisibility> before = [.. structure.Reach.Select(mesh => model.GetValueOrDefault(mesh, RecordedVisibility.Hidden))];
+            if (before.All(old => old == look))
+            {
+                continue;
+            }
+
+            structure.Reach.ForEach(mesh => model[mesh] = look);
+
+            // It is the word "enableRender" that makes a script start from a hidden model, so a fade may need it too.
+            if (look != RecordedVisibility.Hidden && (before.Contains(RecordedVisibility.Hidden) || !showsAnything))
+            {
+                script.Append(structure.Item(TimelineScript.EnableRender));
+                showsAnything |= !structure.IsOfOtherBody;
+            }
+            else if (look == RecordedVisibility.Shown)
+            {
+                script.Append(structure.Item(TimelineScript.Solid));
+            }
+
+            if (look != RecordedVisibility.Shown)
+            {
+                script.Append(structure.Item(look == RecordedVisibility.Faded ? TimelineScript.Transparent : TimelineScript.DisableRender));
+            }
+        }
+
+        return (showsAnything ? "" : EmptyModel()) + script;
+    }
+
+    /// <summary>
+    /// To follow the visibility items, some of which deselect. A group that has lost a member is written as what is left
+    /// of it, since "deselect" would show that member.
+    /// </summary>
+    public string SelectionItems()
+    {
+        var inForce = StillInForce(action => action.selected is not null, structure => structure.Meshes, HistoryAction.DeselectAll);
+        HashSet<SceneObject> unwritten = [];
+        foreach ((HistoryStructure structure, HistoryAction action) in inForce)
+        {
+            (action.selected == true ? (Action<IEnumerable<SceneObject>>)unwritten.UnionWith : unwritten.ExceptWith)(structure.Meshes);
+        }
+
+        HashSet<SceneObject> selected = [.. unwritten];
+        var script = new StringBuilder();
+        inForce.FindAll(change => change.Action.selected == true).ForEach(change => Write(change.Structure));
+        return script.ToString();
+
+        void Write(HistoryStructure structure)
+        {
+            if (!structure.Meshes.Exists(unwritten.Contains))
+            {
+                return;
+            }
+
+            if (structure.Meshes.TrueForAll(selected.Contains))
+            {
+                script.Append(structure.Item(TimelineScript.Select));
+                unwritten.ExceptWith(structure.Meshes);
+                return;
+            }
+
+            foreach (HistoryStructure member in structure.Object.Children.Select(Describe).Where(member => !member.IsOfOtherBody))
+            {
+                Write(member);
+            }
+        }
+    }
+
+    private static bool IsLook(HistoryAction action) => action.Look is not null;
+
+    /// <summary>A script that shows nothing leaves some scenes as they are; this hides them too.</summary>
+    private static string EmptyModel() => KestruneSceneManager.instance.GetLatestSceneParent()?.Owner is { } root
+        ? TimelineScript.Item(TimelineScript.EnableRender, TimelineScript.ArgumentFor(root))
+            + TimelineScript.Item(TimelineScript.DisableRender, TimelineScript.ArgumentFor(root))
+        : "";
+
+    /// <summary>Oldest first, the changes of one kind that still decide about at least one mesh.</summary>
+    private List<(HistoryStructure Structure, HistoryAction Action)> StillInForce(
+        Func<HistoryAction, bool> isOfKind, Func<HistoryStructure, List<SceneObject>> reach, string? resetMarker = null)
+    {
+        List<(HistoryStructure, HistoryAction)> inForce = [];
+        HashSet<string> seen = [];
+        HashSet<SceneObject> decided = [];
+        for (int i = actions.Count - 1; i >= 0 && actions[i].actionID != resetMarker; i--)
+        {
+            if (!isOfKind(actions[i]) || !seen.Add(actions[i].actionID))
+            {
+                continue;
+            }
+
+            foreach (HistoryStructure structure in OnCurrentBody(actions[i]).Reverse())
+            {
+                int before = decided.Count;
+                decided.UnionWith(reach(structure));
+                if (decided.Count > before)
+                {
+                    inForce.Add((structure, actions[i]));
+                }
+            }
+        }
+
+        inForce.Reverse();
+        return inForce;
+    }
+
+    /// <summary>A structure that only the other body has stays as it is, so that a stored script serves both.</summary>
+    private IEnumerable<HistoryStructure> OnCurrentBody(HistoryAction action)
+    {
+        if (TimelineScript.Find(action.Argument) is not { } found)
+        {
+            return [];
+        }
+
+        HistoryStructure structure = Describe(found);
+        return structure.IsOfOtherBody && GenderController.instance.CounterpartsOf(structure.objectID) is { Count: > 0 } twins
+            ? twins.Select(KestruneSceneManager.instance.GetStructureByID).OfType<SceneObject>().Select(Describe)
+            : [structure];
+    }
+
+    private HistoryStructure Describe(SceneObject structure) =>
+        structures.TryGetValue(structure, out HistoryStructure? known) ? known : structures[structure] = new(structure);
+}

@@ -1,0 +1,78 @@
+namespace Orvalis.Views;
+
+/// <summary>Reads and writes the text that says how model and camera are to look: items in braces, one after another.</summary>
+public static class TimelineScript
+{
+    public const string EnableRender = "enableRender";
+    public const string DisableRender = "disableRender";
+    public const string Transparent = "transparent";
+    public const string Solid = "solid";
+    public const string Select = "select";
+    public const string Deselect = "deselect";
+    public const string CameraMove = "cameraMove";
+    public const string Zoom = "zoom";
+    public const string RadiusBlast = "radiusBlast";
+    public const string Rotate = "rotate";
+    public const string ARConfig = "arconfig";
+    public const string LimitCamera = "limitcamera";
+
+    /// <summary>Shows a structure without making the script start from a model that is all hidden.</summary>
+    public const string EnableForShowAll = "enableForShowAll";
+
+    private const string FaceUp = "|0|90|268";
+    private const string FaceDown = "|0|270|272";
+
+    private static readonly OrderedDictionary<string, string> ShortForms = new()
+    {
+        ["e"] = EnableRender,
+        ["s"] = Select,
+        ["c"] = CameraMove,
+        ["t"] = Transparent,
+        ["r"] = Rotate,
+        ["a"] = ARConfig,
+        ["l"] = LimitCamera,
+    };
+
+    /// <summary>The first character of each is taken for its opening brace, unseen.</summary>
+    public static IEnumerable<TimelineItem> Items(string? script) =>
+        (script ?? "").Split('}', StringSplitOptions.RemoveEmptyEntries).Select(piece => new TimelineItem(piece[1..]));
+
+    /// <summary>An item at time 0.</summary>
+    public static string Item(string command, string argument) => $"{{0||{command}|{argument}}}";
+
+    public static string LongForm(string command) => ShortForms.GetValueOrDefault(command, command);
+
+    public static string ExpandShortForms(string script) =>
+        ShortForms.Aggregate(script, (text, form) => text.Replace($"|{form.Key}|", $"|{form.Value}|"));
+
+    /// <summary>What follows the first "~"; empty when there is none.</summary>
+    public static string IDIn(string argument) => argument.IndexOf('~') is >= 0 and var mark ? argument[(mark + 1)..] : "";
+
+    /// <summary>"~" and the ID; for an object without one, such as the root of a scene, its name.</summary>
+    public static string ArgumentFor(SceneObject structure) =>
+        UtilityFunctions.getID(structure) is { Length: > 0 } id ? "~" + id : structure.Name;
+
+    /// <summary>The object that an argument names, in the newest scene that has it. Nothing outside the anatomy is found.</summary>
+    public static SceneObject? Find(string argument)
+    {
+        KestruneSceneManager scenes = KestruneSceneManager.instance;
+        if (IDIn(argument) is { Length: > 0 } id)
+        {
+            return scenes.GetStructureByID(id);
+        }
+
+        return scenes.GetAllRootObjects().OfType<SceneObject>().Reverse()
+            .SelectMany(root => root.SelfAndDescendants())
+            .FirstOrDefault(candidate => candidate.Name == argument);
+    }
+
+    /// <summary>The item that lays the body on the lab table.</summary>
+    public static string LabRotation(bool faceUp) => "{0||" + Rotate + (faceUp ? FaceUp : FaceDown) + "}";
+
+    /// <summary>Wherever the script lays the body on the lab table, makes it lie on the given side.</summary>
+    public static string WithLabSide(string script, bool faceUp)
+    {
+        (string from, string to) = faceUp ? (FaceDown, FaceUp) : (FaceUp, FaceDown);
+        return script.Replace("|rotate" + from, "|rotate" + to).Replace("|r" + from, "|r" + to);
+    }
+}
