@@ -37,4 +37,16 @@ public sealed class ARModeController : ComponentSingleton<ARModeController>
     public event Action<bool>? arModeOnChangeEvent { add { } remove { } }
 
     public Camera GetARBodyCamera() => ObjectInspectionCamera.instance.mainCamera;
+
+    public Light? GetARLight() => null;
+
+    public float totalManualScale => 0;
+
+    public string lastConfigString => "";
+
+    public void RestoreDefaultValues(bool shouldUpdate) { }
+
+    public void UpdateConfigValues(Vector3 camera, Vector3 bottom, float scale, float overrideARScale) { }
+
+    public void UpdateConfigValues(Vector3 camera, Vector3 bottom, float scale, float time, float distance, float overrideARScale) { }
 }

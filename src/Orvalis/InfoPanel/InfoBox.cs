@@ -5,4 +5,6 @@ namespace Orvalis.InfoPanel;
 public sealed class InfoBox : ComponentSingleton<InfoBox>
 {
     public void UpdateAfterSelectionChange() { }
+
+    public void DetermineActiveState(bool force) { }
 }

@@ -11,4 +11,10 @@ public sealed class MainMenuScreen
     public bool IsAnimating() => false;
 
     public void UpdateButtonAvailability() { }
+
+    public void RefreshCurrentMenu() { }
+
+    public void UpdateHistoryButtons() { }
+
+    public void AnimateRefreshButton() { }
 }

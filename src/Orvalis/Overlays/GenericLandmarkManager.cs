@@ -19,4 +19,11 @@ public sealed class GenericLandmarkManager : Manager<GenericLandmarkManager>
     public void SaveSelectionColorFromTap(Color color) => m_selectionColor = color.WithAlpha(1);
 
     public void PerformSelect(bool fromLandmarkInSearch, bool updateInfoBox) { }
+
+    public string? GetCurrentLandmarkID() => null;
+
+    public IEnumerator WaitToSelectLandmark(GenericLandmarkJSON landmark)
+    {
+        yield break;
+    }
 }

@@ -7,4 +7,10 @@ public sealed class GrossAnatomyLabManager : ComponentSingleton<GrossAnatomyLabM
     public bool inGrossAnatomyLabMode { get; set; }
 
     public bool isFlippedUp { get; set; }
+
+    public void EnterGrossAnatomyLabMode(string script, bool resetFlip) { }
+
+    public void ExitGrossAnatomyLabMode() { }
+
+    public string TranslateExploreViewTimelineForGAL(SceneObject? target, string script) => script;
 }

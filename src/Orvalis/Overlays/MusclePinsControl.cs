@@ -27,4 +27,24 @@ public sealed class MusclePinsControl
     public void SelectPin(SceneObject pin) { }
 
     public void DeselectAllPins() { }
+
+    public bool m_showingAllPaint => false;
+
+    public void ShowPinsForID(string objectID) { }
+
+    public void SelectPinForID(string pinID) { }
+
+    public void ShowPaintForID(string boneID, bool updateViewNavigator) { }
+
+    public void ShowAllPaint(bool updateViewNavigator) { }
+
+    public void enablePaintForPins(bool shouldEnable, bool deselectObj) { }
+
+    public List<string> GetObjectIDsForCurrentPins() => [];
+
+    public List<string> GetObjectIdsForCurrentPaint() => [];
+
+    public bool HasSelectedPin() => false;
+
+    public string GetSelectedPinName() => "";
 }

@@ -9,4 +9,9 @@ public sealed class StructureTagManager : Manager<StructureTagManager>
     public void DetermineObscuredStructuresWithTags() { }
 
     public void DetermineObscuredStructuresWithTagsDelayed(float seconds) { }
+
+    public IEnumerator WaitForCameraToUpdateObscured()
+    {
+        yield break;
+    }
 }

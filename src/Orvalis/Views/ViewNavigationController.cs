@@ -5,4 +5,9 @@ namespace Orvalis.Views;
 public sealed class ViewNavigationController : Component
 {
     public static void UpdateViewNavigatorData() { }
+
+    public static IEnumerator WaitToUpdateViewNavigatorData()
+    {
+        yield break;
+    }
 }

@@ -162,9 +162,7 @@ public sealed partial class VisibilityFunctions : Manager<VisibilityFunctions>
         return structure;
     }
 
-    private static List<string> CounterpartsOf(string id) => GenderController.instance.IsGenderedObject(id)
-        ? StructureManager.GetStructureJSONByObjectID(id, false)?.GetRelatedGenderObjectIDs() ?? []
-        : [];
+    private static List<string> CounterpartsOf(string id) => GenderController.instance.CounterpartsOf(id);
 
     /// <returns>The object that stood for the ID; none when no scene has it.</returns>
     private static SceneObject? Apply(string id, bool force, Action<SceneObject, bool> toOne, Action<SceneObject, bool> toChildren)

@@ -12,4 +12,6 @@ public sealed class BottomBarIPhone
     public float Thickness => 0;
 
     public void UpdateButtonAvailability(bool force) { }
+
+    public void UpdateHistoryButtons() { }
 }

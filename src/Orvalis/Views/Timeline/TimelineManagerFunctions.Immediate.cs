@@ -3,8 +3,6 @@ namespace Orvalis.Views;
 // The commands that act while the script is being built, whatever their start time.
 public sealed partial class TimelineManagerFunctions
 {
-    private const string SearchMode = "fromSearch";
-
     private static MusclePinsControl Pins => MusclePinsControl.instance;
 
     /// <summary>Lets the keyframe play first, then selects the structure and brings the camera to it.</summary>
@@ -12,7 +10,7 @@ public sealed partial class TimelineManagerFunctions
     {
         yield return Wait.EndOfFrame;
         yield return Wait.EndOfFrame;
-        SelectionFunctions.instance.selectObjectByID(id, SearchMode, force: false);
+        SelectionFunctions.instance.selectObjectByID(id, ContentBoxMode.FromSearch, force: false);
         VisibilityFunctions.instance.zoomObjectByID(id);
     }
 
@@ -39,8 +37,13 @@ public sealed partial class TimelineManagerFunctions
 
     private static void RevealNeighbours(string id)
     {
-        SelectionFunctions.instance.selectObjectByID(id, SearchMode, force: false);
-        RadiusBlaster.BlastForTimeline(id);
+        SelectionFunctions.instance.selectObjectByID(id, ContentBoxMode.FromSearch, force: false);
+        if (ViewSettings.IsFeatureOn(ViewSettings.RADIUS_BLAST)
+            && RadiusBlaster.HasRadiusBlastAvailable(SelectionFunctions.instance.LastSelectedObject)
+            && !RadiusBlaster.ParentSearchException(id))
+        {
+            RadiusBlaster.RadiusBlast(skipHistory: true);
+        }
     }
 
     private static void ShowPinsAndPaint(string id)

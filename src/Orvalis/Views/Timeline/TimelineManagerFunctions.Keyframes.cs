@@ -6,9 +6,6 @@ namespace Orvalis.Views;
 // Plays a keyframe: the camera first, then the structures in the order of the script.
 public sealed partial class TimelineManagerFunctions
 {
-    /// <summary>The info box hears of the selection once, at the end of the set-up.</summary>
-    private const string QuietMode = "doNotUpdateContentBox";
-
     private const string SourceMarker = "kelto|";
 
     public void executeKeyframe(int index, bool isCustom = false) => StartRoutine(PlayKeyframe(index, isCustom));
@@ -86,11 +83,11 @@ public sealed partial class TimelineManagerFunctions
         SelectionFunctions selection = SelectionFunctions.instance;
         if (selected && id == "")
         {
-            selection.selectObject(structure, QuietMode, force);
+            selection.selectObject(structure, ContentBoxMode.DoNotUpdate, force);
         }
         else if (selected)
         {
-            selection.selectObjectByID(id, QuietMode, force);
+            selection.selectObjectByID(id, ContentBoxMode.DoNotUpdate, force);
         }
         else if (id == "")
         {

@@ -116,14 +116,14 @@ public sealed partial class TimelineManagerFunctions : Manager<TimelineManagerFu
     /// <summary>A script that only takes structures away starts from what is showing; any other starts from nothing.</summary>
     private static void ClearModelFor(string script)
     {
-        SelectionFunctions.instance.deselectAll(QuietMode, force: true);
+        SelectionFunctions.instance.deselectAll(ContentBoxMode.DoNotUpdate, force: true);
         if (script.Contains(TimelineScript.EnableRender))
         {
             VisibilityFunctions.instance.HideAllObjects("");
         }
         else if (!script.Contains(TimelineScript.DisableRender))
         {
-            VisibilityFunctions.instance.HideAllObjects("hide_exception");
+            VisibilityFunctions.instance.HideAllObjects(VisibilityFunctions.HideExceptionMode);
         }
     }
 
