@@ -10,6 +10,10 @@ public sealed class DrawManager
 
     public bool IsOff() => true;
 
+    public bool IsInEditMode() => false;
+
+    public bool IsInMoveBodyMode() => false;
+
     public bool IsRestrictingViewEditing() => false;
 
     public bool DoesViewHaveDefaultDrawing() => false;

@@ -10,6 +10,9 @@ public sealed class MainMenuScreen
 
     public bool IsAnimating() => false;
 
+    /// <summary>The height of the tablet's top bar, in canvas units. Panels hang below it.</summary>
+    public float GetBottomBarHeight() => 0;
+
     public void UpdateButtonAvailability() { }
 
     public void RefreshCurrentMenu() { }

@@ -6,5 +6,11 @@ public sealed class SystemsTray
 {
     public static SystemsTray instance { get; } = new();
 
+    public float GetSystemTrayCurrentRightEdgePosition() => 0;
+
+    public float GetSystemTrayRightmostEdgePosition() => 0;
+
+    public void Close() { }
+
     public void DetermineActiveState() { }
 }

@@ -13,6 +13,7 @@ public static class DeviceCanvas
         new(LeftUnsafeAreaManager.TemplatePath, LeftUnsafeAreaManager.Template),
         new(PencilManager.TemplatePath, PencilManager.Template, ShownOn.Tablet),
         new(JoystickTemplate.Path, JoystickTemplate.Build),
+        new(InfoBoxTemplate.Path, InfoBoxTemplate.Build),
         new(ShowTaps.TemplatePath, ShowTaps.Template),
     ];
 

@@ -10,10 +10,16 @@ public sealed class Themed : Component
     {
         foreach (Themed themed in root.GetAllInChildren<Themed>(includeInactive: true))
         {
-            foreach (Action<string> paint in themed.painters.Values)
-            {
-                paint(theme);
-            }
+            ApplyToOwn(themed.Owner, theme);
+        }
+    }
+
+    /// <summary>Recolours one object and nothing below it.</summary>
+    public static void ApplyToOwn(SceneObject target, string theme)
+    {
+        foreach (Action<string> paint in target.Get<Themed>()?.painters.Values.AsEnumerable() ?? [])
+        {
+            paint(theme);
         }
     }
 

@@ -1,0 +1,189 @@
+namespace Orvalis.InfoPanel;
+
+/// <summary>
+/// The floating panel that shows what is selected and what the view offers. It has the positioner place it, and tells
+/// its sections when to decide, refresh and recolour. A slot that no section has taken is skipped.
+/// </summary>
+public sealed class InfoBox : StateMachine
+{
+    private readonly Dictionary<InfoBoxSlot, InfoBoxSection> sections = [];
+
+    /// <summary>Absent until the canvas has been filled.</summary>
+    public static InfoBox? instance
+    {
+        get => field.OrNull();
+        private set;
+    }
+
+    /// <summary>In canvas units.</summary>
+    public static float Width => UniversalAppMaster.IsIPhone() ? Sizes.PhoneInfoBoxWidth : Sizes.InfoBoxWidth;
+
+    /// <summary>The width inside the outline, for sections that measure text before they are laid out.</summary>
+    public static float SectionWidth => Width - Sizes.Line;
+
+    /// <summary>Whether the box is wanted even while nothing is selected.</summary>
+    public static bool IsAlwaysAvailable =>
+        ViewSettings.IsFeatureOn(ViewSettings.INFO_BOX_IS_ALWAYS_ON)
+        || ViewSettings.IsFeatureOn(ViewSettings.INFO_BOX_IS_ALWAYS_ON_TOUR)
+        || !DrawManager.Instance.IsOff();
+
+    /// <summary>The sections' builders by slot.</summary>
+    public required IReadOnlyDictionary<InfoBoxSlot, Func<SceneObject>> sectionTemplates { get; init; }
+
+    /// <summary>The visible part, which holds the sections and is as high as they are.</summary>
+    public required CanvasRect Panel { get; init; }
+
+    public required InfoBoxPositioner Positioner { get; init; }
+
+    /// <summary>Moves the header and the timeline controls. The positioner has the clip of the box's own object.</summary>
+    public ClipPlayer animation => Panel.Owner.GetOrAdd<ClipPlayer>();
+
+    /// <summary>The greatest height of all sections together, in canvas units.</summary>
+    public float maxHeight { get; private set; } = 1300;
+
+    public bool initialized { get; private set; }
+
+    public InfoBoxSectionData? topHeaderData => GetSection(InfoBoxSlot.TopHeader)?.desiredHeightData;
+
+    public InfoBoxSectionData? timelineControlsData => GetSection(InfoBoxSlot.TimelineControls)?.desiredHeightData;
+
+    public InfoBoxSection? GetSection(InfoBoxSlot slot) => sections.GetValueOrDefault(slot).OrNull();
+
+    public bool StateExists() => currentState is not null;
+
+    /// <summary>Places the box and enters the layout that fits the view, which has every section decide again.</summary>
+    public void DetermineActiveState(bool force = false)
+    {
+        if (!initialized)
+        {
+            return;
+        }
+
+        Place();
+        State layout = AnimatedSceneController.instance is null
+            ? new InfoBoxStandardViewState(this)
+            : new InfoBoxAnimatedSceneState(this);
+        if (force)
+        {
+            ForceState(layout);
+        }
+        else
+        {
+            ChangeState(layout, skipIfSame: false);
+        }
+    }
+
+    public void UpdateAfterSelectionChange()
+    {
+        if (!initialized)
+        {
+            return;
+        }
+
+        Place();
+        UpdateSectionStates(false);
+        ForEach(InfoBoxSlots.UpdateOrder, section => section.UpdateFromSelectionChange());
+    }
+
+    public void UpdateSectionStates(bool force) =>
+        ForEach(InfoBoxSlots.DecisionOrder, section => section.DetermineActiveState(force));
+
+    /// <summary>The height that is left for a section of variable height; never below 0. The definitions never count.</summary>
+    /// <param name="asking">A section whose own height is left out as well.</param>
+    public float GetRemainingSpace(InfoBoxSection? asking = null)
+    {
+        float taken = (currentState as InfoBoxState)?.TimelineHeight ?? 0;
+        foreach ((InfoBoxSlot slot, InfoBoxSection section) in sections)
+        {
+            if (slot is not (InfoBoxSlot.DefinitionsAndDiseases or InfoBoxSlot.TimelineControls) && section != asking)
+            {
+                taken += section.GetDesiredHeight();
+            }
+        }
+
+        return Math.Max(0, maxHeight - taken);
+    }
+
+    /// <summary>To be called by whoever changes a section's height outside a selection change.</summary>
+    public void UpdateSectionsWithLimitedVariableSpace() => ForEach(InfoBoxSlots.ResizeOrder, section => section.Resize());
+
+    public void UpdateFromRotation(bool isLandscape)
+    {
+        maxHeight = InfoBoxMargins.FreeHeight - Sizes.Line;
+        UpdateSectionsWithLimitedVariableSpace();
+    }
+
+    public void UpdateFromDrawingChange(DrawingMode mode) => DetermineActiveState();
+
+    public IEnumerator OnFinishLaunchQuickview(bool isSubview, bool isFirstViewLoaded)
+    {
+        DetermineActiveState();
+        yield break;
+    }
+
+    public void UpdateColors(string theme)
+    {
+        if (!initialized)
+        {
+            StartRoutine(WaitToUpdateColors(theme));
+            return;
+        }
+
+        Positioner.UpdateColors(theme);
+        ForEach(InfoBoxSlots.ColorOrder, section => section.UpdateColors(theme));
+    }
+
+    protected override void OnAttached() => instance = this;
+
+    protected override void OnFirstFrame()
+    {
+        foreach ((InfoBoxSlot slot, Func<SceneObject> template) in sectionTemplates.OrderBy(entry => entry.Key))
+        {
+            SceneObject copy = Templates.Instantiate(template, Panel.Owner);
+            copy.Name = slot.ObjectName();
+            sections[slot] = copy.Require<InfoBoxSection>();
+        }
+
+        initialized = true;
+        currentState = new InfoBoxStandardViewState(this);
+        OrientationManager.Instance.onOrientationChange += UpdateFromRotation;
+        DrawManager.Instance.onDrawModeChange += UpdateFromDrawingChange;
+        UpdateFromRotation(false);
+        ViewManager.instance.onFinishLaunchQuickview += OnFinishLaunchQuickview;
+    }
+
+    protected override void OnDestroy() => DrawManager.Instance.onDrawModeChange -= UpdateFromDrawingChange;
+
+    private IEnumerator WaitToUpdateColors(string theme)
+    {
+        yield return Wait.Until(() => initialized);
+        UpdateColors(theme);
+    }
+
+    private void Place()
+    {
+        if (IsAlwaysAvailable)
+        {
+            Positioner.MakeAlwaysAvailable();
+        }
+        else if (SelectionFunctions.instance.LastSelectedObject.IsPresent())
+        {
+            Positioner.MoveOnScreen();
+        }
+        else
+        {
+            Positioner.MoveOffScreen();
+        }
+    }
+
+    private void ForEach(InfoBoxSlot[] order, Action<InfoBoxSection> call)
+    {
+        foreach (InfoBoxSlot slot in order)
+        {
+            if (GetSection(slot) is { } section)
+            {
+                call(section);
+            }
+        }
+    }
+}

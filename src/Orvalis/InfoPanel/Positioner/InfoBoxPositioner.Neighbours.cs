@@ -1,0 +1,83 @@
+namespace Orvalis.InfoPanel;
+
+// A phone is too narrow for the box, the systems tray and the view navigation side by side: they give way to each other.
+public sealed partial class InfoBoxPositioner
+{
+    /// <summary>Where the box stood before the tray pushed it aside; none while it has not been pushed.</summary>
+    private float? trayReturnPositionX;
+
+    public bool movedForSystemTray => trayReturnPositionX is not null;
+
+    internal static PhoneViewNavigationController? PhoneNavigation =>
+        UniversalAppMaster.IsIPhone() ? PhoneViewNavigationController.phoneInstance : null;
+
+    public bool CheckForSystemTrayOverlap(float? x = null) =>
+        UniversalAppMaster.IsIPhone() && LeftEdgeAt(x ?? X) <= SystemsTray.instance.GetSystemTrayCurrentRightEdgePosition();
+
+    public bool CheckForPhoneViewNavigationControllerOverlap(float x) =>
+        PhoneNavigation is { } navigation && LeftEdgeAt(x) < navigation.GetRightMostEdgePosition();
+
+    public void ResetTrayReturn() => trayReturnPositionX = null;
+
+    /// <summary>Pushes the box to the right until the open tray fits beside it.</summary>
+    public void MakeRoomForSystemsTray(bool force, bool skipIfClosed)
+    {
+        float overlap = GetInfoBoxCurrentLeftEdgePosition() - SystemsTray.instance.GetSystemTrayRightmostEdgePosition();
+        bool isLeaving = currentState is not InfoBoxPositionerOpenedState;
+        if ((skipIfClosed && X == GetClosedPosition()) || overlap > 0 || isLeaving)
+        {
+            return;
+        }
+
+        float target = X - overlap;
+        if (force)
+        {
+            JumpTo(target);
+        }
+        else
+        {
+            SlideTo(target);
+        }
+
+        trayReturnPositionX = X;
+        FitNavigation(target);
+    }
+
+    public void ReturnInfoBoxToOriginalPosition()
+    {
+        if (trayReturnPositionX is { } target)
+        {
+            SlideTo(target);
+            ResetTrayReturn();
+            FitNavigation(target);
+        }
+    }
+
+    internal void CloseTrayIfCovered(float x)
+    {
+        if (CheckForSystemTrayOverlap(x))
+        {
+            SystemsTray.instance.Close();
+        }
+    }
+
+    internal void NarrowNavigationIfCovered(float x)
+    {
+        if (CheckForPhoneViewNavigationControllerOverlap(x))
+        {
+            PhoneNavigation?.AnimateToSmallState(false);
+        }
+    }
+
+    private void FitNavigation(float x)
+    {
+        if (CheckForPhoneViewNavigationControllerOverlap(x))
+        {
+            PhoneNavigation?.AnimateToSmallState(false);
+        }
+        else
+        {
+            PhoneNavigation?.AnimateToLargeState(false);
+        }
+    }
+}

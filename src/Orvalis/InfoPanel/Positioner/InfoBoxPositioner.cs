@@ -1,0 +1,226 @@
+namespace Orvalis.InfoPanel;
+
+/// <summary>
+/// Moves the info box sideways at the screen's right edge. Every position is the box's anchored x in canvas units:
+/// 0 puts its right edge on the screen's, more moves it out.
+/// </summary>
+public sealed partial class InfoBoxPositioner : StateMachine
+{
+    private const float SlideSeconds = 0.3f;
+    private const float HiddenShareWhenMinimized = 0.75f;
+
+    private bool boxPositionIsSet;
+    private float reopenReturnPositionX;
+
+    /// <summary>Absent until the canvas has been filled.</summary>
+    public static InfoBoxPositioner? instance
+    {
+        get => field.OrNull();
+        private set;
+    }
+
+    /// <summary>The visible panel.</summary>
+    public required CanvasRect tab { get; init; }
+
+    public required DragManager dragControl { get; init; }
+
+    public ClipPlayer animation => Owner.GetOrAdd<ClipPlayer>();
+
+    public float X
+    {
+        get => Owner.Rect.AnchoredPosition.X;
+        private set => Owner.Rect.AnchoredPosition = Owner.Rect.AnchoredPosition with { X = value };
+    }
+
+    /// <summary>Where the box will stand when its slide is over.</summary>
+    public float RestingX { get => animation.IsPlaying ? field : X; private set; }
+
+    public bool IsOnScreen => X < GetOffScreenPosition();
+
+    private float BoxWidth => Owner.Rect.Width;
+
+    public float GetOpenPosition() => 0 - InfoBoxMargins.Right;
+
+    public float GetClosedPosition() => BoxWidth + GetOpenPosition();
+
+    public float GetOffScreenPosition() => BoxWidth;
+
+    public float GetMinimumOpenScreenPosition() => HiddenShareWhenMinimized * BoxWidth + GetOpenPosition();
+
+    public float GetInfoBoxCurrentLeftEdgePosition() => LeftEdgeAt(X);
+
+    public float GetInfoBoxLeftmostEdgePosition() => LeftEdgeAt(GetOpenPosition());
+
+    public float GetReopenReturnPositionX() => reopenReturnPositionX;
+
+    public bool GetBoxPositionIsSet() => boxPositionIsSet;
+
+    public bool ShouldForceInfoBoxUpdate() => currentState is not InfoBoxPositionerOpenedState;
+
+    public void MakeAlwaysAvailable()
+    {
+        if (currentState is InfoBoxPositionerOffScreenState)
+        {
+            Open();
+        }
+    }
+
+    /// <summary>Slides in, to where the user last left the box.</summary>
+    public void MoveOnScreen()
+    {
+        if (currentState is not InfoBoxPositionerHideMenuState)
+        {
+            ChangeState(new InfoBoxPositionerOpenedState(this));
+        }
+    }
+
+    public void MoveOffScreen()
+    {
+        if (currentState is not InfoBoxPositionerHideMenuState)
+        {
+            ChangeState(new InfoBoxPositionerOffScreenState(this));
+        }
+    }
+
+    /// <summary>Slides in all the way, wherever the user left the box.</summary>
+    public void Open()
+    {
+        boxPositionIsSet = false;
+        ChangeState(new InfoBoxPositionerOpenedState(this), skipIfSame: false);
+    }
+
+    /// <summary>Keeps the box out, whatever gets selected, until <see cref="UnhideBox"/>.</summary>
+    public void HideBox() => ChangeState(new InfoBoxPositionerHideMenuState(this));
+
+    public void UnhideBox() => ChangeState(SelectionFunctions.instance.LastSelectedObject.IsPresent() || InfoBox.IsAlwaysAvailable
+        ? new InfoBoxPositionerOpenedState(this)
+        : new InfoBoxPositionerOffScreenState(this));
+
+    public void OnBeginScreenshot() => HideBox();
+
+    public void OnEndScreenshot() => UnhideBox();
+
+    public void UpdateColors(string theme) => Themed.ApplyToOwn(tab.Owner, theme);
+
+    public void EnableInfoBoxDrag(bool isEnabled) => dragControl.Enabled = isEnabled;
+
+    public void OnBeginDragBox(PointerEvent pointer)
+    {
+        if (dragControl.Enabled)
+        {
+            animation.Stop();
+            dragControl.OnBeginDrag(pointer);
+            ResetTrayReturn();
+        }
+    }
+
+    public void OnDragBox(PointerEvent pointer)
+    {
+        if (dragControl.Enabled)
+        {
+            dragControl.OnDrag(pointer);
+            CloseTrayIfCovered(X);
+            PhoneNavigation?.DetermineActiveState(false);
+        }
+    }
+
+    public void OnEndDragBox(PointerEvent pointer)
+    {
+        // A box that left in the middle of the drag must not take its place off screen for the one to come back to.
+        if (dragControl.Enabled && dragControl.currFinger == pointer.PointerId)
+        {
+            (reopenReturnPositionX, boxPositionIsSet) = (X, true);
+        }
+
+        dragControl.OnEndDrag(pointer);
+    }
+
+    /// <summary>Tucks an open box away and opens one that is tucked away.</summary>
+    public void AdjustBoxDragPosition()
+    {
+        // The header can still be hit while the box leaves, and must not call it back.
+        if (currentState is not InfoBoxPositionerOpenedState)
+        {
+            return;
+        }
+
+        bool opens = Math.Abs(X - GetOpenPosition()) >= Math.Abs(X - GetClosedPosition());
+        float target = opens ? GetOpenPosition() : GetMinimumOpenScreenPosition();
+        SlideTo(target);
+        ResetTrayReturn();
+        (reopenReturnPositionX, boxPositionIsSet) = (target, false);
+        CloseTrayIfCovered(target);
+        if (opens)
+        {
+            NarrowNavigationIfCovered(target);
+        }
+        else
+        {
+            PhoneNavigation?.AnimateToLargeState(false);
+        }
+    }
+
+    public void MinimizeInfoBox()
+    {
+        SlideTo(GetMinimumOpenScreenPosition());
+        ResetTrayReturn();
+    }
+
+    /// <summary>Fits the box between the bars. A slide that is under way ends at once, since its goal may have moved.</summary>
+    public void UpdateFromRotation(bool isLandscape)
+    {
+        animation.Stop();
+        dragControl.maxXPoint = -GetMinimumOpenScreenPosition();
+        dragControl.minXPoint = GetInfoBoxLeftmostEdgePosition();
+        dragControl.minYPoint = InfoBoxMargins.Bottom;
+        dragControl.maxYPoint = InfoBoxMargins.Top;
+
+        float x = currentState is InfoBoxPositionerOpenedState ? dragControl.GetXPositionFromNormalizedValue() : GetOffScreenPosition();
+        Owner.Rect.Height = InfoBoxMargins.FreeHeight;
+        Owner.Rect.AnchoredPosition = new Vector2(x, ScalingManager.ScaledScreenHeight - InfoBoxMargins.Top);
+    }
+
+    internal void SlideTo(float x)
+    {
+        animation.Clear();
+        animation.EaseTo(Owner.Rect, CanvasProperties.AnchoredX, x, SlideSeconds);
+        animation.Play();
+        NoteGoal(x);
+    }
+
+    internal void JumpTo(float x)
+    {
+        animation.Stop();
+        X = x;
+        NoteGoal(x);
+    }
+
+    protected override void OnAttached() => instance = this;
+
+    protected override void OnCreate() => ForceState(new InfoBoxPositionerOffScreenState(this));
+
+    protected override void OnFirstFrame()
+    {
+        OrientationManager.Instance.onOrientationChange += UpdateFromRotation;
+        UpdateFromRotation(false);
+        ShareableContentManager.instance.onBeginScreenshot += OnBeginScreenshot;
+        ShareableContentManager.instance.onEndScreenshot += OnEndScreenshot;
+    }
+
+    // The panel's shadow would reach into the window from outside.
+    protected override void OnAfterUpdate() => tab.Owner.GetOrAdd<CanvasGroup>().Alpha = IsOnScreen ? 1 : 0;
+
+    protected override void OnDestroy()
+    {
+        ShareableContentManager.instance.onBeginScreenshot -= OnBeginScreenshot;
+        ShareableContentManager.instance.onEndScreenshot -= OnEndScreenshot;
+    }
+
+    private void NoteGoal(float x)
+    {
+        RestingX = x;
+        dragControl.SetNormalizedPosition(x, Owner.Rect.AnchoredPosition.Y);
+    }
+
+    private float LeftEdgeAt(float x) => ScalingManager.ScaledScreenWidth - (BoxWidth - x);
+}

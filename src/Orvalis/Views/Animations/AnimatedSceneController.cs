@@ -1,0 +1,5 @@
+namespace Orvalis.Views;
+
+/// <summary>Plays the animation of a scene. It exists only while the view has one.</summary>
+[Placeholder]
+public sealed class AnimatedSceneController : ComponentSingleton<AnimatedSceneController>;
