@@ -32,17 +32,33 @@ public static class PackBuilder
     public static IReadOnlyList<Thumbnail> WriteRecords(Sources sources, IReadOnlyList<BuiltScene> scenes, PackFiles files)
     {
         BuiltScene body = scenes.First(scene => scene.Name == SceneBuilder.DefaultSceneName);
-        var views = new ViewTable(sources, scenes, ViewSettingsTable.Write(sources, files)).Read();
-        var links = new ViewLinks(sources.Selections, views, new ExploreViews(sources, body).Read());
+        IReadOnlyList<PreparedView> views = [];
+        IReadOnlyDictionary<SceneRow, PreparedView> exploreViews = null!;
+        Definitions definitions = null!;
+        Diseases diseases = null!;
+        Together.Run(
+            () => views = new ViewTable(sources, scenes, ViewSettingsTable.Write(sources, files)).Read(),
+            () => exploreViews = new ExploreViews(sources, body).Read(),
+            () => (definitions = new Definitions(sources)).Write(files),
+            () => (diseases = new Diseases(sources)).Write(files),
+            () => WriteInterface(sources, files));
 
+        var links = new ViewLinks(sources.Selections, views, exploreViews);
+        IReadOnlyList<Thumbnail> thumbnails = [];
+        Together.Run(
+            () => thumbnails = new ViewRecords(sources, links).Write(views, files),
+            () => new StructureRecords(sources.Names, definitions, diseases, links).Write(body, files),
+            () => new MenuRecords(sources, views, files).Write(),
+            () => SceneRecords.Write(scenes, files));
+        return thumbnails;
+    }
+
+    private static void WriteInterface(Sources sources, PackFiles files)
+    {
         sources.Texts.Write(files);
         LookFiles.Write(sources, files);
         PlainTables.Write(sources, files);
-        SceneRecords.Write(scenes, files);
-        new StructureRecords(sources, body, links).Write(files);
         new ListScreenRecords(sources).Write(files);
-        new MenuRecords(sources, views, files).Write();
         RootRecord.Write(sources, new OnboardingRecords(sources, files).Write(), files);
-        return new ViewRecords(sources, links).Write(views, files);
     }
 }

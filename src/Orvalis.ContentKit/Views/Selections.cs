@@ -36,6 +36,8 @@ public sealed class Selections
         }
     }
 
+    public IEnumerable<SceneRow> Structures => meshesBelow.Keys.Where(row => row.HasRecord);
+
     /// <summary>The object that the application selects for a mesh: a caret part stands for a group above it.</summary>
     public static SceneRow StructureOf(SceneRow mesh) => mesh.Name.TakeWhile(letter => letter == '^').Aggregate(mesh, (row, _) => row.Parent!);
 

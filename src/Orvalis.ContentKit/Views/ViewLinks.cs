@@ -6,17 +6,17 @@ public sealed class ViewLinks
     private const int MostOffered = 6;
 
     private readonly List<(PreparedView View, HashSet<SceneRow> About)> offers;
-    private readonly Dictionary<SceneRow, PreparedView[]> related = [];
+    private readonly Dictionary<SceneRow, PreparedView[]> related;
     private readonly IReadOnlyDictionary<SceneRow, PreparedView> explore;
-    private readonly Selections selections;
 
     public ViewLinks(Selections selections, IEnumerable<PreparedView> views, IReadOnlyDictionary<SceneRow, PreparedView> explore)
     {
-        this.selections = selections;
         this.explore = explore;
         offers = [.. views
             .Where(view => view.Questions.Count == 0 && view.EntryId != EntryIds.FirstView)
             .Select(view => (view, AboutOf(view)))];
+        related = selections.Structures.AsParallel().ToDictionary(
+            structure => structure, structure => Closest(selections.MeshesOnBothSides(structure), structure.Sex).ToArray());
     }
 
     public IEnumerable<PreparedView> ExploreViews => explore.Values.Distinct();
@@ -27,15 +27,7 @@ public sealed class ViewLinks
     public PreparedView? ExploreViewOf(SceneRow structure) => explore.GetValueOrDefault(structure);
 
     /// <summary>The views about the structure, the closest first. Its twin on the other side counts, since most views show the left.</summary>
-    public IReadOnlyList<PreparedView> RelatedTo(SceneRow structure)
-    {
-        if (!related.TryGetValue(structure, out PreparedView[]? views))
-        {
-            related[structure] = views = [.. Closest(selections.MeshesOnBothSides(structure), structure.Sex)];
-        }
-
-        return views;
-    }
+    public IReadOnlyList<PreparedView> RelatedTo(SceneRow structure) => related[structure];
 
     public IEnumerable<PreparedView> RelatedTo(PreparedView view) =>
         view.Questions.Count > 0 ? [] : Closest(AboutOf(view), view.Sex, view);
