@@ -72,11 +72,12 @@ apt_install() {
   as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${packages[@]}" >/dev/null
 }
 
-# Builds a project or the solution, and shows the compiler's output only if that fails.
+# Builds a project or the solution, and shows the content pack's progress; the compiler's output only if that fails.
 build() {
   local log="$root/artifacts/build.log"
   mkdir -p "$root/artifacts"
-  if ! (cd "$root" && dotnet build "$1" --verbosity quiet) >"$log" 2>&1; then
+  if ! (cd "$root" && dotnet build "$1" --verbosity minimal --tl:off) 2>&1 | tee "$log" |
+    { grep --line-buffered 'Content pack \[' >&2 || true; }; then
     cat "$log" >&2
     return 1
   fi

@@ -6,7 +6,7 @@ namespace Orvalis.ContentKit.Records;
 /// <summary>The drawings of icons.svg, each of which can become a picture file of its own.</summary>
 public sealed class IconSheet
 {
-    public const string Resource = "universal_assets/icons";
+    public const string Resource = UI.Icons.SheetPath;
 
     private static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
 

@@ -1,0 +1,81 @@
+using Orvalis.App;
+using Orvalis.UI;
+using Stage.Canvas;
+using Stage.Storage;
+using Stage.Tests;
+
+namespace Orvalis.ContentKit.Tests.Pack;
+
+[Collection(Folders.Collection)]
+public sealed class NamesInCodeTests : StageTest
+{
+    private static readonly Lazy<TextFlow> Application = new(() =>
+    {
+        string folder = Path.Combine(Folders.Project, "src", "Orvalis");
+        var files = PackFolder.FilesIn(folder).Where(file => file.EndsWith(".cs"));
+        return new TextFlow(files.Select(file => (file, File.ReadAllText(Path.Combine(folder, file)))));
+    });
+
+    public NamesInCodeTests() => Resources.AddRoot(Folders.RealPack);
+
+    [Fact]
+    public void Every_text_key_that_the_code_names_exists() => AssertAllExist(
+        typeof(LocalizationManager),
+        nameof(LocalizationManager.Text),
+        UITextListJSON.Load(ContentPaths.UIText(Languages.English))!.fields.uiText!.Select(text => text.fields.id!));
+
+    [Fact]
+    public void Every_colour_that_the_code_names_exists() => AssertAllExist(
+        typeof(ColorManager), nameof(ColorManager.GetColor), ColorManager.instance.colors.Select(colour => colour.id));
+
+    [Fact]
+    public void Every_icon_that_the_code_names_exists() =>
+        AssertAllExist(typeof(Icons), nameof(Icons.Get), Sprite.LoadSheet(Icons.SheetPath).Keys);
+
+    [Fact]
+    public void Every_picture_that_the_code_loads_by_its_path_exists()
+    {
+        var files = PackFolder.FilesIn(Folders.RealPack).Select(file => Path.ChangeExtension(file, null));
+        AssertAllExist(typeof(Sprite), nameof(Sprite.Load), files.Concat(Sprite.LoadSheet(Icons.SheetPath).Keys.Select(icon => $"{Icons.SheetPath}/{icon}")));
+    }
+
+    [Fact]
+    public void A_name_is_followed_through_helpers_fields_records_and_choices()
+    {
+        const string Code = """
+            record Look(string Colour);
+            class Panel
+            {
+                string kept = "field";
+                string Chosen => kept.Length > 0 ? kept : "property";
+                void Paint(string colour = "default") => Stage.Log.Info(colour);
+                void Build(Look look, int theme)
+                {
+                    Paint();
+                    Paint(Chosen);
+                    Paint(look.Colour);
+                    Paint($"start_{theme}");
+                    Build(new Look("record"), "unrelated".Length);
+                }
+            }
+            """;
+
+        var found = new TextFlow([("Panel.cs", Code)]).Reaching(typeof(Stage.Log), nameof(Stage.Log.Info));
+
+        Assert.Equal(["default", "field", "property", "record", "start_…"], found.Select(name => name.Text + (name.IsStart ? "…" : "")).Order());
+    }
+
+    private static void AssertAllExist(Type type, string method, IEnumerable<string> existing)
+    {
+        HashSet<string> names = [.. existing];
+        var named = Application.Value.Reaching(type, method).Where(name => name.Text.Length > 0).ToList();
+
+        // A colour that ends in "_" gets the theme's digit, by a way that cannot be told from the one without.
+        var missing = named.Where(name => name.IsStart || name.Text.EndsWith('_')
+            ? !names.Any(known => known.StartsWith(name.Text, StringComparison.Ordinal))
+            : !names.Contains(name.Text));
+
+        Assert.NotEmpty(named);
+        Assert.False(missing.Any(), string.Join('\n', missing.Select(name => $"{name.Place}: \"{name.Text}\"").Distinct().Order()));
+    }
+}
