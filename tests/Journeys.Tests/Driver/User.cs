@@ -13,6 +13,7 @@ public sealed class User
 
     private readonly List<LogEntry> log = [];
     private readonly List<string> expected = [];
+    private bool bearsComplaints;
 
     internal User(StartOptions options)
     {
@@ -41,6 +42,9 @@ public sealed class User
 
     /// <summary>Lets pass the warnings and errors that contain this text. At least one must come.</summary>
     public void Expect(string complaint) => expected.Add(complaint);
+
+    /// <summary>For a journey that breaks things on purpose: only a failure that nobody foresaw still counts.</summary>
+    public void ExpectAnyComplaints() => bearsComplaints = true;
 
     public void Frames(int count = 1)
     {
@@ -145,7 +149,11 @@ public sealed class User
     {
         Frame.AnnounceQuit();
         Settings.Save();
-        List<string> complaints = [.. log.Where(entry => entry.Level >= LogLevel.Warning).Select(entry => entry.Message)];
+        List<string> complaints =
+        [
+            .. log.Where(entry => entry.Level >= LogLevel.Warning && (!bearsComplaints || entry.Exception is not null))
+                .Select(entry => entry.Message),
+        ];
         Assert.All(expected, text => Assert.Contains(complaints, complaint => complaint.Contains(text)));
         Assert.DoesNotContain(complaints, complaint => !expected.Exists(complaint.Contains));
     }

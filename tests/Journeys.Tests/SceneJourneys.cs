@@ -1,0 +1,56 @@
+namespace Journeys.Tests;
+
+public class SceneJourneys
+{
+    private const string MaleFemur = "000854", FemaleFemur = "301849", Skeleton = "000755", Skin = "001540";
+
+    [Fact]
+    public void Structures_are_known_by_name_system_layer_and_visibility() => Journey.Run(user =>
+    {
+        SceneObject femur = user.Structure(MaleFemur), skeleton = user.Structure(Skeleton);
+        Assert.Equal(skeleton, UtilityFunctions.findSystem(femur));
+        Assert.True(UtilityFunctions.isAncestor(femur, skeleton) && UtilityFunctions.isAncestor(femur, Main_ZQ.instance.FullBody));
+        Assert.False(UtilityFunctions.isAncestor(femur, user.Structure(Skin)));
+        Assert.Equal((10, 11), (femur.Layer, user.Structure(FemaleFemur).Layer));
+        Assert.DoesNotContain(KestruneSceneManager.instance.GetAllRenderers(), found => found.Owner.Name.StartsWith("Glass Body"));
+        Assert.NotEmpty(KestruneSceneManager.instance.GetAllPermanentlyTransparentObjects());
+
+        BodyHighlightManager looks = BodyHighlightManager.instance;
+        looks.HideObject(femur, true);
+        Assert.Equal((2, 0), (UtilityFunctions.findSystemVisibility(skeleton), UtilityFunctions.findGroupVisibility(skeleton)));
+
+        // What is modelled twice is hidden only when both copies are.
+        looks.HideObject(user.Structure("001255"), true);
+        looks.ShowObject(user.Structure("001376"), true);
+        Assert.Equal(2, UtilityFunctions.findSystemVisibility(user.Structure("001255")));
+        looks.HideObject(user.Structure("001376"), true);
+        Assert.Equal(0, UtilityFunctions.findSystemVisibility(user.Structure("001255")));
+    });
+
+    [Fact]
+    public void An_extra_scene_answers_first_and_is_replaced_while_the_body_stays() => Journey.Run(user =>
+    {
+        KestruneSceneManager scenes = KestruneSceneManager.instance;
+        SceneObject inBody = user.Structure(MaleFemur);
+        void Load(string name, string screen)
+        {
+            Routine loading = scenes.StartRoutine(scenes.LoadScene(name, permanent: false, unloadOtherScenes: true));
+            Assert.True(scenes.isLoading);
+            user.Until(() => !loading.IsRunning);
+            guiMenu.instance.GoToScreenAnalytics();
+            Assert.Contains($"\"{screen}\"", user.Logged.Last());
+        }
+
+        Load("femur", "Microanatomy View");
+        SceneObject alone = user.Structure(MaleFemur);
+        Assert.NotEqual(inBody, alone);
+
+        Load("eye", "Microanatomy View");
+        Assert.Equal(["default", "eye"], scenes.GetLoadedSceneNames());
+        Assert.True(alone.IsDestroyed);
+
+        user.Expect("Cannot load scene: ../scenes/femur");
+        Load("../scenes/femur", "Anatomy View");
+        Assert.Equal(inBody, user.Structure(MaleFemur));
+    });
+}

@@ -1,0 +1,110 @@
+namespace Journeys.Tests;
+
+public class StartJourneys
+{
+    [Fact]
+    public void A_first_start_shows_the_loading_screen_and_then_the_male_body() => Journey.RunFromLaunch(user =>
+    {
+        user.Until(() => LoadingScreen.instance?.title.Value is { Length: > 0 });
+        user.Keep("loading");
+        Assert.Equal(0, user.Camera.CullingMask);
+        Assert.Superset(
+            new HashSet<string>
+            {
+                "Orvalis",
+                "Getting the human body ready",
+                "This takes a few seconds. Thank you for your patience.",
+                $"Version {Constants.ModifiedVersionNumber}\n{LocalizationManager.Text("copyright")}",
+            },
+            user.Read().ToHashSet());
+
+        user.WaitForStart();
+        user.Keep("first-sight");
+        Screenshot picture = user.Look();
+        Assert.Equal(Color.White, picture[100, 500]);
+        Assert.NotEqual(Color.White, picture[640, 500]);
+        Assert.Equal(9217, user.Camera.CullingMask);
+        Assert.Equal([1, 0, 0], new[] { "SettingsFrameRateLimit", "joystick_on", "deviceType" }.Select(key => Settings.GetInt(key, -1)));
+
+        IReadOnlyDictionary<string, SceneObject> twins = SystemLoader.instance.DuplicateStructures;
+        Assert.Equal(14, twins.Count);
+        Assert.Equal("Oropharynx* (see also: respiratory system)#~001255", user.Structure("001255").Name);
+        Assert.Equal("Oropharynx* (see also: digestive system)#~001376", twins["001255"].Name);
+    }, new StartOptions { Language = "en" });
+
+    [Fact]
+    public void Start_options_open_a_given_state_and_the_choices_outlast_the_program()
+    {
+        using var home = new ScratchFolder();
+        var options = new StartOptions { View = "eye", Gender = "female", Language = "de", Theme = "black", Phone = true, DataFolder = home.Path };
+        Journey.Run(user =>
+        {
+            Assert.Equal("eye", KestruneSceneManager.instance.GetLatestScene());
+            Assert.Equal(1, Settings.GetInt("deviceType"));
+            Assert.Equal(Color.Black, user.Look()[5, 700]);
+        }, options);
+
+        Journey.Run(user =>
+        {
+            Assert.True(KestruneSceneManager.instance.OnlyDefaultScenesLoaded() && UniversalAppMaster.IsIPad());
+            Assert.Equal(("de", 10241), (LocalizationManager.Language, user.Camera.CullingMask));
+            Assert.Equal(Color.Black, user.Look()[100, 500]);
+        }, new StartOptions { DataFolder = home.Path });
+    }
+
+    [Fact]
+    public void An_unknown_view_is_named_and_the_default_one_stays() =>
+        Journey.Run(user => user.Expect("../nowhere"), new StartOptions { View = "../nowhere" });
+
+    [Fact]
+    public void Without_the_pack_the_start_says_so_and_goes_on_by_itself_when_it_appears()
+    {
+        using var scratch = new ScratchFolder();
+        string pack = Path.Combine(scratch.Path, "pack");
+        Journey.RunFromLaunch(user =>
+        {
+            user.Expect("The content pack is missing");
+            user.Seconds(2);
+            user.Keep("no-pack");
+            Assert.Superset(new HashSet<string> { "Das Inhaltspaket fehlt", pack, "Beenden" }, user.Read().ToHashSet());
+
+            PackCopy.To(pack);
+            user.WaitForStart();
+            Assert.Null(StartTrouble.Shown);
+        }, new StartOptions { ContentFolder = pack, Language = "de" });
+    }
+
+    [Theory]
+    [InlineData("scenes/default.glb")]
+    [InlineData("Contentful/AppDataRoot.json")]
+    [InlineData("Contentful/asset_lists/quickviews.json")]
+    [InlineData("Contentful/structures/structures_en.json")]
+    [InlineData("Contentful/uiText/uiText_en.json")]
+    public void A_damaged_file_is_named_with_a_way_to_quit_and_the_start_goes_on_when_it_is_mended(string file)
+    {
+        using var scratch = new ScratchFolder();
+        string pack = scratch.Path;
+        PackCopy.To(pack);
+        using (FileStream damaged = File.OpenWrite(Path.Combine(pack, file)))
+        {
+            damaged.SetLength(damaged.Length / 2);
+        }
+
+        Journey.RunFromLaunch(user =>
+        {
+            user.ExpectAnyComplaints();
+            user.Until(() => StartTrouble.Shown is not null);
+            user.Seconds(1);
+            Assert.Contains(user.Read(), text => text.Contains(Path.GetFileNameWithoutExtension(file)));
+            Vector2 quit = user.Find("Quit").Rect.ScreenRect.Center;
+            SyntheticInput.Click(quit);
+            SyntheticInput.RunUntilTaken();
+            Assert.True(Host.IsQuitting);
+
+            PackCopy.Restore(pack, file);
+            user.WaitForStart();
+            Assert.Null(StartTrouble.Shown);
+            Assert.Equal("Fade", LocalizationManager.Text("fade"));
+        }, new StartOptions { ContentFolder = pack, Language = "en" });
+    }
+}
