@@ -104,7 +104,7 @@ public class StartJourneys
             PackCopy.Restore(pack, file);
             user.WaitForStart();
             Assert.Null(StartTrouble.Shown);
-            Assert.Equal("Fade", LocalizationManager.Text("fade"));
+            Assert.Equal("Fade", LocalizationManager.Text("label_fade"));
         }, new StartOptions { ContentFolder = pack, Language = "en" });
     }
 }

@@ -101,6 +101,6 @@ public class FrameOrderTests : GpuTest
             return new LayoutSize(0, 10);
         }
 
-        protected internal override void Paint(Painter painter) => diary.Add("drawing");
+        protected override void Paint(Painter painter) => diary.Add("drawing");
     }
 }

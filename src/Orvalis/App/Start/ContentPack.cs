@@ -43,10 +43,14 @@ public static class ContentPack
             return root.fields.defaultSceneSettings is null ? ContentPaths.AppDataRoot : settingsPath;
         }
 
-        string[] needed =
-        [
-            ScenePath(scene), ColorManager.TablePath, ContentPaths.UIText("en"), ContentPaths.Structures("en"), ContentPaths.Quickviews,
-        ];
+        string textsPath = ContentPaths.UIText(LocalizationManager.LanguageAtStart);
+        if (UITextListJSON.Load(textsPath)?.fields.uiText is not { Length: > 0 })
+        {
+            return textsPath;
+        }
+
+        // These are large: whether they are sound shows when the loading sequence reads them.
+        string[] needed = [ScenePath(scene), ColorManager.TablePath, ContentPaths.Structures(Languages.English), ContentPaths.Quickviews];
         return needed.FirstOrDefault(path => !Resources.Exists(path));
     }
 

@@ -40,7 +40,7 @@ public sealed class StartTrouble : Component
 
     protected override void OnCreate()
     {
-        string language = Settings.GetText(LocalizationManager.LanguageKey, Device.Language);
+        string language = LocalizationManager.LanguageAtStart;
         StartTroubleTexts texts = StartTroubleTexts.In(language);
         Font font = Font.Default with { Language = language };
         bool isDark = Theme.Current == Theme.Black;

@@ -3,7 +3,7 @@ namespace Orvalis.App;
 /// <summary>The boot scene: it waits, saying so, until the content pack is there, and then gives way to the main scene.</summary>
 public sealed class Startup(StartOptions options) : Component
 {
-    private const float SecondsBetweenLooks = 0.25f;
+    private const int IconSide = 128;
 
     private readonly string folder = ContentPack.Locate(options.ContentFolder);
 
@@ -27,7 +27,7 @@ public sealed class Startup(StartOptions options) : Component
     private static void StoreChoices(StartOptions options)
     {
         (string Key, string? Value)[] choices =
-            [("_zq_gender", options.Gender), (LocalizationManager.LanguageKey, options.Language), (Theme.SettingKey, options.Theme)];
+            [(GenderController.SettingKey, options.Gender), (LocalizationManager.LanguageKey, options.Language), (Theme.SettingKey, options.Theme)];
         foreach ((string key, string? value) in choices.Where(choice => choice.Value is not null))
         {
             Settings.SetText(key, value!);
@@ -37,11 +37,14 @@ public sealed class Startup(StartOptions options) : Component
     private IEnumerator LoadOnAndroid()
     {
         Resources.AddRoot(folder);
-        string? missing;
-        while ((missing = Directory.Exists(folder) ? ContentPack.FindMissing() : "") is not null)
+        while (ContentPack.FindMissing() is { } missing)
         {
-            StartTrouble.Show(missing == "" ? StartProblem.NoPack : StartProblem.Unreadable, Path.Join(folder, missing));
-            yield return Wait.RealSeconds(SecondsBetweenLooks);
+            bool hasPack = Directory.Exists(folder);
+            StartTrouble.Show(hasPack ? StartProblem.Unreadable : StartProblem.NoPack, hasPack ? Path.Join(folder, missing) : folder);
+
+            // Looked at once more: a copy that was finished just before the watch began would never end it.
+            Wait replacement = ContentPack.UntilReplaced(missing);
+            yield return ContentPack.FindMissing() == missing ? replacement : null;
         }
 
         StartTrouble.Hide();
@@ -52,6 +55,11 @@ public sealed class Startup(StartOptions options) : Component
     {
         Log.Info("FinishLoading");
         MainScene.Build(options);
+        if (Window.Exists && Sprite.Load(LoadingScreen.IconPath) is { } icon)
+        {
+            Window.SetIcon(icon.ToPixels(IconSide, IconSide), IconSide, IconSide);
+        }
+
         Owner.Destroy();
     }
 }

@@ -20,6 +20,10 @@ public sealed partial class LocalizationManager : Manager<LocalizationManager>
     /// <summary>The current language, also for code that runs without a manager: then it is English.</summary>
     public static string Language => instance?.currentLanguage ?? Languages.English;
 
+    /// <summary>The stored language, or the system's when none that we speak is stored. Needs no instance.</summary>
+    public static string LanguageAtStart =>
+        Settings.GetText(LanguageKey) is var stored && Languages.All.Contains(stored) ? stored : Languages.FromSystemLocale(Device.Language);
+
     /// <summary>The texts of the current language by key. Look a key up with <see cref="Text"/>, which cannot fail.</summary>
     public Dictionary<string, string> uiTextHash { get; } = [];
 
@@ -138,12 +142,8 @@ public sealed partial class LocalizationManager : Manager<LocalizationManager>
 
     protected override void OnCreate()
     {
-        if (!Settings.Has(LanguageKey))
-        {
-            Settings.SetText(LanguageKey, Languages.FromSystemLocale(Device.Language));
-        }
-
-        currentLanguage = Settings.GetText(LanguageKey);
+        currentLanguage = LanguageAtStart;
+        Settings.SetText(LanguageKey, currentLanguage);
     }
 
     protected override void OnFirstFrame()

@@ -80,5 +80,24 @@ public sealed class Sprite
             PixelsPerUnit = pixelsPerUnit,
         };
 
+    /// <summary>The sprite at a size, in the form that <see cref="FromPixels"/> takes.</summary>
+    public byte[] ToPixels(int width, int height)
+    {
+        using var bitmap = new SKBitmap(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        using var canvas = new SKCanvas(bitmap);
+        using var paint = new SKPaint { IsAntialias = true };
+        canvas.Clear();
+        if (Art is null)
+        {
+            canvas.DrawImage(Bitmap, SKRect.Create(width, height), new SKSamplingOptions(SKCubicResampler.Mitchell));
+        }
+        else
+        {
+            Art.Draw(canvas, paint, SKRect.Create(width, height), Color.White, Color.White);
+        }
+
+        return bitmap.Bytes;
+    }
+
     public override string ToString() => Name;
 }
