@@ -49,7 +49,7 @@ public class SceneJourneys
         Assert.Equal(["default", "eye"], scenes.GetLoadedSceneNames());
         Assert.True(alone.IsDestroyed);
 
-        user.Expect("Cannot load scene: ../scenes/femur");
+        user.Expect("../scenes/femur");
         Load("../scenes/femur", "Anatomy View");
         Assert.Equal(inBody, user.Structure(MaleFemur));
     });

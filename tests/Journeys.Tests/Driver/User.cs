@@ -155,6 +155,7 @@ public sealed class User
                 .Select(entry => entry.Message),
         ];
         Assert.All(expected, text => Assert.Contains(complaints, complaint => complaint.Contains(text)));
-        Assert.DoesNotContain(complaints, complaint => !expected.Exists(complaint.Contains));
+        complaints.RemoveAll(complaint => expected.Exists(complaint.Contains));
+        Assert.True(complaints.Count == 0, "The log complains:\n" + string.Join("\n", complaints));
     }
 }
