@@ -10,3 +10,4 @@ global using Orvalis.ContentKit.Texts;
 global using Orvalis.ContentKit.Thumbnails;
 global using Orvalis.ContentKit.Views;
 global using System.Numerics;
+global using Orvalis.Anatomy;

@@ -34,7 +34,9 @@ public static class PackChecker
     {
         findings.Texts(ContentPaths.AppDataRoot, root.appTitle, root.appCopyright);
         findings.Icons(ContentPaths.AppDataRoot, LookFiles.ApplicationIcon);
-        findings.Present(PlainTables.RadiusRings, path => Resources.LoadText(path));
+        findings.Present(RadiusBlastTables.RingsPath, path => Resources.LoadText(path));
+        findings.Present(RadiusBlastTables.ListsPath, path => Resources.LoadText(path));
+        findings.Present(RadiusBlastTables.PartnersPath, path => Resources.LoadText(path));
         findings.Present(PlainTables.ExpansionPairs, path => Resources.LoadText(path));
 
         var scenes = new SceneCheck(findings);

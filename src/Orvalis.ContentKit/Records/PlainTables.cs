@@ -3,25 +3,10 @@ namespace Orvalis.ContentKit.Records;
 /// <summary>The tables that the application reads as tables. They go into the pack checked and without their comments.</summary>
 public static class PlainTables
 {
-    public const string RadiusRings = "tables/radius-rings";
     public const string ExpansionPairs = "tables/expansion-pairs";
 
     public static void Write(Sources sources, PackFiles files)
     {
-        Table rings = sources.Read("app/radius-rings.tsv");
-        foreach (TableRow row in rings.Rows)
-        {
-            row.Number("order");
-            row.Number("ring");
-            foreach (string name in row.List("structures").Prepend(row.Required("group")))
-            {
-                if (sources.Body.Find(name.Split('~')[^1])?.Name != name)
-                {
-                    throw row.Error($"no object of scene.tsv is called \"{name}\"");
-                }
-            }
-        }
-
         Table pairs = sources.Read("app/expansion-pairs.tsv");
         foreach (TableRow row in pairs.By("token").Values)
         {
@@ -29,13 +14,55 @@ public static class PlainTables
             row.Required("text");
         }
 
-        Add(files, RadiusRings, rings);
         Add(files, ExpansionPairs, pairs);
+        WriteNeighbours(sources, files);
     }
 
     public static void Add(PackFiles files, string resource, Table table)
     {
         var lines = table.Rows.Select(row => row.Text).Prepend(string.Join('\t', table.Columns));
         files.AddText(resource + ".tsv", string.Join('\n', lines) + "\n");
+    }
+
+    private static void WriteNeighbours(Sources sources, PackFiles files)
+    {
+        Table rings = sources.Read("app/radius-rings.tsv");
+        foreach (TableRow row in rings.Rows)
+        {
+            row.Number("order");
+            row.Number("ring");
+            RequireObjects(sources, row, row.List("structures").Prepend(row.Required("group")));
+        }
+
+        Table partners = sources.Read("app/radius-partners.tsv");
+        foreach (TableRow row in partners.Rows)
+        {
+            RequireObjects(sources, row, row.List("structures").Concat(row.List("partners")));
+        }
+
+        Table lists = sources.Read("app/radius-lists.tsv");
+        foreach (TableRow row in lists.Rows)
+        {
+            string entry = row.Required("structure");
+            string name = row.Required("list") switch
+            {
+                RadiusBlastTables.FirstPress or RadiusBlastTables.Completion => entry,
+                RadiusBlastTables.SearchException => sources.Body.Find(entry)?.Name ?? entry,
+                var other => throw row.Error($"there is no list \"{other}\""),
+            };
+            RequireObjects(sources, row, [name]);
+        }
+
+        Add(files, RadiusBlastTables.RingsPath, rings);
+        Add(files, RadiusBlastTables.PartnersPath, partners);
+        Add(files, RadiusBlastTables.ListsPath, lists);
+    }
+
+    private static void RequireObjects(Sources sources, TableRow row, IEnumerable<string> names)
+    {
+        if (names.FirstOrDefault(name => sources.Body.Find(name.Split('~')[^1])?.Name != name) is { } unknown)
+        {
+            throw row.Error($"no object of scene.tsv is called \"{unknown}\"");
+        }
     }
 }

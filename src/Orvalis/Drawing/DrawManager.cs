@@ -19,4 +19,20 @@ public sealed class DrawManager
     public bool DoesViewHaveDefaultDrawing() => false;
 
     public void ClearAllDrawingsInCurrentView(bool shouldClearOriginalDrawing) { }
+
+    public bool IsInPositionPlaneMode() => false;
+
+    public bool CanUndoDraw() => false;
+
+    public bool CanRedoDraw() => false;
+
+    public bool CanClearDraw() => false;
+
+    public void UndoDrawAction() { }
+
+    public void RedoDrawAction() { }
+
+    public void ReturnToLastMode() { }
+
+    public void EnterEditMode(object? drawing) { }
 }

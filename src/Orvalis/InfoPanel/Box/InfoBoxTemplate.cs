@@ -8,6 +8,7 @@ public static class InfoBoxTemplate
     /// <summary>One line a section, in any order: the slot decides where it stands and when it is called.</summary>
     private static readonly Dictionary<InfoBoxSlot, Func<SceneObject>> Sections = new()
     {
+        [InfoBoxSlot.VisibilityButtons] = VisibilityButtonsControl.Template,
     };
 
     public static SceneObject Build() => Build(Sections);

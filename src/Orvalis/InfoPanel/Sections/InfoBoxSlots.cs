@@ -9,7 +9,7 @@ internal static class InfoBoxSlots
     public static readonly InfoBoxSlot[] DecisionOrder =
     [
         VisibilityButtons, TopHeader, MainButtons, SelectedObjectInfo, RelatedContent, RelatedContentThumbnails,
-        TimelineControls, QuizBlock, OptionsDropdownTab, GrossAnatomyLab, StructureTags,
+        TimelineControls, QuizBlock, InfoBoxSlot.OptionsDropdownTab, GrossAnatomyLab, StructureTags,
         DrawToolSelector, DrawColorPicker, DrawThicknessFade, DrawEraserPicker, DrawEditOptions, GeneralTextArea,
         SubviewTour, SubviewCrossSection, SubviewBigIcon, SubviewSmallIcon, SubviewFunctionToggle,
     ];
@@ -27,7 +27,7 @@ internal static class InfoBoxSlots
     public static readonly InfoBoxSlot[] ColorOrder =
     [
         TopHeader, SelectedObjectInfo, MainButtons, DefinitionsAndDiseases, TimelineControls, RelatedContent,
-        RelatedContentThumbnails, GrossAnatomyLab, QuizBlock, VisibilityButtons, OptionsDropdownTab, OptionsDropdownControls,
+        RelatedContentThumbnails, GrossAnatomyLab, QuizBlock, VisibilityButtons, InfoBoxSlot.OptionsDropdownTab, OptionsDropdownControls,
         StructureTags, DrawToolSelector, DrawColorPicker, DrawThicknessFade, DrawEraserPicker, DrawEditOptions, GeneralTextArea,
     ];
 
@@ -46,7 +46,7 @@ internal static class InfoBoxSlots
         DrawEraserPicker => "Draw Eraser Picker",
         DrawEditOptions => "Draw Edit Options",
         VisibilityButtons => "Visibility Buttons",
-        OptionsDropdownTab => "Options Dropdown Tab",
+        InfoBoxSlot.OptionsDropdownTab => "Options Dropdown Tab",
         OptionsDropdownControls => "Options Dropdown Controls",
         StructureTags => "StructureTagsControl",
         TimelineControls => "Timeline Controls",

@@ -14,4 +14,8 @@ public sealed class BottomBarIPhone
     public void UpdateButtonAvailability(bool force) { }
 
     public void UpdateHistoryButtons() { }
+
+    public void TurnOffDrawButton() { }
+
+    public void ExitAnnotateState() { }
 }

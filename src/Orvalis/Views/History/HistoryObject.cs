@@ -41,6 +41,9 @@ public sealed class HistoryObject
     /// <summary>Played in place of a rebuilt script when the current step is next returned to; empty when there is none.</summary>
     public string savedTimeline { get; set; } = "";
 
+    /// <summary>Tells this very step from any that takes its index later; none before the first.</summary>
+    public object? CurrentStep => historyActionList.ElementAtOrDefault(currentAction);
+
     public int StepCount => historyActionList.Count;
 
     public bool HasLaterStep => currentAction < StepCount - 1;

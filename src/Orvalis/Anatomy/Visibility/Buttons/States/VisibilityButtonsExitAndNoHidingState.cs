@@ -1,0 +1,5 @@
+namespace Orvalis.Anatomy;
+
+/// <summary>Exit, Fade and Others.</summary>
+public sealed class VisibilityButtonsExitAndNoHidingState(VisibilityButtonsControl control)
+    : VisibilityButtonsState(control, control.exitAndNoHidingButtonSet);

@@ -1,0 +1,5 @@
+namespace Orvalis.Anatomy;
+
+/// <summary>Fade alone.</summary>
+public sealed class VisibilityButtonsFadeOnlyState(VisibilityButtonsControl control)
+    : VisibilityButtonsState(control, control.fadeOnlyButtonSet);

@@ -1,0 +1,83 @@
+namespace Orvalis.Anatomy;
+
+// The buttons that stand in the row while the user draws or looks at landmarks.
+public sealed partial class VisibilityButtonsControl
+{
+    private const string DrawCategory = "Draw";
+
+    private static DrawManager Pen => DrawManager.Instance;
+
+    public void UpdateDrawButtonStates()
+    {
+        Offer(undoDraw, Pen.CanUndoDraw());
+        Offer(redoDraw, Pen.CanRedoDraw());
+        Offer(clearDraw, Pen.CanClearDraw());
+    }
+
+    public void DrawUndoButton()
+    {
+        KestruneAnalyticsWrapper.doEventHit(DrawCategory, "Draw Undo");
+        Pen.UndoDrawAction();
+        UpdateDrawButtonStates();
+    }
+
+    public void DrawRedoButton()
+    {
+        KestruneAnalyticsWrapper.doEventHit(DrawCategory, "Draw Redo");
+        Pen.RedoDrawAction();
+        UpdateDrawButtonStates();
+    }
+
+    public void DrawConfirmPlacePlaneButton() => Pen.EnterEditMode(null);
+
+    public void DrawCancelPlacePlaneButton()
+    {
+        Pen.ReturnToLastMode();
+        if (Pen.IsOff() && !UniversalAppMaster.IsIPad())
+        {
+            BottomBarIPhone.instance?.TurnOffDrawButton();
+        }
+    }
+
+    public void DrawClearDrawingButton()
+    {
+        KestruneAnalyticsWrapper.doEventHit(DrawCategory, "Clear Drawing");
+        OrvalisPopupManager.OpenClearCurrentDrawingWarningPopupWindow();
+    }
+
+    public void DrawClearAllDrawingsButton()
+    {
+        KestruneAnalyticsWrapper.doEventHit(DrawCategory, "Clear All Drawings");
+        OrvalisPopupManager.OpenClearAllDrawingsWarningPopupWindow(false);
+    }
+
+    public void ExitButton()
+    {
+        if (UniversalAppMaster.IsIPhone())
+        {
+            BottomBarIPhone.instance?.ExitAnnotateState();
+        }
+
+        if (GenericLandmarkManager.instance.m_isActive)
+        {
+            KestruneAnalyticsWrapper.doEventHit(Category, "Generic Landmarks usage", "Landmark: Exit");
+            ExitGenericLandmarks();
+        }
+
+        RegionSelector.instance?.Reset();
+    }
+
+    public void ExitGenericLandmarks() => GenericLandmarkManager.instance.ClearCurrentData();
+
+    private static void Offer(AnimatedButton button, bool isUsable)
+    {
+        if (isUsable)
+        {
+            button.TurnOff(force: !button.Owner.IsActiveInHierarchy);
+        }
+        else
+        {
+            button.Disable(force: !button.Owner.IsActiveInHierarchy);
+        }
+    }
+}

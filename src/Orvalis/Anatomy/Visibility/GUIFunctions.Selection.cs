@@ -1,0 +1,92 @@
+namespace Orvalis.Anatomy;
+
+// The commands on the selected structures and their visibility groups. They reach neither the other sex nor the second
+// copy of a structure. Each notes the IDs that it has handled, so that what is reached twice changes once.
+public sealed partial class GUIFunctions
+{
+    private readonly OrderedDictionary<string, SceneObject> objectsToHide = [];
+    private readonly OrderedDictionary<string, SceneObject> objectsToFade = [];
+    private readonly OrderedDictionary<string, SceneObject> objectsToShow = [];
+
+    public void hideSelectedObjects() => SetSelection(RecordedVisibility.Hidden, removesPins: true);
+
+    public void transparentSelectedObjects() => SetSelection(RecordedVisibility.Faded, removesPins: false);
+
+    public void showSelectedObjects() => SetSelection(RecordedVisibility.Shown, removesPins: true);
+
+    /// <summary>As <see cref="showSelectedObjects"/>, but muscle pins stay.</summary>
+    public void solidSelectedObjects() => SetSelection(RecordedVisibility.Shown, removesPins: false);
+
+    public void TrackAndHideObject(string id, SceneObject structure) => Track(id, structure, RecordedVisibility.Hidden);
+
+    public void TrackAndFadeObject(string id, SceneObject structure) => Track(id, structure, RecordedVisibility.Faded);
+
+    public void TrackAndShowObject(string id, SceneObject structure) => Track(id, structure, RecordedVisibility.Shown);
+
+    public void TrackAndHideChildren(string id, SceneObject parent) => TrackChildren(id, parent, RecordedVisibility.Hidden);
+
+    public void TrackAndFadeChildren(string id, SceneObject parent) => TrackChildren(id, parent, RecordedVisibility.Faded);
+
+    public void TrackAndShowChildren(string id, SceneObject parent) => TrackChildren(id, parent, RecordedVisibility.Shown);
+
+    private OrderedDictionary<string, SceneObject> Handled(RecordedVisibility look) => look switch
+    {
+        RecordedVisibility.Hidden => objectsToHide,
+        RecordedVisibility.Faded => objectsToFade,
+        _ => objectsToShow,
+    };
+
+    private void SetSelection(RecordedVisibility look, bool removesPins)
+    {
+        void TrackMember(SceneObject member) => Track(UtilityFunctions.getID(member), member, look);
+
+        Handled(look).Clear();
+        foreach (SceneObject structure in Selection.Where(selected => selected.IsPresent()))
+        {
+            if (UtilityFunctions.Renders(structure))
+            {
+                TrackMember(structure);
+            }
+
+            if (Scenes.IsObjectInAVisibilityGroup(structure))
+            {
+                Scenes.HandleVisibilityGroups(structure, TrackMember);
+            }
+        }
+
+        if (removesPins)
+        {
+            foreach (string id in Handled(look).Keys)
+            {
+                MusclePinsControl.instance.HidePinsForID(id, true);
+            }
+        }
+
+        MuscleAttachmentsButtons.instance?.UpdateButtonStates();
+    }
+
+    private void Track(string id, SceneObject structure, RecordedVisibility look)
+    {
+        if (!UtilityFunctions.Renders(structure))
+        {
+            TrackChildren(id, structure, look);
+        }
+        else if (Handled(look).TryAdd(id, structure))
+        {
+            Set(structure, look);
+        }
+    }
+
+    private void TrackChildren(string id, SceneObject parent, RecordedVisibility look)
+    {
+        if (!Handled(look).TryAdd(id, parent))
+        {
+            return;
+        }
+
+        foreach (SceneObject child in parent.Children)
+        {
+            Track(UtilityFunctions.getID(child), child, look);
+        }
+    }
+}
