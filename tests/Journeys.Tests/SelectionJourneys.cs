@@ -1,0 +1,198 @@
+namespace Journeys.Tests;
+
+public sealed class SelectionJourneys
+{
+    private const string Skeleton = "000755", LeftFemur = "000854", RightFemur = "000930", Skin = "001540", Hair = "401564";
+
+    private static readonly Color Cyan = Color.FromBytes(0, 224, 255);
+
+    private static SelectionFunctions Selection => SelectionFunctions.instance;
+
+    private static BodyHighlightManager Looks => BodyHighlightManager.instance;
+
+    private static IEnumerable<string> Selected => Selection.SelectedObjects.Select(UtilityFunctions.getID);
+
+    [Fact]
+    public void AClickLightsABoneUpAndASecondOneLetsItGoUnlessItIsADoubleClick() => Journey.Run(user =>
+    {
+        ShowOnly(user, Skeleton);
+        Vector2 point = PointOn(user, LeftFemur);
+        MeshRenderer femur = user.Structure(LeftFemur).Require<MeshRenderer>();
+
+        Click(point);
+        Assert.Equal([LeftFemur], Selected);
+        Assert.NotEqual(Color.White, femur.Tint);
+        user.Seconds(0.2f);
+        Assert.Equal(Cyan, femur.Tint);
+        Assert.True(IsCyan(user.Look()[(int)point.X, (int)point.Y]));
+        user.Keep("selected");
+        user.Settle();
+
+        SyntheticInput.Press();
+        for (int frame = 1; frame <= 30; frame++)
+        {
+            SyntheticInput.MoveTo(point + new Vector2(frame % 2 * 30, 0));
+            SyntheticInput.RunUntilTaken();
+        }
+
+        Assert.Equal(new Color(0.5f, 0.9392157f, 1).ToHex(), femur.Tint.ToHex());
+        SyntheticInput.Release();
+        user.Settle();
+        Assert.Equal(Cyan, femur.Tint);
+
+        point = PointOn(user, LeftFemur);
+        Click(point);
+        user.Seconds(0.2f);
+        Assert.Equal([LeftFemur], Selected);
+        user.Seconds(0.1f);
+        Assert.Empty(Selected);
+        user.Settle();
+        Assert.Equal(Color.White, femur.Tint);
+
+        // Once on a bone that is not selected yet, once on one that is.
+        for (int round = 0; round < 2; round++)
+        {
+            point = PointOn(user, LeftFemur);
+            Click(point);
+            Click(point);
+            user.Settle();
+            Assert.Equal([LeftFemur], Selected);
+            Assert.True(Vector3.Distance(femur.Bounds.Center, ObjectInspectionCamera.instance.PivotPosition) < 0.01f);
+        }
+    });
+
+    [Fact]
+    public void KeysAndFingersAddTakeAwayAndReachForTheWhole() => Journey.Run(user =>
+    {
+        ShowOnly(user, Skeleton);
+        Vector2 left = PointOn(user, LeftFemur), right = PointOn(user, RightFemur), nowhere = user.Middle - new Vector2(250, 0);
+
+        user.Click(left);
+        user.Click(right);
+        Assert.Equal([RightFemur], Selected);
+
+        SyntheticInput.Press(Key.LeftShift);
+        user.Click(left);
+        user.Click(nowhere);
+        Assert.Equal([RightFemur, LeftFemur], Selected);
+        Assert.Equal(1, TimelineManagerFunctions.instance.selectionHash[LeftFemur]);
+        user.Click(left);
+        Assert.Equal([RightFemur], Selected);
+        Assert.Same(user.Structure(RightFemur), Selection.LastSelectedObject);
+        SyntheticInput.Release(Key.LeftShift);
+
+        SyntheticInput.Press(Key.P);
+        user.Click(left);
+        SceneObject group = user.Structure(LeftFemur).Parent!;
+        Assert.Same(group, Selection.LastSelectedObject);
+        Assert.Equal(group.GetAllInChildren<BodyAppearanceController>().ToHashSet(), Looks.Selected.ToHashSet());
+        user.Click(left);
+        Assert.Empty(Looks.Selected);
+        SyntheticInput.Release(Key.P);
+
+        // Stepping back must not bring up the bone that the group had replaced.
+        user.Press(Key.Z);
+        Assert.Contains(LeftFemur, Selected);
+        Assert.DoesNotContain(RightFemur, Selected);
+        ShowOnly(user, Skeleton);
+
+        user.Tap(right);
+        Assert.Equal([RightFemur], Selected);
+        user.Tap(nowhere);
+        Assert.Empty(Selected);
+
+        // The scalp is a "^" part of the hair, which is what the user means; the eyebrows come along.
+        ShowOnly(user, Hair);
+        Bounds scalp = user.Structure("401565").Require<MeshRenderer>().Bounds;
+        user.Tap(OnScreen(user, scalp.Center with { Y = scalp.Max.Y - 0.05f }));
+        Assert.Same(user.Structure(Hair), Selection.LastSelectedObject);
+        Assert.True(Looks.IsSelected(user.Structure("401567")));
+    });
+
+    [Fact]
+    public void APickAgreesWithTheScreenPixelForPixelAndReachesThroughWhatIsFaded() => Journey.Run(user =>
+    {
+        Screen.Resize(2000, 1250, displayScale: 2);
+        ShowOnly(user, Skeleton);
+        SceneObject femur = user.Structure(LeftFemur);
+        Vector2 point = Vector2.Truncate(PointOn(user, LeftFemur));
+        Looks.SelectObject(femur, force: true);
+        user.Frames();
+
+        // A pixel that the outline crosses is a mixture, so only plain bone and plain background have a say.
+        Screenshot picture = user.Look();
+        Color background = picture[(int)point.X + 150, (int)point.Y];
+        var row = Enumerable.Range(-25, 50).Select(offset => point + new Vector2(offset, 0)).ToLookup(
+            pixel => Selection.GetStructureAtScreenPoint(pixel), pixel => picture[(int)pixel.X, (int)pixel.Y]);
+        Assert.InRange(row[femur].Count(), 10, 40);
+        Assert.DoesNotContain(background, row[femur]);
+        Assert.InRange(row[femur].Count(color => !IsCyan(color)), 0, 2);
+        Assert.InRange(row[null].Count(color => color != background), 0, 2);
+        Assert.Null(Selection.GetStructureAtScreenPoint(new Vector2(-50, 99999)));
+
+        // Labels: one just beside its bone, one on the same point whose bone is elsewhere, one far from its bone.
+        Vector2 beside = point, far = PointOn(user, RightFemur);
+        while (Selection.GetStructureAtScreenPoint(beside) == femur)
+        {
+            beside.X++;
+        }
+
+        Dictionary<string, Vector2> anchors = new() { [LeftFemur] = beside, [RightFemur] = beside, [Hair] = far };
+        var answers = SecretColorManager.instance.GetStructuresAtScreenPoints(anchors, user.Camera, false, checkSurroundingPoints: true);
+        Assert.Equal((femur, user.Structure(RightFemur)), (answers[beside], answers[far]));
+
+        Looks.DeselectObject(femur, force: true);
+        SceneParent.instance!.ShowSkinOutline();
+        VisibilityFunctions.instance.transparentObjectByID(Skin, true, false);
+        user.Click(point);
+        Assert.StartsWith("Skin of the lower limb, L#male", Selection.LastSelectedObject?.Name);
+        SyntheticInput.Press(Key.T);
+        user.Click(point);
+        Assert.Equal([LeftFemur], Selected);
+    });
+
+    [Fact]
+    public void AGroupTakesAlongAndGivesBackTheOtherCopyOfAStructureThatIsModelledTwice() => Journey.Run(user =>
+    {
+        const string Oropharynx = "001376", OtherCopy = "001255";
+        SceneObject pharynx = user.Structure(Oropharynx).Parent!;
+        Looks.ShowObject(user.Structure(OtherCopy), force: true);
+
+        Selection.selectObject(pharynx);
+        Assert.True(Looks.IsSelected(user.Structure(OtherCopy)));
+        Selection.deselectObject(pharynx);
+
+        Assert.Empty(Selected);
+        Assert.Empty(Looks.Selected);
+    });
+
+    private static void ShowOnly(User user, string id)
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        VisibilityFunctions.instance.HideAllObjects("");
+        VisibilityFunctions.instance.showObjectByID(id, true, false);
+        ObjectInspectionCamera.instance.resetCamera();
+        user.Settle();
+    }
+
+    /// <summary>Worked out from the mesh, so that it owes nothing to picking: the middle of a bone's cross section half way up.</summary>
+    private static Vector2 PointOn(User user, string id)
+    {
+        MeshRenderer bone = user.Structure(id).Require<MeshRenderer>();
+        Vector3[] ring =
+        [
+            .. bone.Mesh!.Positions.ToArray().Select(bone.Owner.PointToWorld).Where(at => MathF.Abs(at.Y - bone.Bounds.Center.Y) < 0.1f),
+        ];
+        return OnScreen(user, ring.Aggregate(Vector3.Add) / ring.Length);
+    }
+
+    private static Vector2 OnScreen(User user, Vector3 point) => user.Camera.WorldToScreenPoint(point).AsVector2();
+
+    private static bool IsCyan(Color color) => color.B > color.R + 0.2f && color.G > color.R + 0.2f;
+
+    private static void Click(Vector2 point)
+    {
+        SyntheticInput.Click(point);
+        SyntheticInput.RunUntilTaken();
+    }
+}

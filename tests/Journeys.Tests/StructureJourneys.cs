@@ -1,0 +1,102 @@
+namespace Journeys.Tests;
+
+public sealed class StructureJourneys
+{
+    private const string FullBody = SystemAndRegionManager.FullBody;
+
+    private static SystemAndRegionManager Systems => SystemAndRegionManager.instance;
+
+    private static BodyHighlightManager Looks => BodyHighlightManager.instance;
+
+    [Fact]
+    public void EverySystemSwitchesOnAndOffInOneStepAndSharedVesselsStayWithEither() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        List<string> systems = [.. Systems.GetSystems().Where(system => system != SystemAndRegionManager.AllSystems)];
+        Assert.Superset(new HashSet<string> { "skeletal", "muscular", "arteries", "veins", "integumentary" }, systems.ToHashSet());
+        Systems.TurnSystemOff(SystemAndRegionManager.AllSystems, FullBody);
+        foreach (string system in systems)
+        {
+            int step = HistoryManager.instance.CurrentHistoryIndex;
+            Systems.TurnSystemOn(system, FullBody);
+            Assert.Equal((system, SystemAndRegionManager.On), (system, Systems.GetSystemStatus(system, FullBody)));
+            Systems.TurnSystemOff(system, FullBody);
+            Assert.Equal((system, SystemAndRegionManager.Off), (system, Systems.GetSystemStatus(system, FullBody)));
+            Assert.Equal(step + 2, HistoryManager.instance.CurrentHistoryIndex);
+            Assert.NotNull(Systems.GetSpriteForSystem(system, "female"));
+        }
+
+        Systems.TurnSystemOn("skeletal", "leg_l");
+        Assert.Equal(SystemAndRegionManager.PartlyOn, Systems.GetSystemStatus("skeletal", FullBody));
+        Assert.Equal((true, false), (Looks.IsShown(user.Structure("000854")), Looks.IsShown(user.Structure("000930"))));
+        Assert.Equal((true, false), (Systems.DoesRegionIgnoreSystem("leg_l", "digestive"), Systems.DoesRegionIgnoreSystem("leg_l", "veins")));
+        Assert.Equal(["integumentary"], Systems.GetSystemsForObject(user.Structure("401565")));
+
+        SceneObject shared = Systems.GetObjects("arteries", "thorax").First(Systems.IsObjectInMultipleSystems);
+        Systems.TurnSystemOn("arteries", FullBody);
+        Systems.TurnSystemOn("veins", FullBody);
+        Systems.TurnSystemOff("arteries", FullBody);
+        Assert.False(Looks.IsHidden(shared));
+        Systems.TurnSystemOff("veins", FullBody);
+        Assert.True(Looks.IsHidden(shared));
+    });
+
+    [Fact]
+    public void TheGlassBodyFadesInFollowsTheSexAndFadesOut() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        SceneParent root = SceneParent.instance!;
+        (bool Male, bool Female) Showing() => (root.maleSkin!.IsActive, root.femaleSkin!.IsActive);
+        float AlphaOf(SceneObject? skin) => skin!.Require<MeshRenderer>().SharedMaterial.Color.A;
+
+        root.StartAnimateGlassBodyIn(0.5f);
+        user.Seconds(0.4f);
+        Assert.Equal((false, false), Showing());
+        user.Seconds(0.6f);
+        Assert.Equal((true, false), Showing());
+        Assert.Equal(75 / 255f, AlphaOf(root.maleSkin), 0.02f);
+        user.Seconds(0.6f);
+        user.Keep("glass-body");
+
+        Settings.SetText("_zq_gender", "female");
+        user.Frames(2);
+        Assert.Equal(((false, true), 150 / 255f), (Showing(), AlphaOf(root.femaleSkin)));
+
+        root.StartAnimateGlassBodyOut();
+        user.Seconds(1.1f);
+        Assert.Equal(((false, false), 0), (Showing(), AlphaOf(root.femaleSkin)));
+    });
+
+    [Fact]
+    public void ADamagedStructureTableIsNamedAndTheStartGoesOnOnceItIsReplaced()
+    {
+        using var copy = new ScratchFolder();
+        string table = Path.Combine(copy.Path, ContentPaths.Structures("en") + ".json");
+        string sound = Path.Combine(ContentPack.Locate(), ContentPaths.Structures("en") + ".json");
+        CopyAllBut(new DirectoryInfo(ContentPack.Locate()), copy.Path, sound);
+        File.WriteAllText(table, File.ReadAllText(sound)[..5000]);
+
+        Journey.RunFromLaunch(
+            user =>
+            {
+                user.Expect("structures_en");
+                user.Until(() => StartTrouble.Shown is not null);
+                Assert.Equal((StartProblem.Unreadable, table), (StartTrouble.Shown!.Problem, StartTrouble.Shown.Subject));
+
+                File.Copy(sound, table, overwrite: true);
+                user.WaitForStart();
+                Assert.Equal("Femur, left", StructureManager.GetStructureName("000854"));
+            },
+            new StartOptions { ContentFolder = copy.Path });
+    }
+
+    private static void CopyAllBut(DirectoryInfo source, string target, string leftOut)
+    {
+        foreach (FileInfo file in source.EnumerateFiles("*", SearchOption.AllDirectories).Where(file => file.FullName != leftOut))
+        {
+            string copy = Path.Combine(target, Path.GetRelativePath(source.FullName, file.FullName));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            file.CopyTo(copy);
+        }
+    }
+}
