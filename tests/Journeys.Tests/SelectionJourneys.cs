@@ -138,7 +138,8 @@ public sealed class SelectionJourneys
         }
 
         Dictionary<string, Vector2> anchors = new() { [LeftFemur] = beside, [RightFemur] = beside, [Hair] = far };
-        var answers = SecretColorManager.instance.GetStructuresAtScreenPoints(anchors, user.Camera, false, checkSurroundingPoints: true);
+        var answers = SecretColorManager.instance.GetStructuresAtScreenPoints(
+            anchors, user.Camera, ignoreFadedObjects: false, checkSurroundingPoints: true);
         Assert.Equal((femur, user.Structure(RightFemur)), (answers[beside], answers[far]));
 
         Looks.DeselectObject(femur, force: true);
@@ -175,14 +176,12 @@ public sealed class SelectionJourneys
         user.Settle();
     }
 
-    /// <summary>Worked out from the mesh, so that it owes nothing to picking: the middle of a bone's cross section half way up.</summary>
+    /// <summary>The middle of a bone's shaft, worked out from the mesh so that it owes nothing to picking.</summary>
     private static Vector2 PointOn(User user, string id)
     {
         MeshRenderer bone = user.Structure(id).Require<MeshRenderer>();
-        Vector3[] ring =
-        [
-            .. bone.Mesh!.Positions.ToArray().Select(bone.Owner.PointToWorld).Where(at => MathF.Abs(at.Y - bone.Bounds.Center.Y) < 0.1f),
-        ];
+        IEnumerable<Vector3> vertices = bone.Mesh!.Positions.ToArray().Select(bone.Owner.PointToWorld);
+        Vector3[] ring = [.. vertices.Where(vertex => MathF.Abs(vertex.Y - bone.Bounds.Center.Y) < 0.1f)];
         return OnScreen(user, ring.Aggregate(Vector3.Add) / ring.Length);
     }
 

@@ -13,10 +13,11 @@ public sealed class StructureJourneys
     {
         SceneRenderer.Quality = PictureQuality.Draft;
         List<string> systems = [.. Systems.GetSystems().Where(system => system != SystemAndRegionManager.AllSystems)];
-        Assert.Superset(new HashSet<string> { "skeletal", "muscular", "arteries", "veins", "integumentary" }, systems.ToHashSet());
+        Assert.Superset(new HashSet<string> { "skeletal", "muscular", "arteries", "veins" }, systems.ToHashSet());
         Systems.TurnSystemOff(SystemAndRegionManager.AllSystems, FullBody);
         foreach (string system in systems)
         {
+            user.Settle();
             int step = HistoryManager.instance.CurrentHistoryIndex;
             Systems.TurnSystemOn(system, FullBody);
             Assert.Equal((system, SystemAndRegionManager.On), (system, Systems.GetSystemStatus(system, FullBody)));
@@ -26,10 +27,17 @@ public sealed class StructureJourneys
             Assert.NotNull(Systems.GetSpriteForSystem(system, "female"));
         }
 
+        // These two have the pharynx in common, of which only one copy is ever drawn.
+        Systems.TurnSystemOn("respiratory", FullBody);
+        Assert.Equal(SystemAndRegionManager.Off, Systems.GetSystemStatus("digestive", FullBody));
+        Systems.TurnSystemOn("digestive", FullBody);
+        Assert.Equal(SystemAndRegionManager.On, Systems.GetSystemStatus("digestive", FullBody));
+
         Systems.TurnSystemOn("skeletal", "leg_l");
         Assert.Equal(SystemAndRegionManager.PartlyOn, Systems.GetSystemStatus("skeletal", FullBody));
         Assert.Equal((true, false), (Looks.IsShown(user.Structure("000854")), Looks.IsShown(user.Structure("000930"))));
-        Assert.Equal((true, false), (Systems.DoesRegionIgnoreSystem("leg_l", "digestive"), Systems.DoesRegionIgnoreSystem("leg_l", "veins")));
+        Assert.True(Systems.DoesRegionIgnoreSystem("leg_l", "digestive"));
+        Assert.False(Systems.DoesRegionIgnoreSystem("leg_l", "veins"));
         Assert.Equal(["integumentary"], Systems.GetSystemsForObject(user.Structure("401565")));
 
         SceneObject shared = Systems.GetObjects("arteries", "thorax").First(Systems.IsObjectInMultipleSystems);

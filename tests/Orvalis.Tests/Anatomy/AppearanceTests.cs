@@ -101,7 +101,8 @@ public sealed class AppearanceTests : LogicTest
         looks.SelectObject(femur);
         looks.FadeObject(femur);
         RunFrames(15);
-        Assert.Equal((Color.White.WithAlpha(0.5f), AnatomyShaders.LandmarkTransparent), (Femur.Tint, Femur.SharedMaterial.Shader));
+        Assert.Equal(Color.White.WithAlpha(0.5f), Femur.Tint);
+        Assert.Same(AnatomyShaders.LandmarkTransparent, Femur.SharedMaterial.Shader);
         Assert.Same(Shader.Lit, bone.Shader);
 
         looks.HideObject(femur);

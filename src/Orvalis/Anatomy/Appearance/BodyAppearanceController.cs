@@ -117,7 +117,8 @@ public class BodyAppearanceController : Component
         StopAnimating();
         Color target = DetermineTargetColor();
         float fadeTime = target.A > Renderer.Tint.A ? Looks.fadeInSpeed : Looks.fadeOutSpeed;
-        currentAnimation = StartRoutine(AnimateColorChange(target, suppressingOrRestoring ? Looks.suppressSpeed : fadeTime));
+        float duration = suppressingOrRestoring ? Looks.suppressSpeed : fadeTime;
+        currentAnimation = StartRoutine(AnimateColorChange(target, duration));
     }
 
     /// <summary>Leaves the picture where it is.</summary>
@@ -137,7 +138,7 @@ public class BodyAppearanceController : Component
 
     public Material GetSolidMaterial() => solidMat;
 
-    /// <summary>Gives the renderer a material of its own, which carries the landmark map until <see cref="ResetShader"/>.</summary>
+    /// <summary>Gives the renderer its own material, which carries the landmark map until <see cref="ResetShader"/>.</summary>
     public void SwitchToLandmarkShader()
     {
         Renderer.OwnMaterial.Shader = AnatomyShaders.LandmarkSolid;

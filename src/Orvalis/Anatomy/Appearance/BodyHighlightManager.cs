@@ -81,9 +81,11 @@ public sealed class BodyHighlightManager : Manager<BodyHighlightManager>
 
     public void HideObject(SceneObject? structure, bool force = false) => ChangeAlpha(structure, look => look.HideObject(force));
 
-    public void SuppressObjectSelection(SceneObject? structure, bool force = false) => LookOf(structure)?.SuppressObjectSelection(force);
+    public void SuppressObjectSelection(SceneObject? structure, bool force = false) =>
+        LookOf(structure)?.SuppressObjectSelection(force);
 
-    public void RestoreObjectSelection(SceneObject? structure, bool force = false) => LookOf(structure)?.RestoreObjectSelection(force);
+    public void RestoreObjectSelection(SceneObject? structure, bool force = false) =>
+        LookOf(structure)?.RestoreObjectSelection(force);
 
     public void SwitchObjectToLandmarkShader(SceneObject? structure) => LookOf(structure)?.SwitchToLandmarkShader();
 

@@ -6,7 +6,7 @@ namespace Orvalis.Anatomy;
 /// </summary>
 public sealed class SecretColorManager
 {
-    /// <summary>Landmark colours are multiples of this on the scale to 255, so that a slightly altered map still reads true.</summary>
+    /// <summary>Landmark colours are multiples of this, out of 255, so that a slightly altered map still reads true.</summary>
     private const int KeyStep = 5;
 
     private static readonly Vector2[] Surroundings =
@@ -21,7 +21,8 @@ public sealed class SecretColorManager
     public static SecretColorManager instance { get; } = new();
 
     /// <summary>The nearest colour key, on the scale to 255. Alpha plays no part.</summary>
-    public static Vector3 GetVectorFromColor(Color color) => Vector3.Round(new Vector3(color.R, color.G, color.B) * 255 / KeyStep) * KeyStep;
+    public static Vector3 GetVectorFromColor(Color color) =>
+        Vector3.Round(new Vector3(color.R, color.G, color.B) * 255 / KeyStep) * KeyStep;
 
     public static Color GetColorFromVector(Vector3 key)
     {
@@ -80,7 +81,7 @@ public sealed class SecretColorManager
         return answers;
     }
 
-    /// <summary>Hands the landmark manager the map's colour at the point: black on a plain surface, white beside the model.</summary>
+    /// <summary>Hands the landmark manager the map's colour there: black on a plain surface, white beside the model.</summary>
     public void SelectLandmarkAtScreenPoint(Vector2 point, Camera camera, bool ignoreFadedObjects)
     {
         if (GenericLandmarkManager.instance is not { m_isActive: true } landmarks)
@@ -103,8 +104,8 @@ public sealed class SecretColorManager
 
     private SceneObject?[] StructuresAt(IEnumerable<Vector2> points, Camera camera, bool ignoreFadedObjects)
     {
-        MeshRenderer?[] met = Picking.At(camera, [.. points.Select(OnScreen)], renderer => StopsAPick(renderer, ignoreFadedObjects));
-        return Array.ConvertAll(met, renderer => renderer is not null && pickable.Contains(renderer.Owner) ? renderer.Owner : null);
+        MeshRenderer?[] met = Picking.At(camera, [.. points.Select(OnScreen)], found => StopsAPick(found, ignoreFadedObjects));
+        return Array.ConvertAll(met, found => found is not null && pickable.Contains(found.Owner) ? found.Owner : null);
     }
 
     // Of what is no structure, solid things such as the lab table hide what lies behind them; the glass body, shadows,

@@ -6,6 +6,7 @@ public sealed partial class SelectionFunctions
     private bool m_forceMultiSelect;
     private bool m_usingMultiSelectKeybinding;
     private SceneObject? m_lastClickedObject;
+    private Routine? waitingTap;
 
     /// <summary>Set by a double tap, for that frame: the waiting first tap was no tap of its own.</summary>
     private bool m_cancelSelect;
@@ -60,7 +61,7 @@ public sealed partial class SelectionFunctions
         SceneObject? picked = m_lastClickedObject = GetStructureAtScreenPoint(point);
         if (picked == LastSelectedObject || (picked is not null && SelectedObjects.Contains(picked)))
         {
-            StartRoutine(WaitThenSelect(picked));
+            waitingTap = StartRoutine(WaitThenSelect(picked));
         }
         else
         {
@@ -96,7 +97,7 @@ public sealed partial class SelectionFunctions
     {
         // Where the tap fell decides, not where the pointer has got to meanwhile.
         bool wasOverInterface = UIDetection.InputOverUI;
-        for (float elapsed = 0; elapsed < ControlValues.MouseDoubleClickWait && !m_cancelSelect; elapsed += Clock.SmoothedFrameTime)
+        for (float left = ControlValues.MouseDoubleClickWait; left > 0 && !m_cancelSelect; left -= Clock.SmoothedFrameTime)
         {
             yield return null;
         }
@@ -129,7 +130,7 @@ public sealed partial class SelectionFunctions
     public void OnPrepareForNewView()
     {
         // A tap that still waits was meant for the view that is leaving.
-        StopAllRoutines();
+        waitingTap?.Stop();
         deselectAll(ContentBoxMode.DoNotUpdate, force: true);
         ForceMultiSelect = false;
     }
@@ -143,9 +144,26 @@ public sealed partial class SelectionFunctions
         Controls.OnParentSelect += ParentSelectHandler;
     }
 
-    protected override void OnFirstFrame() => ViewManager.instance.onPrepareForNewView += OnPrepareForNewView;
+    protected override void OnFirstFrame()
+    {
+        ViewManager.instance.onPrepareForNewView += OnPrepareForNewView;
+        StartRoutine(RehearsePick());
+    }
 
     protected override void OnAfterUpdate() => m_cancelSelect = false;
+
+    // The first pick has a shader to compile. Made while the first picture rests, it does not hold up the first tap.
+    private static IEnumerator RehearsePick()
+    {
+        yield return Wait.Until(() => SystemLoader.instance is { finishedLoading: true });
+        yield return null;
+        yield return Wait.Until(() => SceneRenderer.IsSettled);
+        if (Gpu.IsAvailable)
+        {
+            Camera camera = ObjectInspectionCamera.instance.mainCamera;
+            SecretColorManager.instance.GetStructureAtScreenPoint(Screen.Size / 2, camera, ignoreFadedObjects: false);
+        }
+    }
 
     private static bool IsMeantForLandmarks(SceneObject? picked) =>
         GenericLandmarkManager.instance is { m_isActive: true } landmarks
@@ -263,7 +281,8 @@ public sealed partial class SelectionFunctions
 
     private TapStep TapGroupOf(SceneObject picked)
     {
-        SceneObject group = (picked.Parent?.Parent is { Parent.Name: "Body" } grandparent ? grandparent : picked.Parent) ?? picked;
+        SceneObject parent = picked.Parent ?? picked;
+        SceneObject group = parent.Parent is { Parent.Name: "Body" } grandparent ? grandparent : parent;
         string id = UtilityFunctions.getID(group.Name);
         bool replacesSelection = !m_multiSelect && SelectedObjects.Count > 0;
         return selectParent(group) ? new TapStep(Deselect: id) : new TapStep(Select: id, DeselectsAll: replacesSelection);
@@ -300,5 +319,6 @@ public sealed partial class SelectionFunctions
     }
 
     /// <summary>What one tap did, as the history wants to hear it.</summary>
-    private sealed record TapStep(string Select = "", string Deselect = "", string Fade = "", string Hide = "", bool DeselectsAll = false);
+    private sealed record TapStep(
+        string Select = "", string Deselect = "", string Fade = "", string Hide = "", bool DeselectsAll = false);
 }

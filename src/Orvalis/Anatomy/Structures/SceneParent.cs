@@ -61,7 +61,8 @@ public sealed class SceneParent : Component
 
     public void UpdateGlassBodyForGender(string gender) => EnableGlassBody(lastSetting);
 
-    public void UpdateGlassBodyForAR(bool isAROn) => EnableGlassBody(isAROn && ViewSettings.IsFeatureOn(ViewSettings.AR_GLASS_BODY));
+    public void UpdateGlassBodyForAR(bool isAROn) =>
+        EnableGlassBody(isAROn && ViewSettings.IsFeatureOn(ViewSettings.AR_GLASS_BODY));
 
     public void UpdateGlassBodyForARTimelineInit()
     {

@@ -113,7 +113,8 @@ public static partial class StructureManager
             ? [.. GetStructuresRelatedViews(structure).Select(FindContent).OfType<ContentfulEntryJSON>()]
             : null;
 
-    public static bool HasRelatedContentAvailable(SceneObject? structure) => GetStructureRelatedContent(structure) is { Count: > 0 };
+    public static bool HasRelatedContentAvailable(SceneObject? structure) =>
+        GetStructureRelatedContent(structure) is { Count: > 0 };
 
     private static ContentfulEntryJSON? FindContent(string entryID) =>
         AnimationsLoader.instance?.GetAnimationByContentfulID(entryID) ?? ViewManager.instance.GetViewByID(entryID);

@@ -24,6 +24,8 @@ public sealed class SystemAndRegionManager : Manager<SystemAndRegionManager>
 
     public bool m_initialized { get; private set; }
 
+    private static BodyHighlightManager Looks => BodyHighlightManager.instance;
+
     public bool Initialized() => m_initialized;
 
     /// <summary>Indexes the scenes that are loaded now. Scenes that views load later stay out of it.</summary>
@@ -56,13 +58,14 @@ public sealed class SystemAndRegionManager : Manager<SystemAndRegionManager>
         bool foundShown = false, foundHidden = false;
         foreach (SceneObject structure in GetObjects(system, region))
         {
-            if (!BodyHighlightManager.instance.IsHidden(structure))
+            if (!Looks.IsHidden(structure))
             {
                 foundShown = true;
             }
             else if (!foundHidden)
             {
-                foundHidden = IsOfCurrentBody(structure);
+                // A copy that stays hidden because the other one is drawn in its place says nothing either way.
+                foundHidden = IsOfCurrentBody(structure) && Looks.IsHidden(VisibilityFunctions.CopyInUse(structure));
             }
 
             if (foundShown && foundHidden)

@@ -20,7 +20,8 @@ internal static class SystemIcons
 
     private static string? NameForScene(string? scene) => scene switch
     {
-        "skull_sagittal" or "skull_coronal" or "skull_exploded" or "femur" or "bone" or "bonelayers" or "dental_arches" => "skeletal",
+        "skull_sagittal" or "skull_coronal" or "skull_exploded" => "skeletal",
+        "femur" or "bone" or "bonelayers" or "dental_arches" => "skeletal",
         "dental_anatomy" or "tooth_incisor" or "tooth_canine" or "tooth_premolar" => "dental",
         "tooth_molar_2_roots" or "tooth_molar_3_roots" => "dental",
         "vasculature" => "circulatory",
