@@ -46,7 +46,10 @@ public static class SceneViewer
         {
             Host.DrawsOnDemand = true;
             Host.Quit(WritePicture(turntable.Camera.Render(Screen.Width, Screen.Height), path));
+            return;
         }
+
+        new SceneObject("Viewer panel").Add(new ViewerPanel(turntable, Path.GetFileName(file.Path)));
     }
 
     private static int WritePicture(Texture picture, string path)

@@ -49,6 +49,9 @@ internal sealed class CameraPlan
 
     public long TriangleCount { get; private set; }
 
+    /// <summary>The highest among the see-through things.</summary>
+    public float MostOpacity { get; private set; }
+
     public bool IsEmpty => Solid.Count + SeeThrough.Count + Unlit.Count == 0 || Covered.Width * Covered.Height == 0;
 
     /// <summary>The plans of all running cameras, from the first to draw to the last.</summary>
@@ -113,6 +116,7 @@ internal sealed class CameraPlan
         else if (look.Color.W > 0)
         {
             SeeThrough.Add(Item(material.RenderQueue, -depth));
+            MostOpacity = MathF.Max(MostOpacity, look.Color.W);
         }
     }
 

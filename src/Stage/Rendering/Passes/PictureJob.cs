@@ -12,7 +12,7 @@ internal sealed class PictureJob
     public const int TrianglesPerFrame = 150_000;
 
     /// <summary>Handing over this many triangles at a time lets a software renderer fill them while it sets up the next.</summary>
-    private const int TrianglesPerBatch = 40_000;
+    private const int TrianglesPerBatch = 15_000;
 
     private const int TrianglesPerDrawCall = 60;
 
@@ -217,9 +217,11 @@ internal sealed class PictureJob
 
     private bool HasFrontLayer(CameraPlan plan) => FindsNearest(plan) || plan.Unlit.Count > 0;
 
-    // Finding it means drawing everything see-through twice, which a draft of a wholly faded scene cannot afford.
-    private bool FindsNearest(CameraPlan plan) => plan.SeeThrough.Count > 0
-        && (!layers.Effort.IsHurried || plan.SeeThrough.Sum(item => LevelOf(item).TriangleCount) < TrianglesPerFrame / 3);
+    // Finding it means drawing everything see-through twice. A draft does that only where the order would be missed,
+    // in things that are nearly solid, and only while they are few.
+    private bool FindsNearest(CameraPlan plan) => layers.Effort.IsHurried
+        ? plan.MostOpacity > 0.6f && plan.SeeThrough.Sum(item => LevelOf(item).TriangleCount) < TrianglesPerFrame / 3
+        : plan.SeeThrough.Count > 0;
 
     private SurfacePainter BeginSolid(CameraPlan plan) => Begin(layers.Solid, plan, SurfaceFeatures.Lit | SurfaceFeatures.Solid);
 
@@ -252,7 +254,8 @@ internal sealed class PictureJob
 
         layers.Picture.Begin(layers.Picture.Whole, plan.Covered);
         Gpu.GL.Enable(EnableCap.Blend);
-        var program = GpuProgram.Get("screen.vert", "compose.frag", string.Join(' ', inputs.Select(input => input.Name.ToUpperInvariant())));
+        string switches = string.Join(' ', inputs.Select(input => input.Name.ToUpperInvariant()));
+        var program = GpuProgram.Get("screen.vert", "compose.frag", layers.Effort.Scale == 1 ? $"{switches} SAME_SIZE" : switches);
         program.Use();
         program.Set("blend", new Vector4(DarkeningPass.Smoothing(layers), FindsNearest(plan) ? MostBehind : MostInAll, 0));
         for (int unit = 0; unit < inputs.Length; unit++)

@@ -32,6 +32,18 @@ internal sealed class SurfacePainter(CameraSetup setup, float scale, SurfaceFeat
         return found;
     }
 
+    public static SurfaceFeatures FeaturesOf(DrawItem item, Mesh mesh, SurfaceFeatures passFeatures)
+    {
+        bool isLit = passFeatures.HasFlag(SurfaceFeatures.Lit);
+        bool hasPlaces = mesh.TextureCoordinates is not null;
+        return passFeatures
+            | (item.Shader.Shading == Shading.Glass ? SurfaceFeatures.Glass : 0)
+            | (isLit && item.Shader.ShowsBackFaces ? SurfaceFeatures.TwoSided : 0)
+            | (mesh.Colors is not null ? SurfaceFeatures.Colors : 0)
+            | (hasPlaces && item.Look.Texture is not null ? SurfaceFeatures.Texture : 0)
+            | (hasPlaces && isLit && item.Look.Finish.Z > 0 ? SurfaceFeatures.Fibres : 0);
+    }
+
     /// <summary>Meshes that need the same settings are gathered into one call: end with <see cref="Flush"/>.</summary>
     /// <param name="mesh">The item's mesh or its coarse level.</param>
     public void Draw(DrawItem item, Mesh mesh)
@@ -60,7 +72,7 @@ internal sealed class SurfacePainter(CameraSetup setup, float scale, SurfaceFeat
 
     private void SetUp(DrawItem item, Mesh mesh)
     {
-        SurfaceFeatures features = FeaturesOf(item, mesh);
+        SurfaceFeatures features = FeaturesOf(item, mesh, passFeatures);
         GpuProgram current = Use(ProgramFor(features));
         if (world != item.World || shader != item.Shader)
         {
@@ -91,18 +103,6 @@ internal sealed class SurfacePainter(CameraSetup setup, float scale, SurfaceFeat
         gl.ColorMask(shows, shows, shows, shows);
         gl.StencilFunc(shows ? StencilFunction.Greater : StencilFunction.Always, stencil, 0xFF);
         gl.StencilOp(StencilOp.Keep, StencilOp.Keep, shows ? StencilOp.Keep : StencilOp.Replace);
-    }
-
-    private SurfaceFeatures FeaturesOf(DrawItem item, Mesh mesh)
-    {
-        bool isLit = passFeatures.HasFlag(SurfaceFeatures.Lit);
-        bool hasPlaces = mesh.TextureCoordinates is not null;
-        return passFeatures
-            | (item.Shader.Shading == Shading.Glass ? SurfaceFeatures.Glass : 0)
-            | (isLit && item.Shader.ShowsBackFaces ? SurfaceFeatures.TwoSided : 0)
-            | (mesh.Colors is not null ? SurfaceFeatures.Colors : 0)
-            | (hasPlaces && item.Look.Texture is not null ? SurfaceFeatures.Texture : 0)
-            | (hasPlaces && isLit && item.Look.Finish.Z > 0 ? SurfaceFeatures.Fibres : 0);
     }
 
     private GpuProgram Use(GpuProgram next)

@@ -1,0 +1,118 @@
+using Stage.Canvas;
+using Stage.Hosting;
+using Stage.Input;
+
+namespace Orvalis.Desktop.Viewer;
+
+/// <summary>Lights up the mesh under the pointer and names it. It needs no content pack, so it brings its own words and colours.</summary>
+public sealed class ViewerPanel(Turntable turntable, string fileName) : Component
+{
+    private const float Width = 600;
+    private const float Gap = 40;
+    private const float ShortSideInUnits = 1536;
+    private const string Invitation = "Point at a mesh";
+
+    private static readonly Color highlight = Color.FromBytes(0, 224, 255);
+
+    private static readonly (string Language, string Text)[] hints =
+    [
+        ("en", "Drag to turn, scroll to come closer."),
+        ("de", "Ziehen dreht, Scrollen vergrößert."),
+        ("fr", "Glissez pour tourner, défilez pour zoomer."),
+        ("es", "Arrastra para girar, desplázate para acercar."),
+        ("it", "Trascina per ruotare, scorri per avvicinare."),
+        ("ja", "ドラッグで回転、スクロールで拡大。"),
+        ("zh-Hans", "拖动以旋转，滚动以放大。"),
+    ];
+
+    private readonly Palette palette = turntable.Camera.Background == Color.Black ? Palette.Dark : Palette.Light;
+    private CanvasRoot canvas = null!;
+    private SceneObject card = null!;
+    private Text title = null!;
+    private Text facts = null!;
+    private (Vector2 Pointer, Matrix4x4 Camera, bool IsLooking) lastAsked;
+    private MeshRenderer? pointedAt;
+
+    protected override void OnCreate()
+    {
+        canvas = Owner.Add<CanvasRoot>();
+        card = new SceneObject("Card", Owner);
+        card.Rect.Place(Vector2.One, new Vector2(-Gap), new Vector2(Width, 0));
+        card.Add(new Image { Color = palette.Paper, Radii = 20, BorderWidth = 2, BorderColor = palette.Line, Shadow = palette.Shadow });
+        card.Add(new ColumnLayout { Padding = new Edges(32), Spacing = 8, ExpandsWidth = true });
+        card.Add(new ContentFitter { Vertical = Fit.Preferred });
+
+        AddText(fileName, 24, palette.Accent, new Font { Weight = 600 });
+        title = AddText("", 40, palette.Ink, new Font { Weight = 600 });
+        facts = AddText("", 26, palette.Faint, Font.Default);
+        AddDivider();
+        foreach ((string language, string text) in hints)
+        {
+            AddText(text, 24, palette.Ink, new Font { Language = language });
+        }
+
+        Describe();
+    }
+
+    protected override void OnAfterUpdate()
+    {
+        canvas.ScaleFactor = MathF.Max(Math.Min(Screen.Width, Screen.Height), 700) / ShortSideInUnits;
+        bool isWide = Screen.Width > Screen.Height;
+        turntable.Camera.LensShift = new Vector2(isWide ? -MathF.Round((Width + Gap) * canvas.ScaleFactor / 2) : 0, 0);
+
+        Vector2 pointer = InputState.PointerPosition;
+        bool isLooking = InputState.IsPointerInside && !turntable.IsHeld && !card.Rect.ContainsScreenPoint(pointer);
+        var question = (pointer, turntable.Owner.LocalToWorld, isLooking);
+        if (question != lastAsked)
+        {
+            lastAsked = question;
+            PointAt(isLooking ? Picking.At(turntable.Camera, pointer) : null);
+        }
+    }
+
+    private void PointAt(MeshRenderer? renderer)
+    {
+        pointedAt?.Tint = Color.White;
+        pointedAt = renderer;
+        pointedAt?.Tint = highlight;
+        Describe();
+    }
+
+    private void Describe()
+    {
+        title.Value = pointedAt?.Owner.Name ?? Invitation;
+        title.Color = pointedAt is null ? palette.Faint : palette.Ink;
+        facts.Value = pointedAt is null
+            ? $"{turntable.Renderers.Count:N0} meshes · {turntable.Renderers.Sum(renderer => (long)renderer.Mesh!.TriangleCount):N0} triangles"
+            : $"{pointedAt.Mesh!.TriangleCount:N0} triangles · {pointedAt.SharedMaterial.Name}";
+    }
+
+    private Text AddText(string value, float size, Color color, Font font) =>
+        new SceneObject("Text", card).Add(new Text { Value = value, FontSize = size, Color = color, Font = font, RichText = false });
+
+    private void AddDivider()
+    {
+        var divider = new SceneObject("Divider", card);
+        divider.Add(new LayoutElement { PreferredHeight = 34 });
+        new SceneObject("Line", divider).Add(new Image { Color = palette.Line }).Rect.Stretch(top: 16, bottom: 16);
+    }
+
+    private sealed record Palette(Color Paper, Color Line, Color Ink, Color Accent, Shadow Shadow)
+    {
+        public static readonly Palette Light = new(
+            Color.FromBytes(248, 250, 251),
+            Color.FromBytes(201, 213, 218),
+            Color.FromBytes(22, 37, 44),
+            Color.FromBytes(0, 100, 121),
+            new Shadow(Color.FromBytes(11, 26, 32, 41), Drop: 10, Blur: 40));
+
+        public static readonly Palette Dark = new(
+            Color.FromBytes(14, 18, 20),
+            Color.FromBytes(51, 61, 66),
+            Color.FromBytes(220, 230, 234),
+            Color.FromBytes(47, 180, 203),
+            default);
+
+        public Color Faint => Ink.WithAlpha(0.7f);
+    }
+}
