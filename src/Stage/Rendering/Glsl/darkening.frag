@@ -19,6 +19,18 @@ void main()
 {
     vec2 pixel = floor(place * scale.yz - 0.25) + 0.5;
     float here = distanceAt(pixel);
+#ifdef SPARSE
+    // One result stands for several pixels. It is that of the nearest, or shade would spill over the edges in front.
+    vec2 middle = pixel;
+    for (int corner = 0; corner < 4; corner++)
+    {
+        vec2 other = middle + (vec2(corner & 1, corner >> 1) - 0.5) * 4.0;
+        float there = distanceAt(other);
+        bool isInFront = there < here - 0.15 * range.z;
+        pixel = isInFront ? other : pixel;
+        here = isInFront ? there : here;
+    }
+#endif
     if (here > 0.99 * range.y)
     {
         discard;

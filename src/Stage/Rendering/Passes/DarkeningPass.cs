@@ -10,7 +10,7 @@ internal static class DarkeningPass
         Lens lens = plan.Setup.Lens;
         target.Clear(Vector4.One, withDepths: false, layers.Around(target, plan.Covered));
 
-        var program = GpuProgram.Get("screen.vert", "darkening.frag");
+        var program = GpuProgram.Get("screen.vert", "darkening.frag", layers.Effort.IsHurried ? "SPARSE" : "");
         program.Use();
         program.SetTexture("depths", 0, depths.Id);
         program.Set("range", new Vector4(lens.Near, lens.Far, plan.Setup.DarkeningReach, layers.Effort.DarkeningPairs));

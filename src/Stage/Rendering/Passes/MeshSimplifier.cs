@@ -1,141 +1,172 @@
 using System.Runtime.CompilerServices;
-using System.Runtime.InteropServices;
 
 namespace Stage.Rendering;
 
-/// <summary>Makes a coarse level in a moment, for a mesh whose file brought none, by merging the vertices in each cell of a grid.</summary>
-internal static class MeshSimplifier
+/// <summary>
+/// Makes a coarse level for a mesh whose file brought none, quickly rather than well. Each round pulls the vertices that
+/// matter least onto a neighbour, judged by their distance from the planes they stood for (Garland and Heckbert).
+/// </summary>
+internal sealed class MeshSimplifier
 {
     private const int SmallestWorthIt = 600;
-    private const int Reduction = 10;
-    private const int Tries = 4;
+    private const int Reduction = 11;
+    private const int MostRounds = 24;
+
+    private readonly Mesh mesh;
+    private readonly Vector3[] points;
+    private readonly Vector3[] normals;
+    private readonly Matrix4x4[] planes;
+    private readonly int[] corners;
+    private int cornerCount;
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private MeshSimplifier(Mesh mesh)
+    {
+        this.mesh = mesh;
+        points = new Vector3[mesh.Positions.Length];
+        normals = new Vector3[points.Length];
+        planes = new Matrix4x4[points.Length];
+
+        // Files double their vertices along seams; those must move as one. Small figures keep the sums exact enough.
+        Dictionary<Vector3, int> firstAt = new(points.Length);
+        int[] welded = new int[points.Length];
+        (Vector3 centre, float size) = (mesh.Bounds.Center, mesh.Bounds.Size.Length() + float.Epsilon);
+        for (int i = 0; i < points.Length; i++)
+        {
+            points[i] = (mesh.Positions[i] - centre) / size;
+            welded[i] = firstAt.TryAdd(points[i], i) ? i : firstAt[points[i]];
+            normals[welded[i]] += mesh.Normals[i];
+        }
+
+        corners = [.. mesh.Triangles];
+        cornerCount = corners.Length;
+        Rename(welded);
+        for (int i = 0; i < cornerCount; i += 3)
+        {
+            AddPlane(corners[i], corners[i + 1], corners[i + 2]);
+        }
+    }
 
     public static bool Lacks(Mesh mesh) => mesh is { Coarse: null, TriangleCount: >= SmallestWorthIt };
 
-    public static void SupplyCoarseLevels(IEnumerable<Mesh> meshes)
-    {
-        Mesh[] lacking = [.. meshes.Where(Lacks).Distinct()];
-        if (lacking.Length > 0)
-        {
-            Parallel.ForEach(lacking, mesh => mesh.Coarse = Simplify(mesh));
-        }
-    }
+    public static void SupplyCoarseLevels(IEnumerable<Mesh> meshes) =>
+        Parallel.ForEach(meshes.Where(Lacks).Distinct(), mesh => mesh.Coarse = Simplify(mesh));
 
     public static Mesh Simplify(Mesh mesh)
     {
         int wanted = Math.Max(mesh.TriangleCount / Reduction, SmallestWorthIt / 3);
-        float cell = MathF.Max(MathF.Sqrt(4 * AreaOf(mesh) / wanted), 1e-4f * mesh.Bounds.Size.Length() + float.Epsilon);
-        for (int attempt = 1; ; attempt++)
+        var simplifier = new MeshSimplifier(mesh);
+        for (int round = 0; round < MostRounds && simplifier.cornerCount / 3 > 1.05f * wanted; round++)
         {
-            int[] clusterOf = Cluster(mesh, cell, out int clusters);
-            int[] triangles = Survivors(mesh.Triangles, clusterOf);
-            float excess = triangles.Length / 3f / wanted;
-            if (excess < 1.15f || attempt == Tries)
-            {
-                return Merge(mesh, clusterOf, clusters, triangles);
-            }
-
-            cell *= MathF.Pow(excess, 0.7f);
+            simplifier.Collapse(mostVertices: (simplifier.cornerCount / 3 - wanted) / 2);
         }
+
+        return simplifier.Result();
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static float AreaOf(Mesh mesh)
+    private void AddPlane(int a, int b, int c)
     {
-        (Vector3[] points, int[] corners) = (mesh.Positions, mesh.Triangles);
-        float twice = 0;
-        for (int i = 0; i < corners.Length; i += 3)
-        {
-            twice += Vector3.Cross(points[corners[i + 1]] - points[corners[i]], points[corners[i + 2]] - points[corners[i]]).Length();
-        }
-
-        return twice / 2;
+        Vector3 across = Vector3.Cross(points[b] - points[a], points[c] - points[a]);
+        Vector4 plane = new Vector4(across, -Vector3.Dot(across, points[a])) / MathF.Sqrt(across.Length() + 1e-20f);
+        var square = Matrix4x4.Create(plane * plane.X, plane * plane.Y, plane * plane.Z, plane * plane.W);
+        planes[a] += square;
+        planes[b] += square;
+        planes[c] += square;
     }
 
-    // Vertices that face different ways stay apart, or thin plates and tubes would fall flat.
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static int[] Cluster(Mesh mesh, float cell, out int count)
-    {
-        Dictionary<long, int> numbers = [];
-        int[] clusterOf = new int[mesh.Positions.Length];
-        for (int i = 0; i < clusterOf.Length; i++)
-        {
-            Vector3 at = (mesh.Positions[i] - mesh.Bounds.Min) / cell;
-            long key = (((long)at.X * 16411 + (long)at.Y) * 16411 + (long)at.Z) * 4 + FacingOf(mesh.Normals[i]);
-            ref int number = ref CollectionsMarshal.GetValueRefOrAddDefault(numbers, key, out bool isKnown);
-            number = isKnown ? number : numbers.Count - 1;
-            clusterOf[i] = number;
-        }
-
-        count = numbers.Count;
-        return clusterOf;
-    }
-
-    /// <summary>The nearest of the four corners of a tetrahedron.</summary>
+    // The length counts a little, so that flat parts and open rims are not eaten up from one end.
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private static int FacingOf(Vector3 n)
+    private float CostOf(int from, int to)
     {
-        (float a, float b, float c, float d) = (n.X + n.Y + n.Z, n.X - n.Y - n.Z, n.Y - n.X - n.Z, n.Z - n.X - n.Y);
-        if (MathF.Max(a, b) > MathF.Max(c, d))
-        {
-            return a > b ? 0 : 1;
-        }
-
-        return c > d ? 2 : 3;
+        var target = new Vector4(points[to], 1);
+        float squaredLength = Vector3.DistanceSquared(points[from], points[to]);
+        return MathF.Abs(Vector4.Dot(Vector4.Transform(target, planes[from]), target)) + 0.004f * squaredLength * squaredLength;
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static int[] Survivors(int[] corners, int[] clusterOf)
+    private void Collapse(int mostVertices)
     {
-        List<int> kept = [];
-        HashSet<long> seen = [];
-        for (int i = 0; i < corners.Length; i += 3)
+        float[] costs = new float[points.Length];
+        int[] neighbours = new int[points.Length];
+        int[] order = new int[points.Length];
+        int count = 0;
+        Array.Fill(neighbours, -1);
+        for (int i = 0; i < cornerCount; i++)
         {
-            (int a, int b, int c) = (clusterOf[corners[i]], clusterOf[corners[i + 1]], clusterOf[corners[i + 2]]);
-            if (a == b || b == c || c == a)
+            (int from, int to) = (corners[i], corners[i % 3 == 2 ? i - 2 : i + 1]);
+            float cost = CostOf(from, to);
+            if (neighbours[from] < 0)
             {
-                continue;
+                order[count++] = from;
             }
 
-            while (a > b || a > c)
+            if (neighbours[from] < 0 || cost < costs[from])
             {
-                (a, b, c) = (b, c, a);
-            }
-
-            if (seen.Add(((long)a * 2_000_003 + b) * 2_000_003 + c))
-            {
-                kept.AddRange([a, b, c]);
+                (costs[from], neighbours[from]) = (cost, to);
             }
         }
 
-        return [.. kept];
+        // Numbers that are not negative sort as their bits do.
+        long[] ranked = new long[count];
+        for (int i = 0; i < count; i++)
+        {
+            ranked[i] = (long)BitConverter.SingleToInt32Bits(costs[order[i]]) << 32 | (uint)order[i];
+        }
+
+        Array.Sort(ranked);
+        int[] names = [.. Enumerable.Range(0, points.Length)];
+        bool[] isTaken = new bool[points.Length];
+        for (int i = 0; i < count * 2 / 3 && mostVertices > 0; i++)
+        {
+            (int from, int to) = ((int)ranked[i], neighbours[(int)ranked[i]]);
+            if (!isTaken[from] && names[to] == to)
+            {
+                (names[from], isTaken[to]) = (to, true);
+                planes[to] += planes[from];
+                normals[to] += normals[from];
+                mostVertices--;
+            }
+        }
+
+        Rename(names);
     }
 
+    /// <summary>Gives each corner its new vertex and drops the triangles that this leaves without an area.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static Mesh Merge(Mesh mesh, int[] clusterOf, int clusters, int[] triangles)
+    private void Rename(int[] names)
     {
-        var sums = new Vector4[clusters];
-        var normals = new Vector3[clusters];
-        int[] speaker = new int[clusters];
-        for (int i = 0; i < clusterOf.Length; i++)
+        int kept = 0;
+        for (int i = 0; i < cornerCount; i += 3)
         {
-            sums[clusterOf[i]] += new Vector4(mesh.Positions[i], 1);
-            normals[clusterOf[i]] += mesh.Normals[i];
-            speaker[clusterOf[i]] = i;
+            (int a, int b, int c) = (names[corners[i]], names[corners[i + 1]], names[corners[i + 2]]);
+            if (a != b && b != c && c != a)
+            {
+                (corners[kept], corners[kept + 1], corners[kept + 2]) = (a, b, c);
+                kept += 3;
+            }
         }
 
-        var positions = new Vector3[clusters];
-        for (int i = 0; i < clusters; i++)
+        cornerCount = kept;
+    }
+
+    private Mesh Result()
+    {
+        int[] triangles = corners[..cornerCount];
+        int[] used = [.. triangles.Distinct()];
+        int[] places = new int[points.Length];
+        for (int i = 0; i < used.Length; i++)
         {
-            positions[i] = sums[i].AsVector3() / sums[i].W;
-            normals[i] = normals[i].Normalized();
+            places[used[i]] = i;
         }
 
-        return new Mesh(positions, triangles, normals)
+        T[]? Kept<T>(T[]? values) => values is null ? null : Array.ConvertAll(used, i => values[i]);
+        Vector3[] smooth = Array.ConvertAll(used, i => normals[i].Normalized());
+        return new Mesh(Kept(mesh.Positions)!, Array.ConvertAll(triangles, i => places[i]), smooth)
         {
             Name = mesh.Name,
-            Colors = mesh.Colors is { } colors ? Array.ConvertAll(speaker, i => colors[i]) : null,
-            TextureCoordinates = mesh.TextureCoordinates is { } places ? Array.ConvertAll(speaker, i => places[i]) : null,
+            Colors = Kept(mesh.Colors),
+            TextureCoordinates = Kept(mesh.TextureCoordinates),
         };
     }
 }
