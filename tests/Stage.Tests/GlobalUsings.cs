@@ -8,3 +8,4 @@ global using Stage.Canvas;
 global using Stage.Widgets;
 global using Stage.Audio;
 global using Stage.Rendering;
+global using Stage.Scenes;

@@ -14,7 +14,7 @@ public static class Photographer
     private const float SeenShare = CameraPose.FreeShare * 1.06f;
 
     /// <summary>Raise the number after a change here that should take all thumbnails anew.</summary>
-    public static string Look => "1";
+    public static string Look => "1" + SceneRenderer.LookVersion;
 
     /// <param name="keep">Gets each picture as a PNG file.</param>
     /// <exception cref="StartupException">This machine cannot draw.</exception>

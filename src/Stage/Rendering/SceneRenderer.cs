@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+using System.Text;
 using Silk.NET.OpenGL;
 
 namespace Stage.Rendering;
@@ -20,6 +22,7 @@ public static class SceneRenderer
     private static float finishedShare;
     private static double changedAt;
     private static double finishedAt;
+    private static bool hasPicked;
     private static bool isStale = true;
 
     static SceneRenderer()
@@ -44,6 +47,10 @@ public static class SceneRenderer
 
     /// <summary>Whether the picture will stay as it is until something in the scene changes.</summary>
     public static bool IsSettled => !Redraw.SceneChanged && !isStale && (finished is null || finishedShare == 1);
+
+    /// <summary>Changes whenever the shaders do: for those who keep pictures from one build to the next.</summary>
+    public static string LookVersion =>
+        field ??= Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(GpuProgram.AllSources())), 0, 6);
 
     private static bool StartsWithDraft => Quality switch
     {
@@ -159,8 +166,19 @@ public static class SceneRenderer
             return false;
         }
 
+        RehearsePicking();
         finishedShare = Maths.Clamp01((float)((Clock.RealTime - finishedAt) / FadeOver));
         return true;
+    }
+
+    // The first pick compiles a program, which on a software renderer would hold up the first click.
+    private static void RehearsePicking()
+    {
+        if (!hasPicked && Camera.InDrawingOrder().LastOrDefault() is { } camera)
+        {
+            hasPicked = true;
+            Picking.At(camera, camera.PixelRect.Center + camera.LensShift);
+        }
     }
 
     private static void Forget()

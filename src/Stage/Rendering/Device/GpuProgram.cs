@@ -5,6 +5,7 @@ namespace Stage.Rendering;
 /// <summary>A compiled pair of shader sources from the folder Glsl. Setting a uniform to the value it has costs nothing.</summary>
 internal sealed class GpuProgram
 {
+    private const string Folder = "Stage.Rendering.Glsl.";
     private const string NeutralFragment = "out vec4 result; void main() { result = vec4(0.72, 0.72, 0.72, 1.0); }";
 
     private static readonly Dictionary<(string, string, string), GpuProgram> compiled = [];
@@ -39,6 +40,12 @@ internal sealed class GpuProgram
         return program;
     }
 
+    /// <summary>All sources, one after the other.</summary>
+    public static string AllSources() => string.Concat(typeof(GpuProgram).Assembly.GetManifestResourceNames()
+        .Where(name => name.StartsWith(Folder, StringComparison.Ordinal))
+        .Order(StringComparer.Ordinal)
+        .Select(name => SourceOf(name[Folder.Length..])));
+
     public void Use() => Gpu.GL.UseProgram(id);
 
     public void Set(string name, Vector4 value)
@@ -72,7 +79,7 @@ internal sealed class GpuProgram
 
     private static string SourceOf(string file)
     {
-        using var reader = new StreamReader(typeof(GpuProgram).Assembly.GetManifestResourceStream($"Stage.Rendering.Glsl.{file}")!);
+        using var reader = new StreamReader(typeof(GpuProgram).Assembly.GetManifestResourceStream(Folder + file)!);
         return reader.ReadToEnd();
     }
 

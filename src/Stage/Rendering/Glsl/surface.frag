@@ -21,6 +21,7 @@ const vec3 Key = vec3(-0.42, 0.56, 0.71);
 const vec3 Halfway = normalize(Key + vec3(0.0, 0.0, 1.0));
 const float KeyWrap = 0.38;
 const float KeyStrength = 0.86;
+const float Exposure = 1.1;
 const vec3 Fill = vec3(0.86, -0.12, 0.50);
 const vec3 FillLight = 0.10 * vec3(0.80, 0.95, 1.25);
 const vec3 RimLight = 0.2 * vec3(0.62, 0.82, 1.0);
@@ -86,7 +87,7 @@ vec4 underStudioLight(vec4 color)
 
     // Light that reaches the shade has bounced off the same stuff before, so shade deepens the colour.
     vec3 hue = color.rgb / max(max(color.r, color.g), max(color.b, 1e-4));
-    vec3 lit = color.rgb * light * mix(hue, vec3(1.0), min(0.55 + 0.6 * key, 1.0));
+    vec3 lit = color.rgb * light * Exposure * mix(hue, vec3(1.0), min(0.55 + 0.6 * key, 1.0));
 
     float edge = 1.0 - min(abs(dot(normal, eye)), 1.0);
     float outline = edge * edge;

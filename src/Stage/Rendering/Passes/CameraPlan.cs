@@ -66,6 +66,7 @@ internal sealed class CameraPlan
             plans.Add(new CameraPlan(camera, Lens.Of(camera, width, height), clears, backdrop));
         }
 
+        plans.RemoveAll(plan => plan.IsEmpty && plan.Setup.ClearColor is null);
         return plans;
     }
 

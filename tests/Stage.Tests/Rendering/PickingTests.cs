@@ -1,0 +1,64 @@
+namespace Stage.Tests.Rendering;
+
+public class PickingTests : PictureTest
+{
+    private static readonly Vector2 middle = new(Width / 2, Height / 2);
+
+    [Fact]
+    public void Picks_at_random_points_agree_with_a_full_identity_picture_also_after_the_canvas_has_drawn() => WithCamera(camera =>
+    {
+        var random = new Random(7);
+        Vector3 Anywhere() => new(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f, random.NextSingle());
+        Dictionary<MeshRenderer, Color> colors = [];
+        for (int i = 0; i < 300; i++)
+        {
+            MeshRenderer ball = Ball(Red, radius: 0.3f);
+            ball.Owner.Position = new Vector3(0, 0, 5) + Anywhere() * new Vector3(7, 5, 3);
+            ball.Owner.LocalScale = new Vector3(i % 2 == 0 ? 1 : -1, 0.6f, 1.5f);
+            ball.Owner.EulerAngles = Anywhere() * 360;
+            colors[ball] = Color.FromBytes(i % 256, i / 256, 0);
+        }
+
+        camera.LensShift = new Vector2(9, -4);
+        new SceneObject("Panel", new SceneObject("Canvas").Add<CanvasRoot>().Owner).Add<Image>();
+        Texture identities = Picking.Picture(camera, renderer => new Identity(colors[renderer]), Color.White);
+        Look();
+        Vector2[] points = [.. Enumerable.Range(0, 70).Select(_ => new Vector2(random.Next(Width), random.Next(Height)))];
+
+        MeshRenderer?[] picked = Picking.At(camera, points);
+
+        Assert.Equal(
+            points.Select(point => identities.GetPixel((int)point.X, (int)point.Y)),
+            picked.Select(renderer => renderer is null ? Color.White : colors[renderer]));
+        Assert.Equal(picked, points.Select(point => Picking.At(camera, point)));
+        Assert.InRange(picked.Count(renderer => renderer is not null), 30, 69);
+    });
+
+    [Fact]
+    public void A_pick_takes_the_nearest_that_the_camera_shows_and_the_filter_allows() => WithCamera(camera =>
+    {
+        camera.CullingMask = 1;
+        Ball(Red, z: 2, radius: 0.2f).Enabled = false;
+        Ball(Red, z: 3, radius: 0.2f).Owner.Layer = 11;
+        MeshRenderer faded = Ball(Red.WithAlpha(0.5f), z: 4, radius: 0.2f);
+        MeshRenderer solid = Put(Mesh.Box(new Vector3(50, 50, 1)), Red, z: 6);
+
+        Assert.Same(faded, Picking.At(camera, middle));
+        Assert.Same(solid, Picking.At(camera, middle, renderer => renderer != faded));
+        Assert.Null(Picking.At(camera, new Vector2(-1, 50)));
+        Assert.Empty(Picking.At(camera, []));
+    });
+
+    [Fact]
+    public void A_map_gives_its_texels_unmixed() => WithCamera(camera =>
+    {
+        Mesh box = Mesh.Box(new Vector3(4, 4, 0.1f));
+        Vector2[] places = Array.ConvertAll(box.Positions, point => new Vector2(point.X > 0 ? 1 : 0, 0.5f));
+        Put(new Mesh(box.Positions, box.Triangles) { TextureCoordinates = places }, Red, 5);
+        var map = new Texture(2, 1, [5, 10, 250, 255, 250, 0, 15, 255]);
+
+        Color[] colors = Picking.ColorsAt(camera, [new(78, 50), new(81, 50), new(2, 2)], _ => new Identity(Red, map), Color.Black);
+
+        Assert.Equal([Color.FromBytes(5, 10, 250), Color.FromBytes(250, 0, 15), Color.Black], colors);
+    });
+}

@@ -1,0 +1,119 @@
+namespace Stage.Tests.Rendering;
+
+public class RefinementTests : PictureTest
+{
+    [Fact]
+    public void While_things_move_the_coarse_level_shows_and_at_rest_the_picture_becomes_the_finished_one() => WithCamera(camera =>
+    {
+        Crowd();
+        for (int frame = 0; frame < 15; frame++)
+        {
+            camera.Owner.Position += new Vector3(0.001f, 0, 0);
+            Assert.Equal(Color.White, Look(asShown: true)[62, 50]);
+        }
+
+        List<float> seen = [];
+        while (!SceneRenderer.IsSettled && seen.Count < 100)
+        {
+            seen.Add(Look(asShown: true)[62, 50].G);
+        }
+
+        Assert.Equal(seen.OrderDescending(), seen);
+        Assert.True(seen.Distinct().Count() > 4, "it must fade over, not jump");
+        AssertShowsFinishedPicture();
+    });
+
+    [Fact]
+    public void A_change_in_the_middle_of_finishing_shows_at_once_and_the_half_done_picture_never() => WithCamera(_ =>
+    {
+        MeshRenderer[] balls = Crowd();
+        RunFrames(10);
+        Assert.False(SceneRenderer.IsSettled);
+        Array.ForEach(balls, ball => ball.SharedMaterial.Color = Blue);
+
+        for (int frame = 0; frame < 40; frame++)
+        {
+            Assert.True(Look(asShown: true)[80, 50].R < 0.3f);
+        }
+
+        AssertShowsFinishedPicture();
+    });
+
+    [Fact]
+    public void Selecting_at_rest_keeps_the_full_detail_also_under_glass_and_over_another_camera() => WithCamera(camera =>
+    {
+        (camera.ClearMode, camera.CullingMask) = (ClearMode.DepthOnly, 1);
+        camera.Owner.Add(new Camera { Depth = -1, CullingMask = 2, Background = Color.Black });
+        Ball(Green, z: 9, radius: 3).Owner.Layer = 1;
+        Ball(Blue.WithAlpha(0.3f), radius: 1.3f);
+        MeshRenderer front = Crowd()[0];
+        Look();
+
+        front.Tint = Cyan;
+        RunFrames();
+
+        Assert.True(Screenshot.Take(asShown: true)[80, 50].R < 0.2f);
+        AssertShowsFinishedPicture();
+    });
+
+    [Fact]
+    public void Nothing_is_drawn_for_changes_that_do_not_show() => WithCamera(camera =>
+    {
+        MeshRenderer ball = Ball(Red);
+        MeshRenderer behindCamera = Ball(Red, z: -5);
+        Look();
+        long pictures = Presenter.PictureCount;
+
+        (ball.Tint, ball.SharedMaterial.Color, camera.Near) = (Color.White, Red, camera.Near);
+        ball.SharedMaterial.SetFloat("unknown to its shader", 1);
+        Assert.False(Redraw.SceneChanged);
+        behindCamera.Tint = Cyan;
+        RunFrames(30);
+
+        Assert.Equal(pictures, Presenter.PictureCount);
+    });
+
+    [Fact]
+    public void A_large_mesh_without_a_coarse_level_gets_one_of_the_same_shape() => WithCamera(_ =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        Mesh mesh = Mesh.Sphere(1, rings: 200);
+        Put(mesh, Red, 5);
+
+        Assert.True(Look()[58, 50].G < 0.3f);
+        Assert.InRange(mesh.Coarse!.TriangleCount, mesh.TriangleCount / 20, mesh.TriangleCount / 8);
+        Assert.All(mesh.Coarse.Triangles.Chunk(3), corners =>
+            Assert.InRange(corners.Aggregate(Vector3.Zero, (sum, i) => sum + mesh.Coarse.Positions[i] / 3).Length(), 0.99f, 1));
+    });
+
+    [Fact]
+    public void Meshes_that_were_sent_together_still_show_after_one_of_them_is_disposed() => WithCamera(camera =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        Crowd();
+        MeshRenderer leaving = Put(Mesh.Box(Vector3.One), Green, 5, x: 2);
+        Color before = Middle();
+
+        leaving.Mesh!.Dispose();
+        leaving.Owner.Destroy();
+
+        Assert.Equal(before, Middle());
+        Assert.Equal(Color.White, Look()[128, 50]);
+    });
+
+    /// <summary>Too many triangles for one frame. The coarse level is smaller, so that a picture tells which was drawn.</summary>
+    private static MeshRenderer[] Crowd()
+    {
+        Mesh fine = Mesh.Sphere(1, rings: 100);
+        fine.Coarse = Mesh.Sphere(0.5f, rings: 8);
+        return [.. Enumerable.Range(0, 10).Select(i => Put(fine, Red, 5 + i))];
+    }
+
+    private static void AssertShowsFinishedPicture()
+    {
+        Assert.True(SceneRenderer.IsSettled);
+        byte[] shown = Screenshot.Take(asShown: true).Pixels;
+        SceneRenderer.Quality = PictureQuality.Finished;
+        Assert.Equal(Look().Pixels, shown);
+    }
+}
