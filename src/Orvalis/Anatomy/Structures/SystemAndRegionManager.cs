@@ -106,7 +106,7 @@ public sealed class SystemAndRegionManager : Manager<SystemAndRegionManager>
         AnnounceSwitch([], hidden);
     }
 
-    /// <summary>What arteries and veins share, the heart above all, stays while the other of the two shows in the thorax.</summary>
+    /// <summary>What arteries and veins share stays while the other of the two shows in the thorax.</summary>
     public bool ShouldSkipObjectsWithMultipleSystems(string system, string region) =>
         region is Thorax or FullBody
         && system is Arteries or Veins

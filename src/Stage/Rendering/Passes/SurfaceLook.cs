@@ -27,7 +27,9 @@ internal readonly record struct SurfaceLook(Vector4 Color, Vector4 Mark, Vector4
             }
         }
 
-        float pull = Maths.Clamp01(1 - MathF.Min(tint.R, MathF.Min(tint.G, tint.B)));
+        // Ahead of the tint's strength: an even mixture of a blue mark and red tissue would be grey, and no mark at all.
+        float paleness = Maths.Clamp01(MathF.Min(tint.R, MathF.Min(tint.G, tint.B)));
+        float pull = 1 - paleness * paleness;
         return new SurfaceLook(
             LinearLight.FromColor(color.WithAlpha(Maths.Clamp01(color.A * tint.A * opacity))),
             (LinearLight.FromColor(tint) * MarkBrightness) with { W = pull },
