@@ -22,6 +22,7 @@ public static class SceneRenderer
     private static float finishedShare;
     private static double changedAt;
     private static double finishedAt;
+    private static double ranLongAt;
     private static bool hasPicked;
     private static bool isStale = true;
 
@@ -128,20 +129,31 @@ public static class SceneRenderer
             return false;
         }
 
-        if (finished?.TryRecolour(plans) == true)
+        if (finished?.PatchFor(plans) is { } patch && CanAfford(patch))
         {
+            finished.Apply(patch);
             finishedShare = 1;
             return true;
         }
 
         bool isDraftOnly = Quality == PictureQuality.Draft;
         bool isDraftFirst = StartsWithDraft && !finish && !plans.TrueForAll(plan => plan.IsEmpty);
-        finished = isDraftOnly ? null : new PictureJob(finishedLayers!, plans) { CanRecolour = Quality != PictureQuality.Plain };
+        finished = isDraftOnly ? null : new PictureJob(finishedLayers!, plans) { CanBePatched = Quality != PictureQuality.Plain };
         draft = isDraftOnly || isDraftFirst ? new PictureJob(draftLayers!, plans) : null;
         (draft ?? finished)!.DrawRest();
         finishedShare = draft is null ? 1 : 0;
         changedAt = Clock.RealTime;
         return true;
+    }
+
+    // One frame may run long, as when something starts to fade and what was under it must be drawn; several in a row may not.
+    private static bool CanAfford(Patch patch)
+    {
+        bool mayRunLong = Clock.RealTime - ranLongAt > RestBeforeFinishing;
+        int limit = (mayRunLong ? 3 : 1) * PictureJob.TrianglesPerFrame;
+        long cost = patch.Cost(limit);
+        ranLongAt = cost > PictureJob.TrianglesPerFrame ? Clock.RealTime : ranLongAt;
+        return cost <= limit;
     }
 
     private static bool FinishNow(PictureJob job)
@@ -186,6 +198,7 @@ public static class SceneRenderer
         draftLayers?.Dispose();
         finishedLayers?.Dispose();
         (draftLayers, finishedLayers, draft, finished, finishedShare) = (null, null, null, null, 0);
+        ranLongAt = double.MinValue;
         isStale = true;
     }
 }

@@ -57,6 +57,45 @@ public class RefinementTests : PictureTest
     });
 
     [Fact]
+    public void Fading_hiding_moving_and_drawing_at_rest_patch_the_picture_to_what_drawing_it_all_would_give() => WithCamera(camera =>
+    {
+        camera.DarkeningReach = 1;
+        Put(Mesh.Box(new Vector3(4, 3, 0.1f)), Green, 5.5f);
+        var inputs = new Dictionary<string, ShaderInput> { ["layer"] = ShaderInput.Stencil };
+        Shader[] shaders =
+        [
+            Shader.Lit, Shader.Lit, Shader.Lit, Shader.Lit,
+            new("Eraser", Shading.Unlit) { Stencil = StencilRule.WriteOnly, Properties = inputs, RenderQueue = 1 },
+            new("Stroke", Shading.Unlit) { Stencil = StencilRule.DrawWhereGreater, Properties = inputs },
+        ];
+        MeshRenderer[] things = [.. shaders.Select((shader, i) => Put(Mesh.Sphere(0.5f), Red, 5, x: 0.2f * i, shader))];
+        Array.ForEach(things, thing => thing.SetFloat("layer", 1));
+        Look();
+
+        var random = new Random(3);
+        for (int step = 0; step < 150; step++)
+        {
+            MeshRenderer thing = things[random.Next(things.Length)];
+            switch (random.Next(4))
+            {
+                case 0: thing.Enabled = !thing.Enabled; break;
+                case 1: thing.Tint = thing.Tint.WithAlpha(thing.Tint.A < 1 ? 1 : 0.5f); break;
+                case 2: thing.Tint = thing.Tint with { R = random.NextSingle() }; break;
+                default: thing.Owner.Position = new Vector3(5 * random.NextSingle() - 2.5f, random.NextSingle(), 5); break;
+            }
+
+            Screenshot shown = Look(asShown: true);
+            Texture whole = SceneRenderer.Photograph(Width, Height);
+            Assert.True(SceneRenderer.IsSettled);
+            Assert.Empty(
+                from x in Enumerable.Range(0, Width)
+                from y in Enumerable.Range(0, Height)
+                where whole.GetPixel(x, y) != shown[x, y]
+                select $"step {step}: {shown[x, y]} at {x}, {y} in place of {whole.GetPixel(x, y)}");
+        }
+    });
+
+    [Fact]
     public void Nothing_is_drawn_for_changes_that_do_not_show() => WithCamera(camera =>
     {
         MeshRenderer ball = Ball(Red);

@@ -1,6 +1,7 @@
 uniform sampler2D depths;
 uniform vec4 range;     // near, far, reach in world units, pairs of samples
 uniform vec4 scale;     // focal length in depth pixels, size of the depth picture, how far neighbouring pixels' samples differ
+uniform vec4 limit;     // the most reach at a distance of 1
 
 in vec2 place;
 out vec4 result;
@@ -26,7 +27,7 @@ void main()
     {
         vec2 other = middle + (vec2(corner & 1, corner >> 1) - 0.5) * 4.0;
         float there = distanceAt(other);
-        bool isInFront = there < here - 0.15 * range.z;
+        bool isInFront = there < here - 0.7 * range.z;
         pixel = isInFront ? other : pixel;
         here = isInFront ? there : here;
     }
@@ -36,7 +37,7 @@ void main()
         discard;
     }
 
-    float reach = min(range.z, 0.09 * scale.z * here / scale.x);
+    float reach = min(range.z, limit.x * here);
     float pixelsPerUnit = scale.x / here;
     ivec2 cell = ivec2(gl_FragCoord.xy) & 1;
     float stagger = scale.w * float(2 * (cell.x ^ cell.y) + cell.y) / 4.0;

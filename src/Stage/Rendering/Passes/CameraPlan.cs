@@ -70,31 +70,8 @@ internal sealed class CameraPlan
         return plans;
     }
 
-    /// <summary>The solid items that have another colour than in the earlier plan; nothing if more than that has changed.</summary>
-    public List<DrawItem>? RecolouredSince(CameraPlan earlier)
-    {
-        if (Setup != earlier.Setup || Solid.Count != earlier.Solid.Count
-            || !SeeThrough.SequenceEqual(earlier.SeeThrough) || !Unlit.SequenceEqual(earlier.Unlit))
-        {
-            return null;
-        }
-
-        List<DrawItem> recoloured = [];
-        foreach ((DrawItem now, DrawItem before) in Solid.Zip(earlier.Solid))
-        {
-            if (now.Mesh != before.Mesh || now.World != before.World || now.Shader.ShowsBackFaces != before.Shader.ShowsBackFaces)
-            {
-                return null;
-            }
-
-            if (now.Look != before.Look)
-            {
-                recoloured.Add(now);
-            }
-        }
-
-        return recoloured;
-    }
+    public bool IsSameAs(CameraPlan other) =>
+        Setup == other.Setup && Solid.SequenceEqual(other.Solid) && SeeThrough.SequenceEqual(other.SeeThrough) && Unlit.SequenceEqual(other.Unlit);
 
     private static int ByOrder(DrawItem a, DrawItem b) => a.Order.CompareTo(b.Order);
 

@@ -3,18 +3,23 @@ namespace Stage.Rendering;
 /// <summary>Works out from the depths of the solid things how much light reaches into their hollows.</summary>
 internal static class DarkeningPass
 {
-    public static void Draw(PictureLayers layers, CameraPlan plan)
+    /// <summary>However near a surface comes, it darkens no farther than this share of the camera's height in pixels.</summary>
+    public const float MostReach = 0.09f;
+
+    /// <summary>Pixels without anything solid are left as they are.</summary>
+    public static void Draw(PictureLayers layers, CameraSetup setup, Rect pixels)
     {
         DrawTarget target = layers.Darkening;
         GpuTexture depths = layers.Solid.Depths!;
-        Lens lens = plan.Setup.Lens;
-        target.Clear(Vector4.One, withDepths: false, layers.Around(target, plan.Covered));
+        Lens lens = setup.Lens;
+        target.Begin(target.Whole, layers.Around(target, pixels));
 
         var program = GpuProgram.Get("screen.vert", "darkening.frag", layers.Effort.IsHurried ? "SPARSE" : "");
         program.Use();
         program.SetTexture("depths", 0, depths.Id);
-        program.Set("range", new Vector4(lens.Near, lens.Far, plan.Setup.DarkeningReach, layers.Effort.DarkeningPairs));
+        program.Set("range", new Vector4(lens.Near, lens.Far, setup.DarkeningReach, layers.Effort.DarkeningPairs));
         program.Set("scale", new Vector4(lens.FocalLength * layers.Effort.Scale, depths.Width, depths.Height, IsStaggered(layers) ? 1 : 0));
+        program.Set("limit", new Vector4(MostReach * lens.Area.Height / lens.FocalLength));
         GpuState.CoverViewport();
     }
 

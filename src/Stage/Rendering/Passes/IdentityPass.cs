@@ -88,13 +88,9 @@ internal sealed class IdentityPass
         }
 
         GpuState.ChooseFaces(renderer.SharedMaterial.Shader, isMirrored: world.GetDeterminant() < 0);
-        if (isCropped)
+        foreach ((int first, int count) in isCropped ? mesh.Runs.Within(new Frustum(world * worldToClip)) : [(0, mesh.TriangleCount)])
         {
-            mesh.Runs.DrawWithin(new Frustum(world * worldToClip));
-        }
-        else
-        {
-            mesh.OnGpu().Draw();
+            mesh.OnGpu().Slice(first, count).Draw();
         }
     }
 }

@@ -45,10 +45,9 @@ internal sealed class SurfacePainter(CameraSetup setup, float scale, SurfaceFeat
     }
 
     /// <summary>Meshes that need the same settings are gathered into one call: end with <see cref="Flush"/>.</summary>
-    /// <param name="mesh">The item's mesh or its coarse level.</param>
-    public void Draw(DrawItem item, Mesh mesh)
+    public void Draw(DrawItem item, Mesh mesh, int firstTriangle, int count)
     {
-        MeshRange range = mesh.OnGpu();
+        MeshRange range = mesh.OnGpu().Slice(firstTriangle, count);
         bool joins = gathered.Count is > 0 and < MostInOneCall && gathered[0].Buffers == range.Buffers
             && item.Look == last!.Look && item.Shader == last.Shader && item.World == last.World;
         if (!joins)

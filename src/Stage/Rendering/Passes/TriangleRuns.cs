@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Stage.Rendering;
 
-/// <summary>Boxes around short runs of a mesh's triangles, so that a pick draws only the few that lie near its ray.</summary>
+/// <summary>Boxes around short runs of a mesh's triangles, so that a pick or a patch draws only the few that concern it.</summary>
 internal sealed class TriangleRuns
 {
     private const int Length = 64;
@@ -30,7 +30,7 @@ internal sealed class TriangleRuns
     }
 
     /// <param name="frustum">In the mesh's own space.</param>
-    public void DrawWithin(in Frustum frustum)
+    public IEnumerable<(int First, int Count)> Within(Frustum frustum)
     {
         for (int run = 0; run < boxes.Length; run++)
         {
@@ -42,7 +42,7 @@ internal sealed class TriangleRuns
 
             if (run > first)
             {
-                mesh.OnGpu().Slice(first * Length, Math.Min(run * Length, mesh.TriangleCount) - first * Length).Draw();
+                yield return (first * Length, Math.Min(run * Length, mesh.TriangleCount) - first * Length);
             }
         }
     }

@@ -1,0 +1,82 @@
+namespace Stage.Rendering;
+
+/// <summary>
+/// The difference between two plans of a camera that has not moved. Redrawing just that keeps the finished picture
+/// on the screen while something is selected, faded or hidden.
+/// </summary>
+internal sealed class Patch
+{
+    /// <summary>What filling a pixel of the finished picture costs a software renderer, counted in triangles.</summary>
+    private const float PerPixel = 0.2f;
+
+    public Patch(CameraPlan before, CameraPlan after)
+    {
+        (Before, After) = (before, after);
+        DrawItem[] gone = [.. before.Solid.Except(after.Solid)];
+        Recoloured = [.. after.Solid.Except(before.Solid)];
+        DrawItem[] others = [.. Differing(before.SeeThrough, after.SeeThrough), .. Differing(before.Unlit, after.Unlit)];
+        ChangesDepths = !gone.Select(ShapeOf).SequenceEqual(Recoloured.Select(ShapeOf));
+        ChangesFrontLayers = ChangesDepths || others.Length > 0;
+
+        Lens lens = after.Setup.Lens;
+        Rect[] parts = [.. gone.Concat(Recoloured).Concat(others).Select(item => lens.Covering(item.Mesh.Bounds.Transformed(item.World)))];
+        Area = parts.Length == 0 ? default : parts.Aggregate(Union);
+        float margin = ChangesDepths ? DarkeningPass.MostReach * lens.Area.Height + 2 : 0;
+        Affected = Rect.Between(
+            Vector2.Max(Area.Min - new Vector2(MathF.Ceiling(margin)), lens.Area.Min),
+            Vector2.Min(Area.Max + new Vector2(MathF.Ceiling(margin)), lens.Area.Max));
+        WorldToClip = lens.View * lens.ProjectionOnto(Rect.Between(Area.Min - new Vector2(2), Area.Max + new Vector2(2)));
+    }
+
+    public CameraPlan Before { get; }
+
+    public CameraPlan After { get; }
+
+    /// <summary>The pixels in which meshes have changed.</summary>
+    public Rect Area { get; }
+
+    /// <summary>The same with the neighbours whose darkening changes.</summary>
+    public Rect Affected { get; }
+
+    /// <summary>Whether solid things have come, gone or moved, so that all of them in the area are drawn again.</summary>
+    public bool ChangesDepths { get; }
+
+    /// <summary>Whether the see-through and the unlit things in the area are drawn again.</summary>
+    public bool ChangesFrontLayers { get; }
+
+    /// <summary>While the depths stay, these solid things are simply painted over themselves.</summary>
+    public DrawItem[] Recoloured { get; }
+
+    private Matrix4x4 WorldToClip { get; }
+
+    /// <summary>The work, counted in triangles; counting stops once it is beyond <paramref name="limit"/>.</summary>
+    public long Cost(long limit)
+    {
+        IEnumerable<DrawItem> drawn = ChangesDepths ? After.Solid : Recoloured;
+        if (ChangesFrontLayers)
+        {
+            drawn = drawn.Concat(After.SeeThrough).Concat(After.SeeThrough).Concat(After.Unlit);
+        }
+
+        long cost = (long)(PerPixel * Affected.Width * Affected.Height);
+        foreach (DrawItem item in drawn.TakeWhile(_ => cost <= limit))
+        {
+            cost += PartsOf(item).Sum(part => part.Count + Allowance.PerCall);
+        }
+
+        return cost;
+    }
+
+    /// <summary>The runs of an item's triangles that may lie in the area.</summary>
+    public IEnumerable<(int First, int Count)> PartsOf(DrawItem item)
+    {
+        var frustum = new Frustum(item.World * WorldToClip);
+        return frustum.MaySee(item.Mesh.Bounds) ? item.Mesh.Runs.Within(frustum) : [];
+    }
+
+    private static IEnumerable<DrawItem> Differing(List<DrawItem> a, List<DrawItem> b) => a.Except(b).Concat(b.Except(a));
+
+    private static (Mesh, Matrix4x4, bool, long) ShapeOf(DrawItem item) => (item.Mesh, item.World, item.Shader.ShowsBackFaces, item.Order.Age);
+
+    private static Rect Union(Rect a, Rect b) => Rect.Between(Vector2.Min(a.Min, b.Min), Vector2.Max(a.Max, b.Max));
+}
