@@ -1,3 +1,4 @@
+using Orvalis.Input;
 using Stage;
 using Bounds = Orvalis.ContentKit.Shapes.Bounds;
 
@@ -6,8 +7,6 @@ namespace Orvalis.ContentKit.Views;
 /// <summary>Where a view's camera stands: it looks at the pivot from a distance, turned by yaw and pitch in degrees.</summary>
 public readonly record struct CameraPose(Vector3 Pivot, float Yaw, float Pitch, float Distance)
 {
-    public const float FieldOfView = 45;
-
     /// <summary>The share of the window's height that the bars and panels leave free, as a square in the middle.</summary>
     public const float FreeShare = 0.84f;
 
@@ -16,7 +15,7 @@ public readonly record struct CameraPose(Vector3 Pivot, float Yaw, float Pitch, 
     private const float Farthest = 12.5f;
     private const float ScaleSteps = 57;
 
-    public static float HalfHeightAtOneUnit => MathF.Tan(float.DegreesToRadians(FieldOfView / 2));
+    public static float HalfHeightAtOneUnit => MathF.Tan(float.DegreesToRadians(ObjectInspectionCamera.FieldOfView / 2));
 
     public Quaternion Rotation => Rotations.FromEuler(Pitch, Yaw, 0);
 
