@@ -59,7 +59,7 @@ public sealed partial class GenderController : Manager<GenderController>
     /// <summary>Nothing is gendered in a view that ignores gender.</summary>
     public bool IsGenderedObject(string objectID)
     {
-        if (NameOf(objectID) is not { } name || StructureManager.GetStructureJSONByObjectID(objectID, false) is not { } record)
+        if (NameOf(objectID) is not { } name || StructureManager.Find(objectID) is not { } record)
         {
             return false;
         }
@@ -85,11 +85,11 @@ public sealed partial class GenderController : Manager<GenderController>
     public bool isObjectFemale(string objectID) => IsTagged(objectID, "#female");
 
     public bool IsUniqueToGender(string objectID) =>
-        StructureManager.GetStructureJSONByObjectID(objectID, false)?.UniqueToGender() ?? false;
+        StructureManager.Find(objectID)?.UniqueToGender() ?? false;
 
     /// <summary>The IDs of the same structure in the other body; none for one that is shared or unique to its sex.</summary>
     public List<string> CounterpartsOf(string objectID) => IsGenderedObject(objectID)
-        ? StructureManager.GetStructureJSONByObjectID(objectID, false)!.GetRelatedGenderObjectIDs()
+        ? StructureManager.Find(objectID)!.GetRelatedGenderObjectIDs()
         : [];
 
     public void StartButtonTimer() => buttonTimeoutStart = Clock.Time;

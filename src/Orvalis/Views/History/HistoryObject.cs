@@ -86,7 +86,8 @@ public sealed class HistoryObject
         string camera = index == -1 && requireOriginalCameraAction
             ? originalCameraAction + start.OpeningItems
             : ObjectInspectionCamera.instance.GetCameraString();
-        return camera + baseTimeline + script.VisibilityItems() + (shouldIgnoreSelection ? "" : script.SelectionItems());
+        string visibility = script.VisibilityItems() is { Length: > 0 } items ? items : EmptyModel();
+        return camera + baseTimeline + visibility + (shouldIgnoreSelection ? "" : script.SelectionItems());
     }
 
     /// <summary>Makes the model look as it did at that step, and returns the script by which.</summary>
@@ -140,6 +141,20 @@ public sealed class HistoryObject
 
     private static string WithoutPlacement(string timeline) =>
         string.Concat(TimelineScript.Items(timeline).Where(item => item.Command is not (TimelineScript.ARConfig or TimelineScript.Rotate)));
+
+    /// <summary>A script that shows nothing hides the body, but not every other scene, and nothing if it disables anything.</summary>
+    private string EmptyModel()
+    {
+        KestruneSceneManager scenes = KestruneSceneManager.instance;
+        if ((scenes.OnlyDefaultScenesLoaded() && !baseTimeline.Contains(TimelineScript.DisableRender))
+            || scenes.GetLatestSceneParent() is not { Owner: var root })
+        {
+            return "";
+        }
+
+        string argument = TimelineScript.ArgumentFor(root);
+        return TimelineScript.Item(TimelineScript.EnableRender, argument) + TimelineScript.Item(TimelineScript.DisableRender, argument);
+    }
 
     private int GenderSwapsUpTo(int index) => historyActionList.Take(index + 1).Count(step => step.ContainsKey(HistoryAction.GenderSwap));
 }

@@ -11,6 +11,7 @@ public sealed class HistoryScript(IReadOnlyList<HistoryAction> actions)
 {
     private readonly Dictionary<SceneObject, HistoryStructure> structures = [];
 
+    /// <summary>Empty when nothing of the current body is to be seen.</summary>
     public string VisibilityItems()
     {
         var script = new StringBuilder();
@@ -44,7 +45,7 @@ public sealed class HistoryScript(IReadOnlyList<HistoryAction> actions)
             }
         }
 
-        return (showsAnything ? "" : EmptyModel()) + script;
+        return showsAnything ? script.ToString() : "";
     }
 
     /// <summary>
@@ -87,12 +88,6 @@ public sealed class HistoryScript(IReadOnlyList<HistoryAction> actions)
     }
 
     private static bool IsLook(HistoryAction action) => action.Look is not null;
-
-    /// <summary>A script that shows nothing leaves some scenes as they are; this hides them too.</summary>
-    private static string EmptyModel() => KestruneSceneManager.instance.GetLatestSceneParent()?.Owner is { } root
-        ? TimelineScript.Item(TimelineScript.EnableRender, TimelineScript.ArgumentFor(root))
-            + TimelineScript.Item(TimelineScript.DisableRender, TimelineScript.ArgumentFor(root))
-        : "";
 
     /// <summary>Oldest first, the changes of one kind that still decide about at least one mesh.</summary>
     private List<(HistoryStructure Structure, HistoryAction Action)> StillInForce(

@@ -1,0 +1,166 @@
+using static Journeys.Tests.Views.Model;
+
+namespace Journeys.Tests.Views;
+
+public sealed class HistoryJourneys
+{
+    private const string Camera = "{0|1|cameraMove|0|-1.2|0|0|0|24}";
+    private const string Legs = Camera + "{0||enableRender|~000755}";
+
+    private static SelectionFunctions Selection => SelectionFunctions.instance;
+
+    [Fact]
+    public void TheKeysUndoRedoAndRefreshAndANewStepEndsRedo() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Open(Legs);
+        Assert.False(History.ShouldUndoBeAvailable());
+        string right = UtilityFunctions.getID(Meshes().Single(mesh => mesh.Name.StartsWith("Femur (thigh), R")));
+        user.Click(user.PointOn(right));
+        SyntheticInput.Press(Key.LeftShift);
+        user.Click(user.PointOn(MaleFemur));
+        SyntheticInput.Release(Key.LeftShift);
+        user.Drag(user.Middle, user.Middle + new Vector2(60, 0));
+        string turned = Orbit.GetCameraString();
+        Assert.NotEqual(Camera, turned);
+
+        user.Press(Key.Z);
+        Assert.Equal([right], SelectedIDs());
+        user.Press(Key.LeftShift, Key.Z);
+        Assert.Equal(2, SelectedIDs().Length);
+        Assert.Equal(user.Structure(MaleFemur), Selection.LastSelectedObject);
+        Assert.Equal(turned, Orbit.GetCameraString());
+
+        user.Press(Key.Z);
+        user.Press(Key.Z);
+        user.Press(Key.Z);
+        Assert.Empty(SelectedIDs());
+        Assert.Equal((false, true), (History.ShouldUndoBeAvailable(), History.ShouldRedoBeAvailable()));
+
+        // Neither a key that has nothing to act on nor centring the camera is a step.
+        user.Press(Key.H);
+        CameraFunctions.instance.CenterOnStructure(user.Structure(MaleFemur));
+        user.Settle();
+        Assert.True(History.ShouldRedoBeAvailable());
+        user.Click(user.PointOn(MaleFemur));
+        Assert.False(History.ShouldRedoBeAvailable());
+
+        user.Press(Key.R);
+        Assert.Equal(Camera, Orbit.GetCameraString());
+        Assert.Empty(SelectedIDs());
+        Assert.Equal((false, false), (History.ShouldUndoBeAvailable(), History.ShouldRedoBeAvailable()));
+
+        user.Choose(MaleFemur);
+        ViewManager.instance.GetCurrentActiveView()!.AddCustomDataKeyVal(ViewSettings.HISTORY_ARROWS, false);
+        user.Press(Key.Z);
+        Assert.Equal([MaleFemur], SelectedIDs());
+    });
+
+    [Fact]
+    public void TheOtherBodyKeepsSelectionCameraAndUndo() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        GenderController gender = GenderController.instance;
+        user.Open(Legs + "{0||enableRender|~001421}");
+        user.Choose(MaleFemur);
+        Orbit.UpdateCamera(3.21987f, new Vector3(0.12345f, -1, 0), 33.3333f, 7);
+        (Vector3, Quaternion) pose = (Orbit.Owner.Position, Orbit.Owner.Rotation);
+
+        guiMenu.instance.genderButton();
+        Assert.Equal(user.Structure(FemaleFemur), Selection.LastSelectedObject);
+        Assert.Contains(user.Structure(FemaleFemur), Drawn());
+        user.Settle();
+        Assert.Equal(pose, (Orbit.Owner.Position, Orbit.Owner.Rotation));
+        Assert.Equal(0, user.Camera.CullingMask);
+
+        user.Press(Key.Z);
+        Assert.Empty(Selection.SelectedObjects);
+        user.Press(Key.LeftShift, Key.Z);
+        Assert.Equal([user.Structure(FemaleFemur)], Selection.SelectedObjects);
+
+        // The settings make the switch itself a step.
+        gender.setGender("male");
+        History.RecordGenderSwap();
+        History.Undo();
+        Assert.Equal(("female", FemaleFemur), (gender.getGender(), Assert.Single(SelectedIDs())));
+        History.Redo();
+        Assert.Equal(("male", MaleFemur), (gender.getGender(), Assert.Single(SelectedIDs())));
+
+        // What she does not have is deselected, in one step, and stays so.
+        Selection.selectParent(user.Structure(Prostate));
+        History.RecordEvent(toSelect: Prostate, isDeselectAll: true);
+        int step = History.CurrentHistoryIndex;
+        gender.setGender("female");
+        Assert.Equal(step + 1, History.CurrentHistoryIndex);
+        gender.setGender("male");
+        Assert.Empty(Selection.SelectedObjects);
+        Assert.True(VisibilityFunctions.instance.IsObjectVisible(user.Structure(Prostate)));
+
+        // A switch in the middle of a launch, after the script has been played.
+        IEnumerator Switch(bool isSubview, bool isDefaultSubview)
+        {
+            gender.setGender("female");
+            yield break;
+        }
+
+        ViewManager.instance.onLaunchQuickview += Switch;
+        user.Open(Legs + "{0||select|~000854}");
+        Assert.Equal([user.Structure(FemaleFemur)], Selection.SelectedObjects);
+    });
+
+    [Fact]
+    public void UndoReturnsToTheViewAsItOpenedHoweverItsScriptIsWritten() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        string[] scripts =
+        [
+            "{0||enableRender|component}{0||disableRender|~001540}" + Camera,
+            "{0||disableRender|~001160}",
+            Camera + "{0||enableRender|~000854}{0||transparent|~001160}",
+            Camera + "{0||transparent|~001160}",
+            "{0.0|2|e|Skeletal System#dummy~000755}{3||e|~001599}{0||t|~000854}{0||disableRender|~000854}",
+            Legs + "{0||t|~000755}{0||solid|~001160}{0||s|~000755}{0||deselect|~000854}",
+            "{0||r|0|270|272}" + Legs + "{0||disableRender|~000755}{3||disableRender|~001599}",
+            QuickviewJSON.CreateForStructureView(MaleFemur, "").GetTimeline()!,
+            "",
+        ];
+        foreach (string script in scripts)
+        {
+            user.Open(script);
+            user.CloseEyes();
+            var opened = ModelState.Now();
+            string camera = Orbit.GetCameraString();
+            Vector3 turn = Orbit.GetParentRotation();
+            foreach (Action back in (Action[])[History.Undo, History.Refresh])
+            {
+                Orbit.UpdateCamera(5, Vector3.Zero, 10, 10);
+                string moved = Orbit.GetCameraString();
+                SystemAndRegionManager.instance.TurnSystemOn("muscular", SystemAndRegionManager.FullBody);
+                back();
+                user.Settle();
+                Assert.Empty(opened.Differences(ModelState.Now()).Take(3).Select(difference => $"{script}: {difference}"));
+                Assert.Equal(turn, Orbit.GetParentRotation());
+                bool returns = back == History.Refresh && (script.Contains("cameraMove") || script.Contains("zoom"));
+                Assert.Equal(returns ? camera : moved, Orbit.GetCameraString());
+            }
+        }
+    });
+
+    [Fact]
+    public void AScriptSaysOnlyWhatMakesADifference() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        user.Open(Legs + "{0||select|~001160}");
+        void Expect(string items) => Assert.Equal(Camera + items, History.GetCurrentTimeline());
+
+        History.RecordEvent(toShow: MaleFemur, toHide: Prostate);
+        Expect("{0||enableRender|~000755}{0||select|~001160}");
+        History.RecordEvent(toSelect: MaleFemur, toSolid: MaleFemur, toHide: MaleFemur, isDeselectAll: true);
+        Expect("{0||enableRender|~000755}{0||disableRender|~000854}{0||select|~000854}");
+        History.RecordEvent(toFade: Skeleton, toDeselect: MaleFemur);
+        History.RecordEvent(toShow: ThoracicCage);
+        Expect("{0||enableRender|~000755}{0||transparent|~000755}{0||solid|~001160}");
+        History.RecordEvent(toHide: Skeleton);
+        Expect("");
+    });
+}

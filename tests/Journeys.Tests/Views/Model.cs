@@ -1,0 +1,54 @@
+namespace Journeys.Tests.Views;
+
+/// <summary>What the journeys about views and history do to the body, and read from it.</summary>
+internal static class Model
+{
+    public const string Skeleton = "000755";
+    public const string ThoracicCage = "001160";
+    public const string MaleFemur = "000854";
+    public const string FemaleFemur = "301849";
+    public const string Prostate = "001421";
+
+    public static BodyHighlightManager Looks => BodyHighlightManager.instance;
+
+    public static HistoryManager History => HistoryManager.instance;
+
+    public static ObjectInspectionCamera Orbit => ObjectInspectionCamera.instance;
+
+    /// <summary>The meshes of the body that is showing.</summary>
+    public static List<SceneObject> Meshes()
+    {
+        int mask = GenderController.instance.Masks.Light;
+        return [.. KestruneSceneManager.instance.GetAllRenderers().Select(mesh => mesh.Owner).Where(mesh => (mask >> mesh.Layer & 1) == 1)];
+    }
+
+    public static List<SceneObject> Drawn() => Meshes().FindAll(mesh => mesh.Require<MeshRenderer>().Enabled);
+
+    public static string[] SelectedIDs() => [.. Meshes().Where(Looks.IsSelected).Select(mesh => UtilityFunctions.getID(mesh))];
+
+    /// <summary>Saves the time of drawing, for journeys that never look.</summary>
+    public static void CloseEyes(this User user) => user.Camera.CullingMask = 0;
+
+    /// <summary>Returns when the launch has ended; the camera may still be on its way.</summary>
+    public static void Launch(this User user, QuickviewJSON? view)
+    {
+        ViewManager.instance.LaunchQuickview(view);
+        user.Until(() => !ViewManager.instance.CurrentlyLoadingView());
+    }
+
+    public static void Open(this User user, string script)
+    {
+        user.Launch(QuickviewJSON.Create(script, "", ""));
+        user.Settle();
+    }
+
+    /// <summary>As a click does once it has found the structure.</summary>
+    public static void Choose(this User user, string id) => SelectionFunctions.instance.SelectEvent(user.Structure(id));
+
+    public static Vector2 PointOn(this User user, string id)
+    {
+        Vector3 point = user.Camera.WorldToScreenPoint(user.Structure(id).Require<MeshRenderer>().Bounds.Center);
+        return Enumerable.Range(-30, 61).OrderBy(Math.Abs).Select(offset => new Vector2(point.X + offset, point.Y))
+            .First(near => SelectionFunctions.instance.GetStructureAtScreenPoint(near) == user.Structure(id));
+    }
+}
