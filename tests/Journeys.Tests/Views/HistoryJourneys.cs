@@ -26,7 +26,7 @@ public sealed class HistoryJourneys
 
         user.Press(Key.Z);
         Assert.Equal([right], SelectedIDs());
-        user.Press(Key.LeftShift, Key.Z);
+        PressRedo(user);
         Assert.Equal(2, SelectedIDs().Length);
         Assert.Equal(user.Structure(MaleFemur), Selection.LastSelectedObject);
         Assert.Equal(turned, Orbit.GetCameraString());
@@ -75,7 +75,7 @@ public sealed class HistoryJourneys
 
         user.Press(Key.Z);
         Assert.Empty(Selection.SelectedObjects);
-        user.Press(Key.LeftShift, Key.Z);
+        PressRedo(user);
         Assert.Equal([user.Structure(FemaleFemur)], Selection.SelectedObjects);
 
         // The settings make the switch itself a step.
@@ -163,4 +163,49 @@ public sealed class HistoryJourneys
         History.RecordEvent(toHide: Skeleton);
         Expect("");
     });
+
+    /// <summary>
+    /// The steps of a round follow each other undisturbed, as a user's do. Then the script that was noted after each of them
+    /// is played, as resuming would play it, and has to give the model that was there.
+    /// </summary>
+    [Fact]
+    public void AfterEachOfTenThousandRandomStepsTheScriptRebuildsTheModel() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        var session = new RandomSession(seed: int.Parse(Environment.GetEnvironmentVariable("SEED") ?? "6"));
+        GenderController gender = GenderController.instance;
+        List<QuickviewJSON> views = [.. ViewManager.instance.AllViews.Where(view => view.GetScene() == "default" && !view.IsQuiz())];
+        Dictionary<string, ModelState> bodies = [];
+        ModelState Look() => bodies[gender.getGender()] = bodies.GetValueOrDefault(gender.getGender())?.Again() ?? ModelState.Now();
+
+        for (int round = 0; round < 200; round++)
+        {
+            user.Launch(round % 2 == 0 ? session.OneOf(views) : QuickviewJSON.Create(Camera + "{0||enableRender|component}", "", ""));
+            CameraFunctions.instance.cameraStop();
+            List<(string What, string Gender, string Script, ModelState State)> steps = [];
+            while (steps.Count < 50)
+            {
+                steps.Add((session.Step(), gender.getGender(), History.GetCurrentTimeline(), Look()));
+            }
+
+            for (int i = 0; i < steps.Count; i++)
+            {
+                gender.setGender(steps[i].Gender, shouldSkipSwitch: true);
+                TimelineManagerFunctions.instance.initTimeline(gender.FitTimelineToModel(steps[i].Script));
+                if (steps[i].State.Differences(Look()).Take(5).ToList() is { Count: > 0 } differences)
+                {
+                    Assert.Fail(string.Join('\n', [$"Round {round}:", .. steps.Take(i + 1).Select(step => step.What), .. differences]));
+                }
+            }
+        }
+    });
+
+    private static void PressRedo(User user)
+    {
+        SyntheticInput.Press(Key.LeftShift);
+        user.Frames(2);
+        user.Press(Key.Z);
+        SyntheticInput.Release(Key.LeftShift);
+        user.Settle();
+    }
 }

@@ -15,12 +15,10 @@ internal static class Model
 
     public static ObjectInspectionCamera Orbit => ObjectInspectionCamera.instance;
 
-    /// <summary>The meshes of the body that is showing.</summary>
-    public static List<SceneObject> Meshes()
-    {
-        int mask = GenderController.instance.Masks.Light;
-        return [.. KestruneSceneManager.instance.GetAllRenderers().Select(mesh => mesh.Owner).Where(mesh => (mask >> mesh.Layer & 1) == 1)];
-    }
+    public static bool IsOfCurrentBody(SceneObject mesh) => (GenderController.instance.Masks.Light >> mesh.Layer & 1) == 1;
+
+    public static List<SceneObject> Meshes() =>
+        [.. KestruneSceneManager.instance.GetAllRenderers().Select(renderer => renderer.Owner).Where(IsOfCurrentBody)];
 
     public static List<SceneObject> Drawn() => Meshes().FindAll(mesh => mesh.Require<MeshRenderer>().Enabled);
 
