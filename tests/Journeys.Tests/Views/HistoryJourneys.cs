@@ -178,6 +178,7 @@ public sealed class HistoryJourneys
         Dictionary<string, ModelState> bodies = [];
         ModelState Look() => bodies[gender.getGender()] = bodies.GetValueOrDefault(gender.getGender())?.Again() ?? ModelState.Now();
 
+        System.Diagnostics.Stopwatch A = new(), B = new(), C = new(), D = new(); AppDomain.CurrentDomain.ProcessExit += (_, _) => File.WriteAllText("/tmp/scratch/views/times", $"step {A.Elapsed} gen {B.Elapsed} look {C.Elapsed} play {D.Elapsed}\n"); //TMP
         for (int round = 0; round < 200; round++)
         {
             user.Launch(round % 2 == 0 ? session.OneOf(views) : QuickviewJSON.Create(Camera + "{0||enableRender|component}", "", ""));
@@ -185,13 +186,16 @@ public sealed class HistoryJourneys
             List<(string What, string Gender, string Script, ModelState State)> steps = [];
             while (steps.Count < 50)
             {
-                steps.Add((session.Step(), gender.getGender(), History.GetCurrentTimeline(), Look()));
+                A.Start(); var w = session.Step(); A.Stop(); B.Start(); var sc = History.GetCurrentTimeline(); B.Stop(); C.Start(); //TMP
+                steps.Add((w, gender.getGender(), sc, Look())); C.Stop(); //TMP
             }
 
             for (int i = 0; i < steps.Count; i++)
             {
                 gender.setGender(steps[i].Gender, shouldSkipSwitch: true);
+                D.Start(); //TMP
                 TimelineManagerFunctions.instance.initTimeline(gender.FitTimelineToModel(steps[i].Script));
+                D.Stop(); //TMP
                 if (steps[i].State.Differences(Look()).Take(5).ToList() is { Count: > 0 } differences)
                 {
                     Assert.Fail(string.Join('\n', [$"Round {round}:", .. steps.Take(i + 1).Select(step => step.What), .. differences]));

@@ -96,6 +96,7 @@ public sealed partial class GUIFunctions : Manager<GUIFunctions>
 
     private static void Set(SceneObject structure, RecordedVisibility look)
     {
+        structure = VisibilityFunctions.CopyInUse(structure);
         switch (look)
         {
             case RecordedVisibility.Shown:

@@ -38,6 +38,9 @@ public sealed partial class TimelineManagerFunctions
     private static void RevealNeighbours(string id)
     {
         SelectionFunctions.instance.selectObjectByID(id, ContentBoxMode.FromSearch, force: false);
+
+        // The same script shows the same, however often the user has pressed before.
+        RadiusBlaster.ResetRadiusBlast();
         if (ViewSettings.IsFeatureOn(ViewSettings.RADIUS_BLAST)
             && RadiusBlaster.HasRadiusBlastAvailable(SelectionFunctions.instance.LastSelectedObject)
             && !RadiusBlaster.ParentSearchException(id))
