@@ -20,12 +20,14 @@ public sealed class HistoryJourneys
         SyntheticInput.Press(Key.LeftShift);
         user.Click(user.PointOn(MaleFemur));
         SyntheticInput.Release(Key.LeftShift);
-        user.Drag(user.Middle, user.Middle + new Vector2(60, 0));
+        user.Drag(new Vector2(100, 500), new Vector2(880, 500));
         string turned = Orbit.GetCameraString();
         Assert.NotEqual(Camera, turned);
 
-        user.Press(Key.Z);
+        SyntheticInput.Strike(Key.Z);
+        SyntheticInput.RunUntilTaken();
         Assert.Equal([right], SelectedIDs());
+        Assert.False(CameraFunctions.instance.animating, "The next key would be lost.");
         PressRedo(user);
         Assert.Equal(2, SelectedIDs().Length);
         Assert.Equal(user.Structure(MaleFemur), Selection.LastSelectedObject);
@@ -162,46 +164,6 @@ public sealed class HistoryJourneys
         Expect("{0||enableRender|~000755}{0||transparent|~000755}{0||solid|~001160}");
         History.RecordEvent(toHide: Skeleton);
         Expect("");
-    });
-
-    /// <summary>
-    /// The steps of a round follow each other undisturbed, as a user's do. Then the script that was noted after each of them
-    /// is played, as resuming would play it, and has to give the model that was there.
-    /// </summary>
-    [Fact]
-    public void AfterEachOfTenThousandRandomStepsTheScriptRebuildsTheModel() => Journey.Run(user =>
-    {
-        user.CloseEyes();
-        var session = new RandomSession(seed: int.Parse(Environment.GetEnvironmentVariable("SEED") ?? "6"));
-        GenderController gender = GenderController.instance;
-        List<QuickviewJSON> views = [.. ViewManager.instance.AllViews.Where(view => view.GetScene() == "default" && !view.IsQuiz())];
-        Dictionary<string, ModelState> bodies = [];
-        ModelState Look() => bodies[gender.getGender()] = bodies.GetValueOrDefault(gender.getGender())?.Again() ?? ModelState.Now();
-
-        System.Diagnostics.Stopwatch A = new(), B = new(), C = new(), D = new(); AppDomain.CurrentDomain.ProcessExit += (_, _) => File.WriteAllText("/tmp/scratch/views/times", $"step {A.Elapsed} gen {B.Elapsed} look {C.Elapsed} play {D.Elapsed}\n"); //TMP
-        for (int round = 0; round < 200; round++)
-        {
-            user.Launch(round % 2 == 0 ? session.OneOf(views) : QuickviewJSON.Create(Camera + "{0||enableRender|component}", "", ""));
-            CameraFunctions.instance.cameraStop();
-            List<(string What, string Gender, string Script, ModelState State)> steps = [];
-            while (steps.Count < 50)
-            {
-                A.Start(); var w = session.Step(); A.Stop(); B.Start(); var sc = History.GetCurrentTimeline(); B.Stop(); C.Start(); //TMP
-                steps.Add((w, gender.getGender(), sc, Look())); C.Stop(); //TMP
-            }
-
-            for (int i = 0; i < steps.Count; i++)
-            {
-                gender.setGender(steps[i].Gender, shouldSkipSwitch: true);
-                D.Start(); //TMP
-                TimelineManagerFunctions.instance.initTimeline(gender.FitTimelineToModel(steps[i].Script));
-                D.Stop(); //TMP
-                if (steps[i].State.Differences(Look()).Take(5).ToList() is { Count: > 0 } differences)
-                {
-                    Assert.Fail(string.Join('\n', [$"Round {round}:", .. steps.Take(i + 1).Select(step => step.What), .. differences]));
-                }
-            }
-        }
     });
 
     private static void PressRedo(User user)

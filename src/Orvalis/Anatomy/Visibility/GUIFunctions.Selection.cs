@@ -1,12 +1,24 @@
 namespace Orvalis.Anatomy;
 
-// The commands on the selected structures and their visibility groups. They reach neither the other sex nor the second
-// copy of a structure. Each notes the IDs that it has handled, so that what is reached twice changes once.
+// The commands on the selected structures and their visibility groups. They do not reach a structure's twin in the
+// other sex. Each notes the IDs that it has handled, so that what is reached twice changes once.
 public sealed partial class GUIFunctions
 {
     private readonly OrderedDictionary<string, SceneObject> objectsToHide = [];
     private readonly OrderedDictionary<string, SceneObject> objectsToFade = [];
     private readonly OrderedDictionary<string, SceneObject> objectsToShow = [];
+
+    /// <summary>
+    /// The fewest objects through which an undo step reaches just what these commands change. A group stands for its
+    /// members only while none of them has been deselected.
+    /// </summary>
+    public static IEnumerable<SceneObject> NameSelection()
+    {
+        List<SceneObject> selected = [.. Selection.Where(structure => structure.IsPresent() && IsOfCurrentBody(structure)).Distinct()];
+        HashSet<SceneObject> whole = [.. selected.Where(IsWhollySelected)];
+        return selected.Where(structure =>
+            Scenes.IsObjectInAVisibilityGroup(structure) || (whole.Contains(structure) && !whole.Contains(structure.Parent!)));
+    }
 
     public void hideSelectedObjects() => SetSelection(RecordedVisibility.Hidden, removesPins: true);
 
@@ -29,6 +41,13 @@ public sealed partial class GUIFunctions
 
     public void TrackAndShowChildren(string id, SceneObject parent) => TrackChildren(id, parent, RecordedVisibility.Shown);
 
+    private static bool IsOfCurrentBody(SceneObject structure) =>
+        structure.Layer != (GenderController.instance.IsGenderMale() ? Layers.Female : Layers.Male);
+
+    private static bool IsWhollySelected(SceneObject structure) => UtilityFunctions.Renders(structure)
+        ? Looks.IsSelected(structure) || Looks.IsSelected(VisibilityFunctions.CopyInUse(structure))
+        : structure.Children.Where(IsOfCurrentBody).All(IsWhollySelected);
+
     private OrderedDictionary<string, SceneObject> Handled(RecordedVisibility look) => look switch
     {
         RecordedVisibility.Hidden => objectsToHide,
@@ -48,7 +67,7 @@ public sealed partial class GUIFunctions
                 TrackMember(structure);
             }
 
-            if (Scenes.IsObjectInAVisibilityGroup(structure))
+            if (IsOfCurrentBody(structure) && Scenes.IsObjectInAVisibilityGroup(structure))
             {
                 Scenes.HandleVisibilityGroups(structure, TrackMember);
             }

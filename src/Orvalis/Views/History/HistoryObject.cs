@@ -11,6 +11,8 @@ public sealed class HistoryObject
 
     private readonly HistoryBase start;
     private readonly List<OrderedDictionary<string, HistoryAction>> historyActionList = [];
+    private readonly HistoryStructures onMaleBody = new();
+    private readonly HistoryStructures onFemaleBody = new();
 
     public HistoryObject(string timeline, bool fromGoTo = false)
     {
@@ -81,7 +83,9 @@ public sealed class HistoryObject
     /// <param name="shouldIgnoreSelection">Leaves the selection out.</param>
     public string GenerateTimelineAtAction(int index, bool requireOriginalCameraAction = false, bool shouldIgnoreSelection = false)
     {
-        var script = new HistoryScript([.. start.Actions, .. historyActionList.Take(index + 1).SelectMany(step => step.Values)]);
+        var script = new HistoryScript(
+            [.. start.Actions, .. historyActionList.Take(index + 1).SelectMany(step => step.Values)],
+            GenderController.instance.IsGenderMale() ? onMaleBody : onFemaleBody);
         baseTimeline = OnCurrentLabSide(baseTimeline);
         string camera = index == -1 && requireOriginalCameraAction
             ? originalCameraAction + start.OpeningItems

@@ -7,10 +7,8 @@ namespace Orvalis.Views;
 /// one that is all hidden. A change that later ones have wholly overwritten goes, and so does one that changes nothing;
 /// the rest keep their order, because a command reaches beyond its own branch of the tree.
 /// </summary>
-public sealed class HistoryScript(IReadOnlyList<HistoryAction> actions)
+public sealed class HistoryScript(IReadOnlyList<HistoryAction> actions, HistoryStructures structures)
 {
-    private readonly Dictionary<SceneObject, HistoryStructure> structures = [];
-
     /// <summary>Empty when nothing of the current body is to be seen.</summary>
     public string VisibilityItems()
     {
@@ -20,16 +18,22 @@ public sealed class HistoryScript(IReadOnlyList<HistoryAction> actions)
         foreach ((HistoryStructure structure, HistoryAction action) in StillInForce(IsLook, structure => structure.Reach))
         {
             RecordedVisibility look = action.Look!.Value;
-            HashSet<RecordedVisibility> before = [.. structure.Reach.Select(mesh => model.GetValueOrDefault(mesh, RecordedVisibility.Hidden))];
-            if (before.All(old => old == look))
+            bool changes = false, uncovers = false;
+            foreach (SceneObject mesh in structure.Reach)
+            {
+                RecordedVisibility before = model.GetValueOrDefault(mesh, RecordedVisibility.Hidden);
+                changes |= before != look;
+                uncovers |= before == RecordedVisibility.Hidden;
+                model[mesh] = look;
+            }
+
+            if (!changes)
             {
                 continue;
             }
 
-            structure.Reach.ForEach(mesh => model[mesh] = look);
-
             // It is the word "enableRender" that makes a script start from a hidden model, so a fade may need it too.
-            if (look != RecordedVisibility.Hidden && (before.Contains(RecordedVisibility.Hidden) || !showsAnything))
+            if (look != RecordedVisibility.Hidden && (uncovers || !showsAnything))
             {
                 script.Append(structure.Item(TimelineScript.EnableRender));
                 showsAnything |= !structure.IsOfOtherBody;
@@ -41,7 +45,8 @@ public sealed class HistoryScript(IReadOnlyList<HistoryAction> actions)
 
             if (look != RecordedVisibility.Shown)
             {
-                script.Append(structure.Item(look == RecordedVisibility.Faded ? TimelineScript.Transparent : TimelineScript.DisableRender));
+                bool fades = look == RecordedVisibility.Faded;
+                script.Append(structure.Item(fades ? TimelineScript.Transparent : TimelineScript.DisableRender));
             }
         }
 
@@ -58,7 +63,14 @@ public sealed class HistoryScript(IReadOnlyList<HistoryAction> actions)
         HashSet<SceneObject> unwritten = [];
         foreach ((HistoryStructure structure, HistoryAction action) in inForce)
         {
-            (action.selected == true ? (Action<IEnumerable<SceneObject>>)unwritten.UnionWith : unwritten.ExceptWith)(structure.Meshes);
+            if (action.selected == true)
+            {
+                unwritten.UnionWith(structure.Meshes);
+            }
+            else
+            {
+                unwritten.ExceptWith(structure.Meshes);
+            }
         }
 
         HashSet<SceneObject> selected = [.. unwritten];
@@ -80,7 +92,7 @@ public sealed class HistoryScript(IReadOnlyList<HistoryAction> actions)
                 return;
             }
 
-            foreach (HistoryStructure member in structure.Object.Children.Select(Describe).Where(member => !member.IsOfOtherBody))
+            foreach (HistoryStructure member in structure.Object.Children.Select(structures.Of).Where(child => !child.IsOfOtherBody))
             {
                 Write(member);
             }
@@ -103,7 +115,7 @@ public sealed class HistoryScript(IReadOnlyList<HistoryAction> actions)
                 continue;
             }
 
-            foreach (HistoryStructure structure in OnCurrentBody(actions[i]).Reverse())
+            foreach (HistoryStructure structure in structures.Of(actions[i]))
             {
                 int before = decided.Count;
                 decided.UnionWith(reach(structure));
@@ -117,21 +129,4 @@ public sealed class HistoryScript(IReadOnlyList<HistoryAction> actions)
         inForce.Reverse();
         return inForce;
     }
-
-    /// <summary>A structure that only the other body has stays as it is, so that a stored script serves both.</summary>
-    private IEnumerable<HistoryStructure> OnCurrentBody(HistoryAction action)
-    {
-        if (TimelineScript.Find(action.Argument) is not { } found)
-        {
-            return [];
-        }
-
-        HistoryStructure structure = Describe(found);
-        return structure.IsOfOtherBody && GenderController.instance.CounterpartsOf(structure.objectID) is { Count: > 0 } twins
-            ? twins.Select(KestruneSceneManager.instance.GetStructureByID).OfType<SceneObject>().Select(Describe)
-            : [structure];
-    }
-
-    private HistoryStructure Describe(SceneObject structure) =>
-        structures.TryGetValue(structure, out HistoryStructure? known) ? known : structures[structure] = new(structure);
 }

@@ -3,12 +3,15 @@ namespace Orvalis.Views;
 /// <summary>A structure or group that a history mentions, and the meshes that a script's command on it reaches.</summary>
 public sealed class HistoryStructure(SceneObject structure)
 {
+    private readonly string argument = TimelineScript.ArgumentFor(structure);
+
     public SceneObject Object { get; } = structure;
 
     public string objectID { get; } = UtilityFunctions.getID(structure);
 
     /// <summary>No command on it is played on the current body.</summary>
-    public bool IsOfOtherBody => GenderController.instance.IsObjectsGenderMismatchedWithCurrentGender(objectID);
+    public bool IsOfOtherBody { get; } =
+        GenderController.instance.IsObjectsGenderMismatchedWithCurrentGender(UtilityFunctions.getID(structure));
 
     /// <summary>Itself or the meshes below it: what selecting it selects.</summary>
     public List<SceneObject> Meshes => field ??= MeshesOf(Object);
@@ -16,7 +19,10 @@ public sealed class HistoryStructure(SceneObject structure)
     /// <summary>What showing, fading or hiding it changes: its visibility group and its twins in the other body come along.</summary>
     public List<SceneObject> Reach => field ??= IsOfOtherBody ? Meshes : [.. Twins().Prepend(Object).SelectMany(ReachOf)];
 
-    public string Item(string command) => TimelineScript.Item(command, TimelineScript.ArgumentFor(Object));
+    public string Item(string command) => TimelineScript.Item(command, argument);
+
+    public List<SceneObject> Twins() =>
+        [.. GenderController.instance.CounterpartsOf(objectID).Select(KestruneSceneManager.instance.GetStructureByID).OfType<SceneObject>()];
 
     /// <summary>The two copies of a structure that is modelled twice count as one, whichever is drawn.</summary>
     private static SceneObject FirstCopy(SceneObject mesh) =>
@@ -57,7 +63,4 @@ public sealed class HistoryStructure(SceneObject structure)
         KestruneSceneManager.instance.HandleVisibilityGroups(structure, members.Add);
         return [.. members.Where(UtilityFunctions.Renders).Select(FirstCopy)];
     }
-
-    private IEnumerable<SceneObject> Twins() =>
-        GenderController.instance.CounterpartsOf(objectID).Select(KestruneSceneManager.instance.GetStructureByID).OfType<SceneObject>();
 }

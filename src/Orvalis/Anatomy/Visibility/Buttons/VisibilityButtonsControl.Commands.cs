@@ -9,9 +9,7 @@ public sealed partial class VisibilityButtonsControl
     private static bool MayChangeSelection =>
         Main_ZQ.instance.SafeToHandleInput() && Selection.SelectedObjects.Count > 0 && !DrawManager.Instance.IsInEditMode();
 
-    private static string SelectedIDs => Selection.SelectedObjects.Count < 2 || Selection.ParentSelect
-        ? UtilityFunctions.getID(Selection.LastSelectedObject)
-        : string.Join('|', Selection.SelectedObjects.Select(UtilityFunctions.getID));
+    private static string SelectedIDs => string.Join('|', GUIFunctions.NameSelection().Select(UtilityFunctions.getID));
 
     public void FadeButton()
     {
@@ -108,7 +106,8 @@ public sealed partial class VisibilityButtonsControl
     {
         GUIFunctions.instance.hideSelectedObjects();
         SetFlags(faded: false, hidden: true);
-        return new() { Solid = SelectedIDs, Hide = SelectedIDs };
+        string ids = SelectedIDs;
+        return new() { Solid = ids, Hide = ids };
     }
 
     private Step MakeSolid()
