@@ -48,5 +48,7 @@ public sealed class ARModeController : ComponentSingleton<ARModeController>
 
     public void UpdateConfigValues(Vector3 camera, Vector3 bottom, float scale, float overrideARScale) { }
 
-    public void UpdateConfigValues(Vector3 camera, Vector3 bottom, float scale, float time, float distance, float overrideARScale) { }
+    public void UpdateConfigValues(
+        Vector3 camera, Vector3 bottom, float scale, float time, float distance, float overrideARScale)
+    { }
 }

@@ -63,6 +63,10 @@ public sealed class HistoryJourneys
     {
         user.CloseEyes();
         GenderController gender = GenderController.instance;
+        Assert.Equal(
+            "{0||s|~000755}{0||select|~301849}{0||showPins|000854}{0||showAllPaint}}",
+            gender.ConvertTimelineToGender(
+                "{0||s|~000755}{0||s|~000854}{0||e|~001421}{0||showPins|000854}{0||showAllPaint}", "female"));
         user.Open(Legs + "{0||enableRender|~001421}");
         user.Choose(MaleFemur);
         Orbit.UpdateCamera(3.21987f, new Vector3(0.12345f, -1, 0), 33.3333f, 7);
@@ -164,6 +168,22 @@ public sealed class HistoryJourneys
         Expect("{0||enableRender|~000755}{0||transparent|~000755}{0||solid|~001160}");
         History.RecordEvent(toHide: Skeleton);
         Expect("");
+
+        // A history that goes to one structure hangs on to the last: undo and redo cross between them.
+        History.Undo();
+        var before = ModelState.Now();
+        History.TrackHistoryFromGoTo(MaleFemur);
+        History.GoToCurrentAction();
+        Expect("{0||enableRender|~000854}{0||select|~000854}");
+        History.Undo();
+        Assert.Empty(before.Differences(ModelState.Now()));
+        History.Refresh();
+        Expect("{0||enableRender|~000755}{0||select|~001160}");
+        Assert.False(History.ShouldRedoBeAvailable());
+
+        History.HaltHistory(true);
+        History.RecordEvent(toHide: Skeleton);
+        Assert.Equal(-1, History.CurrentHistoryIndex);
     });
 
     private static void PressRedo(User user)

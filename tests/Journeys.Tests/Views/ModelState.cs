@@ -35,5 +35,6 @@ internal sealed class ModelState
         (look.IsHidden() ? Hidden : look.IsFaded() ? Faded : Shown) | (look.IsSelected() ? Selected : 0);
 
     private static string Words(int state) =>
-        (state & ~Selected) switch { Hidden => "hidden", Faded => "faded", _ => "shown" } + (state >= Selected ? ", selected" : "");
+        (state & ~Selected) switch { Hidden => "hidden", Faded => "faded", _ => "shown" }
+            + (state >= Selected ? ", selected" : "");
 }

@@ -20,7 +20,8 @@ public sealed class RandomJourneys
         user.CloseEyes();
         var session = new RandomSession(Numbers.ParseIntOr(Environment.GetEnvironmentVariable(SeedVariable), 6));
         GenderController gender = GenderController.instance;
-        List<QuickviewJSON> views = [.. ViewManager.instance.AllViews.Where(view => view.GetScene() == "default" && !view.IsQuiz())];
+        List<QuickviewJSON> views =
+            [.. ViewManager.instance.AllViews.Where(view => view.GetScene() == "default" && !view.IsQuiz())];
         QuickviewJSON everything = QuickviewJSON.Create("{0|1|cameraMove|0|0|0|0|0|50}{0||enableRender|component}", "", "");
         Dictionary<string, ModelState> bodies = [];
         ModelState Look() => bodies[gender.m_gender] = bodies.GetValueOrDefault(gender.m_gender)?.Again() ?? ModelState.Now();
@@ -33,7 +34,8 @@ public sealed class RandomJourneys
             while (moments.Count <= StepsInARound)
             {
                 string what = moments.Count == 0 ? $"round {round}" : session.Step();
-                var now = new Moment(what, gender.m_gender, History.currentHistory!.CurrentStep, History.GetCurrentTimeline(), Look());
+                var now = new Moment(
+                    what, gender.m_gender, History.currentHistory!.CurrentStep, History.GetCurrentTimeline(), Look());
                 moments.Add(now);
                 AssertSame(moments.First(then => then.Step == now.Step && then.Gender == now.Gender).State, now.State, moments);
             }

@@ -38,7 +38,8 @@ public sealed class ViewJourneys
         QuickviewJSON layers = Views.GetViewByID("back_layers")!;
         user.Launch(layers);
         Assert.Equal(
-            "leaving human_body; clean(0); prepare; initialise(1, True); slow(True, True); launch(True, True); finish(True, False)",
+            "leaving human_body; clean(0); prepare; initialise(1, True); "
+                + "slow(True, True); launch(True, True); finish(True, False)",
             string.Join("; ", heard));
         Assert.Equal(10, frames["launch"] - frames["slow"]);
         Assert.Equal((0, 3), (Views.GetCurrentSubviewIndex(), Views.GetSubviewCount()));
@@ -52,7 +53,8 @@ public sealed class ViewJourneys
         Views.LaunchPreviousSubview(layers, wrap: true);
         user.Settle();
         Assert.Equal(
-            "leaving back_layers; clean(1); prepare; initialise(1, False); slow(True, False); launch(True, False); finish(True, False)",
+            "leaving back_layers; clean(1); prepare; initialise(1, False); "
+                + "slow(True, False); launch(True, False); finish(True, False)",
             string.Join("; ", heard));
         Assert.Equal(2, Views.GetCurrentSubviewIndex());
         Assert.NotEqual(outermost, Drawn());
@@ -62,9 +64,11 @@ public sealed class ViewJourneys
     public void AViewsScriptSetsModelAndCameraForEitherBody() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;
-        Assert.Equal((9217, "male", 0), (user.Camera.CullingMask, Settings.GetText("_zq_gender"), Settings.GetInt("SettingsGenderToggled", -1)));
+        Assert.Equal(
+            (9217, "male", 0), (user.Camera.CullingMask, Settings.GetText("_zq_gender"), Settings.GetInt("SettingsGenderToggled", -1)));
         user.Keep("default-view");
         QuickviewJSON view = QuickviewJSON.Create(FemurScript, "", "");
+        string before = Orbit.GetCameraString();
         user.Launch(view);
 
         Assert.Equal(Meshes().Where(mesh => mesh.IsWithin(user.Structure(Skeleton))), Drawn());
@@ -76,22 +80,25 @@ public sealed class ViewJourneys
         user.Seconds(0.15f);
         Assert.Equal("{0|1|cameraMove|0.5|-1|0|40|10|20}", Orbit.GetCameraString());
         Assert.False(CameraFunctions.instance.animating);
+        TimelineManagerFunctions.instance.executeKeyframeCamera(0);
+        Assert.Equal(before, Orbit.GetCameraString());
 
         Settings.SetText("_zq_gender", "female");
         user.Frames();
-        Assert.Equal((10241, 2049, 1), (user.Camera.CullingMask, Orbit.mainLight.CullingMask, Settings.GetInt("SettingsGenderToggled")));
+        Assert.Equal(
+            (10241, 2049, 1), (user.Camera.CullingMask, Orbit.mainLight.CullingMask, Settings.GetInt("SettingsGenderToggled")));
         user.Launch(view);
         Assert.Equal(user.Structure(FemaleFemur), Assert.Single(SelectionFunctions.instance.SelectedObjects));
 
         // What is captured from the model, rather than from its history, gives the same picture too.
         user.Settle();
         VisibilityFunctions.instance.hideObjectByID(FemaleFemur, force: true, fromOtherGender: true);
-        var before = ModelState.Now();
+        var state = ModelState.Now();
         string captured = TimelineLinkFunctions.GenerateTimeline(includeAllScenes: false);
         user.Open("{0|1|c|0|0|0|0|0|50}{0||e|component}");
         Assert.Equal(Meshes().Count - 7, Drawn().Count);
         user.Open(captured);
-        Assert.Empty(before.Differences(ModelState.Now()));
+        Assert.Empty(state.Differences(ModelState.Now()));
         Assert.Equal("{0|1|cameraMove|0.5|-1|0|40|10|20}", Orbit.GetCameraString());
 
         view.AddCustomDataKeyVal(ViewSettings.LIMIT_ROTATION, true);
@@ -113,8 +120,8 @@ public sealed class ViewJourneys
         Array.ForEach(bad, user.Expect);
         user.Expect("no longer exists: ../../secret");
         user.Expect("../default");
-        string script = $"}}{string.Concat(bad)}{{0|1|c|0|0|0|30|0|12,5}}{{0||dance|~1}}{{0||e|~../../secret}}{{0||e|Main Camera}}"
-            + "{0||e|Femur (thigh), L#male~000854}{5||e|~000755}{0||s|~000854";
+        string script = $"}}{string.Concat(bad)}{{0|1|c|0|0|0|30|0|12,5}}{{0||dance|~1}}{{0||e|~../../secret}}"
+            + "{0||e|Main Camera}{0||e|Femur (thigh), L#male~000854}{5||e|~000755}{0||s|~000854";
         user.Launch(QuickviewJSON.Create(script, "neither", "../default"));
         user.Settle();
 

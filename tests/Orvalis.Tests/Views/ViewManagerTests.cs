@@ -27,7 +27,8 @@ public sealed class ViewManagerTests : LogicTest
         layers.AddCustomDataKeyVal(ViewSettings.MAKE_SUBVIEWS_SEARCHABLE, true);
         Begin(layers);
 
-        Assert.Equal(["layers", "layers_subview0", "layers_subview1", "layers_subview2"], Views.AllViews.Select(view => view.GetViewID()));
+        Assert.Equal(
+            ["layers", "layers_subview0", "layers_subview1", "layers_subview2"], Views.AllViews.Select(view => view.GetViewID()));
         Launch(Views.GetViewByID("entry_layers_subview2"));
         Assert.Equal(["bones"], opened);
         Assert.Equal(("name_bones", 3), (Views.GetCurrentRootView()!.fields.nameLink, Views.GetSubviewCount()));
@@ -43,10 +44,12 @@ public sealed class ViewManagerTests : LogicTest
         Assert.Contains("Null quickview", Errors);
 
         Launch(tour);
-        Assert.Equal((leaf, stop, stop), (Views.GetCurrentActiveView(), Views.GetActiveSubviewParent(), Views.GetSubviewAtLayer(1)));
+        Assert.Equal(
+            (leaf, stop, stop), (Views.GetCurrentActiveView(), Views.GetActiveSubviewParent(), Views.GetSubviewAtLayer(1)));
         Assert.Null(Views.GetSubviewAtLayer(3));
         Assert.Equal(["tour", "cross_section"], Views.GetActiveSubviewSelectionInterfaces());
-        Assert.Equal((1, -1), (Views.GetSubviewSelectionQuickviewLayer("cross_section"), Views.GetSubviewSelectionQuickviewLayer("x")));
+        Assert.Equal(
+            (1, -1), (Views.GetSubviewSelectionQuickviewLayer("cross_section"), Views.GetSubviewSelectionQuickviewLayer("x")));
         Assert.Equal((2, -1), (Views.GetLayerOfView(leaf), Views.GetLayerOfView(View("leaf"))));
         Assert.Contains("Quickview not found", Errors);
     }

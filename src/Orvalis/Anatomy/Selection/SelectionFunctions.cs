@@ -222,6 +222,12 @@ public sealed partial class SelectionFunctions : Manager<SelectionFunctions>
         if (UtilityFunctions.Renders(structure))
         {
             RemoveHighlight(structure, force);
+
+            // It may have been selected as its other copy before, which was hidden since.
+            if (DuplicateOf(structure) is { } duplicate && SelectedObjects.RemoveAll(entry => entry == duplicate) > 0)
+            {
+                RemoveHighlight(duplicate, force);
+            }
         }
         else if (!ignoreChildren)
         {

@@ -14,7 +14,8 @@ public sealed partial class GUIFunctions
     /// </summary>
     public static IEnumerable<SceneObject> NameSelection()
     {
-        List<SceneObject> selected = [.. Selection.Where(structure => structure.IsPresent() && IsOfCurrentBody(structure)).Distinct()];
+        List<SceneObject> selected =
+            [.. Selection.Where(structure => structure.IsPresent() && IsOfCurrentBody(structure)).Distinct()];
         HashSet<SceneObject> whole = [.. selected.Where(IsWhollySelected)];
         return selected.Where(structure =>
             Scenes.IsObjectInAVisibilityGroup(structure) || (whole.Contains(structure) && !whole.Contains(structure.Parent!)));

@@ -20,7 +20,9 @@ public sealed record HistoryAction(string actionID)
     /// <summary>How a script names the structure.</summary>
     public string Argument => IsName ? actionID : "~" + actionID;
 
-    /// <summary>What becomes of the structure whatever it was before: showing makes it solid, and fading brings it back.</summary>
+    /// <summary>
+    /// What becomes of the structure whatever it was before: showing makes it solid, and fading brings it back.
+    /// </summary>
     public RecordedVisibility? Look => (visible, faded) switch
     {
         (false, _) => RecordedVisibility.Hidden,

@@ -111,7 +111,8 @@ public sealed class HistoryBase
             bool followsItsTwin = gender.IsObjectsGenderMismatchedWithCurrentGender(id) && gender.CounterpartsOf(id).Count > 0;
             if (looks.IsVisible(mesh) && !followsItsTwin)
             {
-                Actions.Add(HistoryAction.For(TimelineScript.ArgumentFor(mesh)) with { visible = true, faded = looks.IsFaded(mesh) });
+                var action = HistoryAction.For(TimelineScript.ArgumentFor(mesh));
+                Actions.Add(action with { visible = true, faded = looks.IsFaded(mesh) });
             }
         }
     }

@@ -45,7 +45,8 @@ public sealed partial class HistoryManager : Manager<HistoryManager>
             }
         }
 
-        if (GenericLandmarkManager.instance is { m_isActive: true } landmarks && landmarks.GetCurrentLandmarkID() is { Length: > 0 } landmark)
+        if (GenericLandmarkManager.instance is { m_isActive: true } landmarks
+            && landmarks.GetCurrentLandmarkID() is { Length: > 0 } landmark)
         {
             items.Add(TimelineScript.Item("selectLandmark", landmark));
         }
@@ -219,8 +220,8 @@ public sealed partial class HistoryManager : Manager<HistoryManager>
     private IEnumerator OnFinishLaunchQuickview(bool isSubview, bool isFirstViewLoaded)
     {
         QuickviewJSON? view = ViewManager.instance.GetCurrentActiveView();
-        TrackHistoryFromView(
-            view?.GetStringValue(ViewSettings.INITIAL_OVERRIDE_TIMELINE) is { Length: > 0 } script ? script : view?.GetTimeline());
+        string? replacement = view?.GetStringValue(ViewSettings.INITIAL_OVERRIDE_TIMELINE);
+        TrackHistoryFromView(string.IsNullOrEmpty(replacement) ? view?.GetTimeline() : replacement);
         yield break;
     }
 

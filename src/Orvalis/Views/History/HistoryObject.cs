@@ -40,7 +40,9 @@ public sealed class HistoryObject
     /// <summary>It continues another history, to which undo leads back.</summary>
     public bool fromGoTo { get; }
 
-    /// <summary>Played in place of a rebuilt script when the current step is next returned to; empty when there is none.</summary>
+    /// <summary>
+    /// Played in place of a rebuilt script when the current step is next returned to; empty when there is none.
+    /// </summary>
     public string savedTimeline { get; set; } = "";
 
     /// <summary>Tells this very step from any that takes its index later; none before the first.</summary>
@@ -81,7 +83,8 @@ public sealed class HistoryObject
     /// <param name="index">-1 for the view as it was opened.</param>
     /// <param name="requireOriginalCameraAction">At -1, the view's own camera in place of the current one.</param>
     /// <param name="shouldIgnoreSelection">Leaves the selection out.</param>
-    public string GenerateTimelineAtAction(int index, bool requireOriginalCameraAction = false, bool shouldIgnoreSelection = false)
+    public string GenerateTimelineAtAction(
+        int index, bool requireOriginalCameraAction = false, bool shouldIgnoreSelection = false)
     {
         var script = new HistoryScript(
             [.. start.Actions, .. historyActionList.Take(index + 1).SelectMany(step => step.Values)],
@@ -139,14 +142,18 @@ public sealed class HistoryObject
         return GoToAction(currentAction, jump);
     }
 
-    private static string OnCurrentLabSide(string timeline) => GrossAnatomyLabManager.instance is { inGrossAnatomyLabMode: true } lab
-        ? TimelineScript.WithLabSide(timeline, lab.isFlippedUp)
-        : timeline;
+    private static string OnCurrentLabSide(string timeline) =>
+        GrossAnatomyLabManager.instance is { inGrossAnatomyLabMode: true } lab
+            ? TimelineScript.WithLabSide(timeline, lab.isFlippedUp)
+            : timeline;
 
     private static string WithoutPlacement(string timeline) =>
-        string.Concat(TimelineScript.Items(timeline).Where(item => item.Command is not (TimelineScript.ARConfig or TimelineScript.Rotate)));
+        string.Concat(TimelineScript.Items(timeline)
+            .Where(item => item.Command is not (TimelineScript.ARConfig or TimelineScript.Rotate)));
 
-    /// <summary>A script that shows nothing hides the body, but not every other scene, and nothing if it disables anything.</summary>
+    /// <summary>
+    /// A script that shows nothing hides the body, but not every other scene, and nothing if it disables anything.
+    /// </summary>
     private string EmptyModel()
     {
         KestruneSceneManager scenes = KestruneSceneManager.instance;
@@ -157,8 +164,10 @@ public sealed class HistoryObject
         }
 
         string argument = TimelineScript.ArgumentFor(root);
-        return TimelineScript.Item(TimelineScript.EnableRender, argument) + TimelineScript.Item(TimelineScript.DisableRender, argument);
+        return TimelineScript.Item(TimelineScript.EnableRender, argument)
+            + TimelineScript.Item(TimelineScript.DisableRender, argument);
     }
 
-    private int GenderSwapsUpTo(int index) => historyActionList.Take(index + 1).Count(step => step.ContainsKey(HistoryAction.GenderSwap));
+    private int GenderSwapsUpTo(int index) =>
+        historyActionList.Take(index + 1).Count(step => step.ContainsKey(HistoryAction.GenderSwap));
 }

@@ -59,7 +59,8 @@ public sealed class HistoryScript(IReadOnlyList<HistoryAction> actions, HistoryS
     /// </summary>
     public string SelectionItems()
     {
-        var inForce = StillInForce(action => action.selected is not null, structure => structure.Meshes, HistoryAction.DeselectAll);
+        var inForce =
+            StillInForce(action => action.selected is not null, structure => structure.Meshes, HistoryAction.DeselectAll);
         HashSet<SceneObject> unwritten = [];
         foreach ((HistoryStructure structure, HistoryAction action) in inForce)
         {
@@ -92,10 +93,7 @@ public sealed class HistoryScript(IReadOnlyList<HistoryAction> actions, HistoryS
                 return;
             }
 
-            foreach (HistoryStructure member in structure.Object.Children.Select(structures.Of).Where(child => !child.IsOfOtherBody))
-            {
-                Write(member);
-            }
+            structure.Object.Children.Select(structures.Of).Where(child => !child.IsOfOtherBody).ToList().ForEach(Write);
         }
     }
 

@@ -9,7 +9,8 @@ public static class HistoryStep
     private const string Prefix = "event|";
 
     /// <summary>Each list holds structure IDs joined by "|".</summary>
-    public static string Write(string select, string deselect, string fade, string solid, string show, string hide, bool deselectsAll) =>
+    public static string Write(
+        string select, string deselect, string fade, string solid, string show, string hide, bool deselectsAll) =>
         Prefix + (deselectsAll ? HistoryAction.DeselectAll + ":" : "")
         + $"select|{select}:deselect|{deselect}:fade|{fade}:solid|{solid}:show|{show}:hide|{hide}";
 

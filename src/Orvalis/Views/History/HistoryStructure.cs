@@ -16,13 +16,16 @@ public sealed class HistoryStructure(SceneObject structure)
     /// <summary>Itself or the meshes below it: what selecting it selects.</summary>
     public List<SceneObject> Meshes => field ??= MeshesOf(Object);
 
-    /// <summary>What showing, fading or hiding it changes: its visibility group and its twins in the other body come along.</summary>
+    /// <summary>
+    /// What showing, fading or hiding it changes: its visibility group and its twins in the other body come along.
+    /// </summary>
     public List<SceneObject> Reach => field ??= IsOfOtherBody ? Meshes : [.. Twins().Prepend(Object).SelectMany(ReachOf)];
 
     public string Item(string command) => TimelineScript.Item(command, argument);
 
     public List<SceneObject> Twins() =>
-        [.. GenderController.instance.CounterpartsOf(objectID).Select(KestruneSceneManager.instance.GetStructureByID).OfType<SceneObject>()];
+        [.. GenderController.instance.CounterpartsOf(objectID)
+            .Select(KestruneSceneManager.instance.GetStructureByID).OfType<SceneObject>()];
 
     /// <summary>The two copies of a structure that is modelled twice count as one, whichever is drawn.</summary>
     private static SceneObject FirstCopy(SceneObject mesh) =>

@@ -1,6 +1,8 @@
 namespace Orvalis.Views;
 
-/// <summary>What the actions of one history mean on one body. Looked up once, because a script is built after every change.</summary>
+/// <summary>
+/// What the actions of one history mean on one body. Looked up once, because a script is built after every change.
+/// </summary>
 public sealed class HistoryStructures
 {
     private readonly Dictionary<SceneObject, HistoryStructure> byObject = [];
@@ -11,7 +13,9 @@ public sealed class HistoryStructures
     /// only the other body has stays as it is, so that a stored script serves both.
     /// </summary>
     public HistoryStructure[] Of(HistoryAction action) =>
-        byActionID.TryGetValue(action.actionID, out HistoryStructure[]? known) ? known : byActionID[action.actionID] = Find(action);
+        byActionID.TryGetValue(action.actionID, out HistoryStructure[]? known)
+            ? known
+            : byActionID[action.actionID] = Find(action);
 
     public HistoryStructure Of(SceneObject structure) =>
         byObject.TryGetValue(structure, out HistoryStructure? known) ? known : byObject[structure] = new(structure);

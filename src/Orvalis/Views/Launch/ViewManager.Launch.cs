@@ -26,11 +26,14 @@ public partial class ViewManager
         bool isNewRoot = true,
         Action<QuickviewJSON>? viewModifyAction = null)
     {
-        var how = new Manner(launchInBackground, isDefaultSubview, isFirstViewLoaded, skipLeavingView, isNewRoot, viewModifyAction);
+        var how = new Manner(
+            launchInBackground, isDefaultSubview, isFirstViewLoaded, skipLeavingView, isNewRoot, viewModifyAction);
         Submit(new Request(() => Enter(quickview, subviewLayer, how)));
     }
 
-    /// <summary>Ends when the last finish handler has. The launch itself goes on even if the waiting routine is stopped.</summary>
+    /// <summary>
+    /// Ends when the last finish handler has. The launch itself goes on even if the waiting routine is stopped.
+    /// </summary>
     public IEnumerator LaunchQuickviewAsync(
         QuickviewJSON? quickview,
         int subviewLayer = 0,
@@ -42,7 +45,8 @@ public partial class ViewManager
         Action<QuickviewJSON>? viewModifyAction = null)
     {
         isNewRoot |= quickview?.HasSubviews() ?? false;
-        var how = new Manner(launchInBackground, isDefaultSubview, isFirstViewLoaded, skipLeavingView, isNewRoot, viewModifyAction);
+        var how = new Manner(
+            launchInBackground, isDefaultSubview, isFirstViewLoaded, skipLeavingView, isNewRoot, viewModifyAction);
         return SubmitAndWait(() => Enter(quickview, subviewLayer, how));
     }
 
@@ -155,7 +159,8 @@ public partial class ViewManager
             how = how with { IsNewRoot = true };
         }
 
-        yield return EnterSubview(quickview, quickview.GetFirstSubviewIndex(), how with { IsDefaultSubview = true, HasLeft = true });
+        yield return EnterSubview(
+            quickview, quickview.GetFirstSubviewIndex(), how with { IsDefaultSubview = true, HasLeft = true });
     }
 
     private IEnumerator EnterSubview(QuickviewJSON? parent, int index, Manner how)

@@ -14,7 +14,8 @@ public static class TimelineLinkFunctions
             + camera.GetLimitRotationString();
 
         List<SceneObject?> roots = KestruneSceneManager.instance.GetAllRootObjects();
-        IEnumerable<string> visible = roots.TakeLast(includeAllScenes ? roots.Count : 1).OfType<SceneObject>().SelectMany(VisibilityItems);
+        IEnumerable<string> visible =
+            roots.TakeLast(includeAllScenes ? roots.Count : 1).OfType<SceneObject>().SelectMany(VisibilityItems);
         IEnumerable<string> selected = SelectionFunctions.instance.SelectedObjects
             .Where(structure => structure.IsPresent() && !CheckParentSelection(structure))
             .Select(structure => TimelineScript.Item(TimelineScript.Select, TimelineScript.ArgumentFor(structure)));
@@ -70,14 +71,16 @@ public static class TimelineLinkFunctions
     private static IEnumerable<string> VisibilityItems(SceneObject root)
     {
         ObjectStatusResult status = CheckObjectStatus(root);
+        GenderController gender = GenderController.instance;
 
         // A command reaches a structure's twin too, so one for the other body would undo what was done on this one.
         IEnumerable<string> Items(string command, IEnumerable<SceneObject> structures) => structures
-            .Where(structure => !GenderController.instance.IsObjectsGenderMismatchedWithCurrentGender(UtilityFunctions.getID(structure)))
+            .Where(structure => !gender.IsObjectsGenderMismatchedWithCurrentGender(UtilityFunctions.getID(structure)))
             .Select(structure => TimelineScript.Item(command, TimelineScript.ArgumentFor(structure)));
 
+        List<SceneObject> faded = status.allTransparent ? [root] : status.transparentObjects;
         return Items(TimelineScript.EnableRender, status.allEnabled ? [root] : status.enabledObjects.Where(IsAddressable))
-            .Concat(Items(TimelineScript.Transparent, (status.allTransparent ? [root] : status.transparentObjects).Where(IsAddressable)));
+            .Concat(Items(TimelineScript.Transparent, faded.Where(IsAddressable)));
     }
 
     /// <summary>A name with an ID has its tags before it.</summary>

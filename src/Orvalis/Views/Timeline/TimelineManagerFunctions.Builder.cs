@@ -126,7 +126,12 @@ public sealed partial class TimelineManagerFunctions
     }
 
     private void prepTimeline(
-        string script, bool ignoreAR, bool multiPeerFromHistory, bool ignoreARRotationChange, bool multiPeerGAL, float overrideARScale)
+        string script,
+        bool ignoreAR,
+        bool multiPeerFromHistory,
+        bool ignoreARRotationChange,
+        bool multiPeerGAL,
+        float overrideARScale)
     {
         bool skipsPlacement = ignoreAR || multiPeerFromHistory;
         if (!skipsPlacement && !ignoreARRotationChange && !multiPeerGAL)
@@ -190,10 +195,17 @@ public sealed partial class TimelineManagerFunctions
         return keyframes.Count - 1;
     }
 
-    private void addKeyframe(float startTime, List<actionObject> actions, cameraAniObject? camera, cameraAniObject? previousCamera)
+    private void addKeyframe(
+        float startTime, List<actionObject> actions, cameraAniObject? camera, cameraAniObject? previousCamera)
     {
         keyHash[startTime] = keyframes.Count;
-        keyframes.Add(new keyframeObject { startTime = startTime, actions = actions, cameraData = camera, prevCameraData = previousCamera });
+        keyframes.Add(new keyframeObject
+        {
+            startTime = startTime,
+            actions = actions,
+            cameraData = camera,
+            prevCameraData = previousCamera,
+        });
         disabledObjects.Add(disabledObjects is [.., var before] ? new(before) : []);
     }
 

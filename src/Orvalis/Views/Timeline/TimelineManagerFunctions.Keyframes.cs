@@ -110,7 +110,8 @@ public sealed partial class TimelineManagerFunctions
         foreach (SceneObject copy in duplicates.Values)
         {
             string id = UtilityFunctions.getID(copy);
-            if (copy.Get<MeshRenderer>() is { Enabled: true } && duplicates.GetValueOrDefault(id)?.Get<MeshRenderer>() is { Enabled: true })
+            if (copy.Get<MeshRenderer>() is { Enabled: true }
+                && duplicates.GetValueOrDefault(id)?.Get<MeshRenderer>() is { Enabled: true })
             {
                 SetVisibility(copy, id, RecordedVisibility.Hidden);
             }

@@ -45,7 +45,8 @@ public sealed partial class TimelineManagerFunctions : Manager<TimelineManagerFu
         bool isInBody = KestruneSceneManager.instance.GetLatestScene() == AppDataRootManager.GetDefaultSceneName();
         if (views.IsExploreView() && isInBody && !ViewSettings.GetBoolValue("resetGAL"))
         {
-            script = GrossAnatomyLabManager.instance?.TranslateExploreViewTimelineForGAL(views.GetTrackedObject(), script) ?? script;
+            script = GrossAnatomyLabManager.instance?.TranslateExploreViewTimelineForGAL(views.GetTrackedObject(), script)
+                ?? script;
         }
         else
         {

@@ -52,7 +52,9 @@ public static class TimelineScript
     public static string ArgumentFor(SceneObject structure) =>
         UtilityFunctions.getID(structure) is { Length: > 0 } id ? "~" + id : structure.Name;
 
-    /// <summary>The object that an argument names, in the newest scene that has it. Nothing outside the anatomy is found.</summary>
+    /// <summary>
+    /// The object that an argument names, in the newest scene that has it. Nothing outside the anatomy is found.
+    /// </summary>
     public static SceneObject? Find(string argument)
     {
         KestruneSceneManager scenes = KestruneSceneManager.instance;

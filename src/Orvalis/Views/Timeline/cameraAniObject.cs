@@ -1,6 +1,8 @@
 namespace Orvalis.Views;
 
-/// <summary>A keyframe's way of the camera. The distances of an orbit are in world units, those of a move in command units.</summary>
+/// <summary>
+/// A keyframe's way of the camera. The distances of an orbit are in world units, those of a move in command units.
+/// </summary>
 public sealed record cameraAniObject
 {
     public const string Orbit = "cameraOrbit";
