@@ -64,8 +64,8 @@ public sealed class ViewJourneys
     public void AViewsScriptSetsModelAndCameraForEitherBody() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;
-        Assert.Equal(
-            (9217, "male", 0), (user.Camera.CullingMask, Settings.GetText("_zq_gender"), Settings.GetInt("SettingsGenderToggled", -1)));
+        Assert.Equal(9217, user.Camera.CullingMask);
+        Assert.Equal(("male", 0), (Settings.GetText("_zq_gender"), Settings.GetInt("SettingsGenderToggled", -1)));
         user.Keep("default-view");
         QuickviewJSON view = QuickviewJSON.Create(FemurScript, "", "");
         string before = Orbit.GetCameraString();
@@ -141,7 +141,14 @@ public sealed class ViewJourneys
     public void EveryPreparedViewShowsSomethingAndIsRebuiltAsItOpened(string gender) => Journey.Run(user =>
     {
         user.CloseEyes();
-        foreach (QuickviewJSON view in Views.AllViews.ToList())
+        List<QuickviewJSON> ofStructures =
+        [
+            .. KestruneSceneManager.instance.GetLatestSceneParent()!.Owner.SelfAndDescendants()
+                .Select(structure => StructureManager.GetStructureExploreView(UtilityFunctions.getID(structure)))
+                .OfType<QuickviewJSON>(),
+        ];
+        Assert.NotEmpty(ofStructures);
+        foreach (QuickviewJSON view in Views.AllViews.Concat(ofStructures.Distinct()))
         {
             GenderController.instance.setGender(gender, shouldSkipSwitch: true);
             user.Launch(view);
