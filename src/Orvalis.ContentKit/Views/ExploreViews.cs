@@ -57,6 +57,9 @@ public sealed class ExploreViews(Sources sources, BuiltScene body)
             NameKey = "menu_explore",
             System = structure.Systems[0],
             Settings = Settings,
+
+            // Without a counterpart there would be nothing to see in the other body.
+            Sex = structure.CounterpartId == "" ? structure.Sex : Sex.Both,
             Explored = structure,
         };
 
