@@ -1,6 +1,7 @@
 global using Floats = System.Runtime.Intrinsics.Vector256<float>;
 global using Orvalis.Content;
 global using Orvalis.ContentKit.Checking;
+global using Orvalis.ContentKit.Measuring;
 global using Orvalis.ContentKit.Pack;
 global using Orvalis.ContentKit.Records;
 global using Orvalis.ContentKit.Scenes;

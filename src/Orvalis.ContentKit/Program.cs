@@ -3,6 +3,7 @@ using System.Diagnostics;
 const string Usage = """
     Usage: Orvalis.ContentKit build CONTENT-FOLDER PACK-FOLDER CACHE-FOLDER [--no-thumbnails]
            Orvalis.ContentKit check PACK-FOLDER
+           Orvalis.ContentKit distance CONTENT-FOLDER SCENE.glb REFERENCE.glb
     """;
 
 try
@@ -21,6 +22,14 @@ try
             IReadOnlyList<Problem> problems = PackChecker.Check(pack);
             Console.WriteLine(problems.Count == 0 ? "The pack is sound." : string.Join(Environment.NewLine, problems));
             return problems.Count == 0 ? 0 : 1;
+        case ["distance", var content, var scene, var reference]:
+            var distances = ReferenceComparison.Measure(Path.Combine(content, "body"), scene, reference);
+            foreach ((string shape, float distance) in distances.Append(("(mean)", distances.Average(each => each.Distance))))
+            {
+                Console.WriteLine(FormattableString.Invariant($"{shape}\t{distance:0.000}"));
+            }
+
+            return 0;
         default:
             Console.Error.WriteLine(Usage);
             return 2;

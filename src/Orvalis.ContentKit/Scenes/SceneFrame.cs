@@ -3,7 +3,8 @@ namespace Orvalis.ContentKit.Scenes;
 /// <summary>How the millimetres of the tables become the units of a scene file, and those of the application.</summary>
 internal static class SceneFrame
 {
-    private const float MillimetresPerUnit = 200;
+    public const float MillimetresPerUnit = 200;
+
     private const float MiddleHeight = 871;
 
     /// <summary>The camera is made for a whole body, so a small model is enlarged until its longest side has this many units.</summary>

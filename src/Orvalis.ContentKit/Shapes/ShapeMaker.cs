@@ -12,10 +12,15 @@ internal static class ShapeMaker
             _ => SolidMesher.Mesh(row, grow),
         };
 
-        FibreMapper? fibres = row.Kind != ShapeKind.Sheet && row.FibreLine.Length >= 2 ? new FibreMapper(row.FibreLine, levels.Fine) : null;
+        Action<ShapeMesh>? mapFibres = row.FibreLines switch
+        {
+            [] => null,
+            [var pull] => new FibreMapper(pull, levels.Fine).Map,
+            var fan => new FibreFan(fan).Map,
+        };
         return levels.Map(mesh =>
         {
-            fibres?.Map(mesh);
+            mapFibres?.Invoke(mesh);
             FibreMapper.MarkTendons(mesh, row.Tendons);
             Paint(mesh, row);
             mesh.ComputeNormals();

@@ -6,7 +6,7 @@ internal static class SheetMesher
     private const float LeastThickness = 0.5f;
 
     public static Levels Mesh(ShapeRow row) => new(
-        ShapeMesh.Join(row.Nets.Select(net => Plate(Refine(net, row.Cell)))),
+        ShapeMesh.Join(row.Nets.SelectMany(net => InDetail(Refine(net, row.Cell), [.. row.StrokesOf(StrokeKind.Locks)]))),
         ShapeMesh.Join(row.Nets.Select(net => Plate(Refine(net, MathF.Max(4 * row.Cell, 25))))));
 
     /// <summary>The net with as many points between its own as it takes to come near a step; at least one row inside the rim.</summary>
@@ -28,6 +28,20 @@ internal static class SheetMesher
         return Vector3.Cross(across.AsVector3(), (net[below][column] - net[above][column]).AsVector3()).Unit();
     }
 
+    /// <summary>For each column of a net, how far it usually lies from the first.</summary>
+    public static float[] Across(Vector4[][] net)
+    {
+        float[][] ways = Array.ConvertAll(net, row => Spline.Lengths(Array.ConvertAll(row, point => point.AsVector3())));
+        return [.. Enumerable.Range(0, net[0].Length).Select(column => ways.Average(way => way[column]))];
+    }
+
+    /// <summary>A net without thickness only guides its locks, as for eyebrows.</summary>
+    private static IEnumerable<ShapeMesh> InDetail(Vector4[][] net, Stroke[] locks)
+    {
+        IEnumerable<ShapeMesh> hair = locks.SelectMany(stroke => HairLocks.Grow(net, stroke));
+        return locks.Length > 0 && net.All(row => row.All(point => point.W == 0)) ? hair : hair.Append(Plate(net));
+    }
+
     private static bool IsRing(Vector4[][] net) => net[0].AsSpan().SequenceEqual(net[^1]);
 
     private static Vector4[][] Transposed(Vector4[][] net) =>
@@ -35,7 +49,7 @@ internal static class SheetMesher
 
     private static int Steps(Vector4[][] lines, float step)
     {
-        float widest = lines.Max(line => line.Zip(line.Skip(1), (a, b) => (a - b).AsVector3().Length()).Max());
+        float widest = lines.Max(line => line.Zip(line.Skip(1), (a, b) => (a - b).AsVector3().Length()).Average());
         return Math.Max(lines[0].Length == 2 ? 2 : 1, (int)MathF.Round(widest / step));
     }
 
@@ -46,8 +60,7 @@ internal static class SheetMesher
         int Index(int row, int column, int face) =>
             2 * ((isRing ? row % (rows - 1) : row) * columns + column) + (IsRim(row, column) ? 0 : face);
 
-        float[][] ways = Array.ConvertAll(net, row => Spline.Lengths(Array.ConvertAll(row, point => point.AsVector3())));
-        float[] across = [.. Enumerable.Range(0, columns).Select(column => ways.Average(way => way[column]))];
+        float[] across = Across(net);
         var vertices = new Vertex[2 * rows * columns];
         List<int> indices = [];
         for (int row = 0; row < rows; row++)

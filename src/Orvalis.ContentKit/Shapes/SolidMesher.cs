@@ -44,11 +44,11 @@ internal static class SolidMesher
     {
         ShapeRow source = row.Mass ?? row;
         Field field = Sculpted(source);
-        field = row.Mass is null ? field : new Part(field, TerritoryOf(row), row.Blend, 0.12f * row.Cell);
+        field = row.Mass is null ? field : new Part(field, TerritoryOf(row), row.Blend, 0.16f * row.Cell);
         field = grow > 0 ? new Grown(field, grow) : field;
 
         Bounds bounds = Bounds.Around(source.StrokesOf(StrokeKind.Add).Select(stroke => stroke.Ellipsoids.Bounds));
-        float brushing = source.Strokes.Select(s => s.Kind == StrokeKind.Swell ? s.Amount : s.Drag.Length()).Append(0).Max();
+        float brushing = source.Strokes.Select(s => s.Kind == StrokeKind.Swell ? s.Amount : s.Vector.Length()).Append(0).Max();
         bounds = bounds.With(source.Ellipsoids!.Bounds).Grown(3 * source.Blend + grow + 2 * brushing);
         Vector3 samples = bounds.Size / row.Cell;
         if (samples.X * samples.Y * samples.Z > MostSamples)
@@ -87,9 +87,9 @@ internal static class SolidMesher
 
     private static (Ellipsoid, Vector3)[] Dabs(Stroke stroke, ShapeRow row) =>
     [
-        .. stroke.Stored.Added.Select(region => (region, stroke.Drag)),
+        .. stroke.Stored.Added.Select(region => (region, stroke.Vector)),
         .. stroke.Stored.Added.Where(region => row.IsOnBothSides && region.Centre.X != 0)
-            .Select(region => (region.Mirrored(), stroke.Drag.Mirrored())),
+            .Select(region => (region.Mirrored(), stroke.Vector.Mirrored())),
     ];
 
     private static Territory TerritoryOf(ShapeRow part)

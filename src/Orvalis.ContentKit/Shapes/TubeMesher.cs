@@ -10,8 +10,8 @@ internal static class TubeMesher
 
     public static Levels Mesh(ShapeRow row)
     {
-        // Pipes keep their width to the end, so that one runs into the next without a waist; tendons thin out.
-        bool tapers = row.System is "muscular" or "connective";
+        // Vessels and nerves keep their width to the end, so that one runs into the next without a waist.
+        bool tapers = row.System is not ("arterial" or "venous" or "nervous");
         int sides = (int)row.Cell;
         float longest = row.Tendons.Length > 0 ? 9 : 30;
         return new Levels(
@@ -38,8 +38,9 @@ internal static class TubeMesher
             for (int side = 0; side < sides; side++)
             {
                 (float sin, float cos) = MathF.SinCos(MathF.Tau * side / sides);
-                vertices[ring * sides + side].Position =
-                    centres[ring] + wide * (radii.X * cos) + Vector3.Cross(forward, wide) * (radii.Y * sin);
+                ref Vertex vertex = ref vertices[ring * sides + side];
+                vertex.Position = centres[ring] + wide * (radii.X * cos) + Vector3.Cross(forward, wide) * (radii.Y * sin);
+                vertex.Across = course[course.Length / 2].Radii * new Vector2(cos, sin);
             }
         }
 

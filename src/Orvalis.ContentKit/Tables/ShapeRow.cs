@@ -17,9 +17,11 @@ internal sealed class ShapeRow
         Tolerance = Positive("tolerance", 0.5f);
         Blend = Kind is ShapeKind.Solid or ShapeKind.Mass or ShapeKind.Skin ? Positive("blend") : source.Number("blend", 0);
         Folds = ReadFolds();
-        FibreLine = source.ParsePoints(source["fibre"], "fibre");
+        FibreLines = Array.ConvertAll(source.List("fibre"), line => source.ParsePoints(line, "fibre"));
         Tendons = Array.ConvertAll(source.List("tendon", ' '), ReadSpan);
-        Require(FibreLine.Length >= 2 || Kind == ShapeKind.Sheet || System != "muscular", "a muscle needs a line of pull in \"fibre\"");
+        Require(FibreLines.All(line => line.Length >= 2 && line.Length == FibreLines[0].Length),
+            "the lines in \"fibre\" need the same number of points, at least 2");
+        Require(FibreLines.Length > 0 || Kind == ShapeKind.Sheet || System != "muscular", "a muscle needs a line of pull in \"fibre\"");
         ReadData();
     }
 
@@ -49,7 +51,8 @@ internal sealed class ShapeRow
 
     public Folds? Folds { get; }
 
-    public Vector3[] FibreLine { get; }
+    /// <summary>One line of pull from origin to insertion, or several side by side for a muscle that fans out.</summary>
+    public Vector3[][] FibreLines { get; }
 
     /// <summary>The white stretches along the fibres, from 0 to 1.</summary>
     public (float From, float To)[] Tendons { get; }

@@ -11,9 +11,9 @@ internal sealed class Stroke
     {
         Source = source;
         Kind = source.Choice<StrokeKind>("stroke");
-        if (Kind is not (StrokeKind.Paint or StrokeKind.Bare) && shape.Kind is ShapeKind.Sheet or ShapeKind.Tube)
+        if (!WorksOn(shape.Kind))
         {
-            throw source.Error($"\"{source["stroke"]}\" works on solids only, and \"{shape.Id}\" is none");
+            throw source.Error($"\"{source["stroke"]}\" does not work on a {shape.Source["shape"]} such as \"{shape.Id}\"");
         }
 
         Amount = source.Number("amount", Kind is StrokeKind.Bare or StrokeKind.Drag ? 0 : null);
@@ -23,9 +23,9 @@ internal sealed class Stroke
             throw source.Error("\"amount\" and \"edge\" must be above 0");
         }
 
-        Drag = Kind == StrokeKind.Drag ? new Vector3(source.ParseNumbers(source["value"], "value", 3)) : default;
+        Vector = Kind is StrokeKind.Drag or StrokeKind.Locks ? new Vector3(source.ParseNumbers(source["value"], "value", 3)) : default;
         Colour = Kind == StrokeKind.Paint ? LinearColour.Parse(source, "value") : default;
-        if (Kind is not (StrokeKind.Waves or StrokeKind.Bare))
+        if (Kind is not (StrokeKind.Waves or StrokeKind.Locks or StrokeKind.Bare))
         {
             Stored = EllipsoidList.Parse(source, "data");
             Ellipsoids = shape.IsOnBothSides ? Stored.OnBothSides() : Stored;
@@ -41,7 +41,8 @@ internal sealed class Stroke
 
     public float Edge { get; }
 
-    public Vector3 Drag { get; }
+    /// <summary>The way of a drag; for locks their length, rise and stray.</summary>
+    public Vector3 Vector { get; }
 
     public Vector3 Colour { get; }
 
@@ -57,4 +58,13 @@ internal sealed class Stroke
         float depth = Math.Clamp(0.5f - region!.At(point) / Edge, 0, 1);
         return depth * depth * (3 - 2 * depth);
     }
+
+    private bool WorksOn(ShapeKind shape) => Kind switch
+    {
+        StrokeKind.Paint or StrokeKind.Bare => true,
+        StrokeKind.Locks => shape == ShapeKind.Sheet,
+        StrokeKind.Waves => shape == ShapeKind.Mass,
+        StrokeKind.Smooth or StrokeKind.Detail or StrokeKind.Magnify => shape is not (ShapeKind.Sheet or ShapeKind.Tube),
+        _ => shape is ShapeKind.Solid or ShapeKind.Mass or ShapeKind.Skin,
+    };
 }

@@ -12,5 +12,6 @@ internal enum StrokeKind
     Detail,
     Magnify,
     Waves,
+    Locks,
     Bare,
 }

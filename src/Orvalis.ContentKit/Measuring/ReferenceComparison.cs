@@ -1,0 +1,99 @@
+using System.Text.RegularExpressions;
+using Stage.Rendering;
+using Stage.Scenes;
+
+namespace Orvalis.ContentKit.Measuring;
+
+/// <summary>
+/// Measures the male body against a scene of real meshes, whose objects are named as the shapes of body.tsv are, with "left" or
+/// "right" anywhere in the name. The reference may have any size and place, but must stand and face as the body does.
+/// </summary>
+internal static partial class ReferenceComparison
+{
+    private const int AlignmentRounds = 12;
+
+    /// <returns>The mean distance in millimetres for every shape that the reference has too.</returns>
+    public static (string Shape, float Distance)[] Measure(string bodyFolder, string scenePath, string referencePath)
+    {
+        var body = new BodyTables(bodyFolder);
+        ILookup<string, ShapeMesh> ours = ReadMeshes(scenePath, SceneFrame.MillimetresPerUnit).ToLookup(each => each.Name, each => each.Mesh);
+        ILookup<string, ShapeMesh> theirs = ReadMeshes(referencePath, 1).ToLookup(each => Canonical(each.Name), each => each.Mesh);
+        List<Pair> pairs = [];
+        foreach (SceneRow row in body.Scene.Rows.Where(row => row.HasShape && row.Sex != Sex.Female && row.Grow == 0))
+        {
+            ShapeRow shape = body.Shape(row.Shape, row.Source);
+            string side = shape.IsPair ? "left" : shape.Source["side"];
+            string? name = new[] { Canonical(shape.Name), Canonical($"{side} {shape.Name}") }.FirstOrDefault(theirs.Contains);
+            if (name is not null && ours[row.Name].FirstOrDefault() is { } mesh && (!shape.IsPair || mesh.MeasureBounds().Center.X > 0))
+            {
+                pairs.Add(new Pair(shape.Id, mesh, ShapeMesh.Join(theirs[name])));
+            }
+        }
+
+        if (pairs.Count < 3)
+        {
+            throw new IOException($"{referencePath} has too few objects that are named like shapes of the body");
+        }
+
+        Matrix4x4 alignment = Align(pairs);
+        return [.. pairs.DistinctBy(pair => pair.Shape).AsParallel()
+            .Select(pair => (pair.Shape, SurfaceDistance.Between(pair.Ours, pair.Theirs.Transformed(alignment))))
+            .OrderBy(result => result.Shape, StringComparer.Ordinal)];
+    }
+
+    [GeneratedRegex(@"\w+")]
+    private static partial Regex Words();
+
+    private static string Canonical(string name) =>
+        string.Join(' ', Words().Matches(name.ToLowerInvariant()).Select(word => word.Value).Distinct().Order(StringComparer.Ordinal));
+
+    private static List<(string Name, ShapeMesh Mesh)> ReadMeshes(string path, float scale)
+    {
+        LoadedScene scene = SceneFile.Read(path).Instantiate(looksOnly: true);
+        List<(string, ShapeMesh)> meshes = [];
+        foreach (Stage.SceneObject item in scene.Roots.SelectMany(root => root.SelfAndDescendants()))
+        {
+            if (item.Get<MeshRenderer>()?.Mesh is { } mesh)
+            {
+                var local = new ShapeMesh(Array.ConvertAll(mesh.Positions, position => new Vertex { Position = position }), mesh.Triangles);
+                meshes.Add((item.Name, local.Transformed(item.LocalToWorld * Matrix4x4.CreateScale(scale))));
+            }
+        }
+
+        scene.Unload();
+        return meshes;
+    }
+
+    /// <summary>One scale and one shift for the whole reference: first by the middles of the shapes, then by nearest points.</summary>
+    private static Matrix4x4 Align(List<Pair> pairs)
+    {
+        Matrix4x4 alignment = BestFit([.. pairs.Select(pair => (pair.Theirs.MeasureBounds().Center, pair.Ours.MeasureBounds().Center))]);
+        var targets = pairs.AsParallel().AsOrdered()
+            .Select(pair => (Index: new SurfaceIndex(pair.Ours), Points: SurfaceDistance.Spread(pair.Theirs, 100).ToArray())).ToArray();
+        for (int round = 0; round < AlignmentRounds; round++)
+        {
+            alignment = BestFit([.. targets.SelectMany(target => target.Points.Select(point =>
+            {
+                Vector3 placed = Vector3.Transform(point, alignment);
+                (float distance, Vector3 outwards) = target.Index.Measure(placed);
+
+                // A shape that lies far off must not pull the whole reference after it.
+                return (point, placed - outwards * (2 * Math.Clamp(distance, -1, 1)));
+            }))]);
+        }
+
+        return alignment;
+    }
+
+    private static Matrix4x4 BestFit((Vector3 From, Vector3 To)[] moves)
+    {
+        Vector3 Mean(Func<(Vector3 From, Vector3 To), Vector3> of) =>
+            new(moves.Average(move => of(move).X), moves.Average(move => of(move).Y), moves.Average(move => of(move).Z));
+
+        (Vector3 from, Vector3 to) = (Mean(move => move.From), Mean(move => move.To));
+        float scale = moves.Sum(move => Vector3.Dot(move.From - from, move.To - to)) / moves.Sum(move => (move.From - from).LengthSquared());
+        return Matrix4x4.CreateTranslation(-from) * Matrix4x4.CreateScale(scale) * Matrix4x4.CreateTranslation(to);
+    }
+
+    private sealed record Pair(string Shape, ShapeMesh Ours, ShapeMesh Theirs);
+}
