@@ -22,7 +22,7 @@ public static class PackBuilder
     /// <summary>Writes the scene files into the cache.</summary>
     public static IReadOnlyList<BuiltScene> BuildScenes(Sources sources, BuildOptions options)
     {
-        var shapes = new ShapeCache(Path.Combine(options.CacheFolder, "shapes"));
+        var shapes = ShapeCache.Open(Path.Combine(options.CacheFolder, "shapes"));
         var scenes = SceneBuilder.Build(sources.BodyTables, options.CacheFolder, shapes, new Progress("Shapes", options.Report).Show);
         shapes.RemoveOldEntries();
         return scenes;

@@ -4,30 +4,16 @@ using System.Runtime.ExceptionServices;
 namespace Orvalis.ContentKit.Scenes;
 
 /// <summary>Makes the scene files of the content pack from the tables of the body.</summary>
-public static class SceneBuilder
+internal static class SceneBuilder
 {
     public const string DefaultSceneName = "default";
 
-    /// <summary>Writes "scenes/NAME.glb" into the pack for the default scene, which comes first, and for every extra scene.</summary>
-    /// <param name="bodyFolder">The folder content/body.</param>
+    /// <summary>Writes "scenes/NAME.glb" into a folder for the default scene, which comes first, and for every extra scene.</summary>
     /// <param name="progress">Told how many of how many steps are done; called from any thread, but never from two at once.</param>
-    /// <param name="cacheFolder">Unless given, where ORVALIS_SHAPE_CACHE says, or else "shape-cache" beside the pack.</param>
     /// <exception cref="TableException">A line of a table is wrong; no scene has been written then.</exception>
-    public static IReadOnlyList<BuiltScene> Build(string bodyFolder, string packFolder, Action<int, int>? progress = null,
-        string? cacheFolder = null)
+    public static IReadOnlyList<BuiltScene> Build(BodyTables body, string outputFolder, ShapeCache cache, Action<int, int>? progress)
     {
-        cacheFolder ??= Environment.GetEnvironmentVariable(ShapeCache.FolderVariable) is { Length: > 0 } chosen
-            ? chosen
-            : Path.GetFullPath(Path.Combine(packFolder, "..", "shape-cache"));
-        var cache = new ShapeCache(cacheFolder);
-        IReadOnlyList<BuiltScene> scenes = Build(new BodyTables(bodyFolder), packFolder, cache, progress);
-        cache.RemoveOldEntries();
-        return scenes;
-    }
-
-    internal static IReadOnlyList<BuiltScene> Build(BodyTables body, string packFolder, ShapeCache cache, Action<int, int>? progress)
-    {
-        var whole = new ExtraScene(DefaultSceneName);
+        var whole = new ExtraScene(DefaultSceneName, body.Scene.Root.Source);
         foreach (SceneRow row in body.Scene.Rows.Where(row => row.HasShape))
         {
             whole.Objects[row] = Treatment.None;
@@ -35,7 +21,12 @@ public static class SceneBuilder
 
         ExtraScene[] scenes = [whole, .. body.ExtraScenes];
         var meshes = MakeMeshes(body, scenes, cache, progress);
-        string folder = Directory.CreateDirectory(Path.Combine(packFolder, "scenes")).FullName;
+        if (Array.Find(scenes, scene => meshes[scene].IsEmpty) is { } empty)
+        {
+            throw empty.Source.Error($"the cut leaves nothing of the scene \"{empty.Name}\"");
+        }
+
+        string folder = Directory.CreateDirectory(Path.Combine(outputFolder, "scenes")).FullName;
         var built = new BuiltScene[scenes.Length];
         InParallel([.. Enumerable.Range(0, scenes.Length)], index =>
         {

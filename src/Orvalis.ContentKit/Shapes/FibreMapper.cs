@@ -45,23 +45,6 @@ internal sealed class FibreMapper
         }
     }
 
-    /// <summary>Whitens the stretches that are tendon. Their edges are frayed, because flesh ends fibre by fibre.</summary>
-    public static void MarkTendons(ShapeMesh mesh, (float From, float To)[] tendons)
-    {
-        foreach (ref Vertex vertex in mesh.Vertices.AsSpan())
-        {
-            float fibre = vertex.Across.X + 0.7f * vertex.Across.Y;
-            float along = vertex.Along + 0.006f * (MathF.Sin(0.55f * fibre) + MathF.Sin(0.21f * fibre + 1));
-            foreach ((float from, float to) in tendons)
-            {
-                float softness = MathF.Min(0.06f, to - from);
-                float rise = from <= 0 ? 1 : Math.Clamp((along - from) / softness + 0.5f, 0, 1);
-                float fall = to >= 1 ? 1 : Math.Clamp((to - along) / softness + 0.5f, 0, 1);
-                vertex.Tendon = MathF.Max(vertex.Tendon, rise * fall);
-            }
-        }
-    }
-
     public void Map(ShapeMesh mesh)
     {
         // On a flat muscle the depth would draw contour lines instead of fibres, so there only the width counts.

@@ -9,8 +9,6 @@ namespace Orvalis.ContentKit.Shapes;
 /// <summary>Keeps meshes on disk under a hash of all they were made from. Several builds may share one folder at once.</summary>
 internal sealed class ShapeCache(string folder)
 {
-    public const string FolderVariable = "ORVALIS_SHAPE_CACHE";
-
     private static readonly TimeSpan KeepUnused = TimeSpan.FromDays(14);
 
     /// <summary>The kit carries the sources of its mesh makers, so that a change in them, and only that, ends all entries.</summary>
@@ -21,6 +19,10 @@ internal sealed class ShapeCache(string folder)
 
     /// <summary>How many entries were not found and had to be made.</summary>
     public int MadeCount => madeCount;
+
+    /// <summary>The cache where ORVALIS_SHAPE_CACHE says, which lets several checkouts share one; else in the usual folder.</summary>
+    public static ShapeCache Open(string usualFolder) =>
+        new(Environment.GetEnvironmentVariable("ORVALIS_SHAPE_CACHE") is { Length: > 0 } chosen ? chosen : usualFolder);
 
     public static string KeyOf(params IEnumerable<string> ingredients) =>
         Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(string.Join('\n', ingredients.Prepend(MethodHash)))), 0, 16);

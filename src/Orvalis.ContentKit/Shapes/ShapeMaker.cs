@@ -21,7 +21,7 @@ internal static class ShapeMaker
         return levels.Map(mesh =>
         {
             mapFibres?.Invoke(mesh);
-            FibreMapper.MarkTendons(mesh, row.Tendons);
+            Tendons.Mark(mesh, row.Tendons);
             Paint(mesh, row);
             mesh.ComputeNormals();
             return TriangleOrder.ForDrawing(mesh);

@@ -3,8 +3,7 @@ namespace Orvalis.ContentKit.Shapes;
 /// <summary>Makes the shapes that are described as fields: solids, the parts of a mass, and the skin.</summary>
 internal static class SolidMesher
 {
-    private const float CoarseShare = 0.07f, CoarseShareOfSkin = 0.13f;
-    private const int FewestTriangles = 32;
+    private const int FewestTriangles = 24;
 
     /// <summary>More samples than this mean a slip in the table, and would fill the memory.</summary>
     private const float MostSamples = 1e9f;
@@ -25,9 +24,17 @@ internal static class SolidMesher
 
         var simplifier = new Simplifier(mesh, point => Strongest(details, point, 1));
         ShapeMesh fine = simplifier.Within(row.Tolerance, 12 * row.Cell);
-        float share = row.Kind == ShapeKind.Skin ? CoarseShareOfSkin : CoarseShare;
-        return new Levels(fine, simplifier.DownTo(Math.Max(FewestTriangles, (int)(share * fine.TriangleCount)), row.Tolerance));
+        int coarse = Math.Max(FewestTriangles, (int)(CoarseShare(row) * fine.TriangleCount));
+        return new Levels(fine, simplifier.DownTo(coarse, row.Tolerance));
     }
+
+    /// <summary>What makes the outline of the body keeps more than what mostly lies hidden.</summary>
+    private static float CoarseShare(ShapeRow row) => row.System switch
+    {
+        "integumentary" => 0.13f,
+        "muscular" => 0.1f,
+        _ => 0.065f,
+    };
 
     private static float Strongest(Stroke[] strokes, Vector3 point, float elsewhere)
     {

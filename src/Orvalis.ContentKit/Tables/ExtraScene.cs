@@ -1,9 +1,12 @@
 namespace Orvalis.ContentKit.Tables;
 
 /// <summary>A model of its own that is taken out of the body: the lines of extra-scenes.tsv that carry its name.</summary>
-internal sealed class ExtraScene(string name)
+internal sealed class ExtraScene(string name, TableRow source)
 {
     public string Name => name;
+
+    /// <summary>The first of its lines.</summary>
+    public TableRow Source => source;
 
     /// <summary>The objects with a mesh that the scene takes, and what it does to each.</summary>
     public Dictionary<SceneRow, Treatment> Objects { get; } = [];
@@ -21,7 +24,7 @@ internal sealed class ExtraScene(string name)
                 throw lines.First().Error("a scene's name is made of small letters and '_', and is not that of the default scene");
             }
 
-            var scene = new ExtraScene(lines.Key);
+            var scene = new ExtraScene(lines.Key, lines.First());
             foreach (TableRow line in lines)
             {
                 scene.Apply(line, body);

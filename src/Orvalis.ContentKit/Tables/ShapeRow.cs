@@ -131,6 +131,7 @@ internal sealed class ShapeRow
     private (float From, float To) ReadSpan(string text)
     {
         float[] ends = Source.ParseNumbers(text.Replace('-', ' '), "tendon", 2);
+        Require(ends[0] < ends[1], $"the tendon \"{text}\" ends before it begins");
         return (ends[0] / 100, ends[1] / 100);
     }
 

@@ -38,13 +38,17 @@ internal sealed class MeshCutter
         int[] piece = MeshPieces.Label(mesh);
         var origin = cutter.crossings.ToDictionary(crossing => crossing.Value, crossing => piece[crossing.Key.Kept]);
 
-        // The strings of one shape may run through each other, so each piece gets a face of its own.
-        int[] face = [.. cutter.rim.GroupBy(edge => origin[edge.From]).SelectMany(outline => OutlineFiller.Fill(flat, outline))];
+        // The strings of one shape may run through each other, so each piece gets a face of its own; but a piece that is
+        // a hollow only makes sense together with what lies around it.
+        var outlines = cutter.rim.ToLookup(edge => origin[edge.From]);
+        int[] face = outlines.Any(outline => OutlineFiller.IsHole(flat, outline))
+            ? [.. OutlineFiller.Fill(flat, cutter.rim)]
+            : [.. outlines.SelectMany(outline => OutlineFiller.Fill(flat, outline))];
         ShapeMesh cap = ShapeMesh.Compact(CollectionsMarshal.AsSpan(cutter.vertices), face);
         foreach (ref Vertex vertex in cap.Vertices.AsSpan())
         {
             vertex.Normal = plane.Normal;
-            vertex.Paint = facePaint;
+            vertex.Paint = vertex.Paint * (1 - facePaint.W) + facePaint;
         }
 
         return ShapeMesh.Join([cutter.ToMesh(), cap]);

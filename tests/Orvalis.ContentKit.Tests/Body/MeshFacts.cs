@@ -1,0 +1,30 @@
+namespace Orvalis.ContentKit.Tests.Body;
+
+/// <summary>What the tests want to know about a mesh.</summary>
+internal static class MeshFacts
+{
+    /// <summary>Below zero for a mesh that is inside out.</summary>
+    public static double Volume(this ShapeMesh mesh)
+    {
+        Vector3 centre = mesh.MeasureBounds().Center;
+        return Enumerable.Range(0, mesh.TriangleCount).Select(mesh.Corners)
+            .Sum(t => (double)Vector3.Dot(t.A - centre, Vector3.Cross(t.B - centre, t.C - centre))) / 6;
+    }
+
+    /// <summary>Edges that no other triangle runs along the other way. Vertices in the same place count as one.</summary>
+    public static int OpenEdges(this ShapeMesh mesh)
+    {
+        Dictionary<Vector3, int> places = [];
+        int[] place = Array.ConvertAll(mesh.Vertices, vertex =>
+            places.TryAdd(vertex.Position, places.Count) ? places.Count - 1 : places[vertex.Position]);
+        Dictionary<(int, int), int> balance = [];
+        for (int i = 0; i < mesh.Indices.Length; i++)
+        {
+            int from = place[mesh.Indices[i]], to = place[mesh.Indices[i % 3 == 2 ? i - 2 : i + 1]];
+            (int, int) edge = (Math.Min(from, to), Math.Max(from, to));
+            balance[edge] = balance.GetValueOrDefault(edge) + Math.Sign(to - from);
+        }
+
+        return balance.Values.Count(count => count != 0);
+    }
+}

@@ -1,0 +1,82 @@
+namespace Orvalis.ContentKit.Tests.Body;
+
+public sealed class ShapeTests(ShapeTests.Shared shared) : IClassFixture<ShapeTests.Shared>
+{
+    private const double Ball = 4 * Math.PI / 3;
+
+    private readonly SmallBody body = shared.Body;
+
+    [Theory]
+    [InlineData("Ball, L", Ball * (20 * 20 * 20 - 10 * 10 * 10), 0.01)]
+    [InlineData("Ball, R", Ball * (20 * 20 * 20 - 10 * 10 * 10), 0.01)]
+    [InlineData("Top", Ball * 20 * 30 * 20 / 2, 0.02)]
+    [InlineData("Pipe", Math.PI * 5 * 5 * 100, 0.04)]
+    [InlineData("Plate", 40 * 50 * 4, 0.06)]
+    public void EveryKindOfShapeIsClosedAndHasTheVolumeOfItsFigures(string name, double volume, double slack)
+    {
+        ShapeMesh mesh = body.MeshOf(name);
+
+        Assert.Equal(0, mesh.OpenEdges());
+        Assert.InRange(mesh.Volume() / volume, 1 - slack, 1 + slack);
+    }
+
+    [Fact]
+    public void ACutThroughAHollowShapeIsClosedAndLeavesTheHollowOpen()
+    {
+        ShapeMesh half = body.MeshOf("Ball, L", inExtraScene: true);
+        double faceArea = Enumerable.Range(0, half.TriangleCount).Where(t => half.Vertices[half.Indices[3 * t]].Paint.W == 1)
+            .Select(half.Corners).Sum(t => Vector3.Cross(t.B - t.A, t.C - t.A).Length() / 2);
+
+        Assert.Equal(0, half.OpenEdges());
+        Assert.InRange(faceArea / (Math.PI * (20 * 20 - 10 * 10)), 0.98, 1.02);
+    }
+
+    [Fact]
+    public void TheRegionsOfASkinTogetherAreTheWholeSkin()
+    {
+        ShapeMesh[] regions = [body.MeshOf("Upper skin"), body.MeshOf("Front skin"), body.MeshOf("Back skin")];
+
+        Assert.InRange(ShapeMesh.Join(regions).Volume() / (Ball * 100 * 150 * 60), 0.99, 1.01);
+        Assert.InRange(regions[1].MeasureBounds().Min.Z, -0.1, 0.1);
+        Assert.Equal([true, false, false], regions.Select(region => region.Vertices.Any(vertex => vertex.Paint.W > 0.99f)));
+    }
+
+    [Fact]
+    public void WhatWouldPierceTheSkinEndsJustUnderIt() => Assert.InRange(body.MeshOf("Thorn").MeasureBounds().Max.Z, 58.5, 59.6);
+
+    [Fact]
+    public void FibresRunFromOriginToInsertionAndEndInTendon()
+    {
+        Vertex[] vertices = body.MeshOf("Flesh").Vertices;
+        Vertex[] meridian = [.. vertices.Where(v => v.Position is { X: > 4, Y: > 930 and < 990 } && MathF.Abs(v.Position.Z) < 0.15f * v.Position.X)];
+
+        Assert.All(vertices, vertex => Assert.Equal((vertex.Position.Y - 920) / 80, vertex.Along, 0.02f));
+        Assert.All(vertices.Where(v => v.Along is < 0.7f or > 0.9f),
+            vertex => Assert.Equal(vertex.Along > 0.8f ? 1 : 0, vertex.Tendon, 0.05f));
+        Assert.True(meridian.Length > 2);
+        Assert.All(meridian, vertex => Assert.InRange(Vector2.Distance(vertex.Across, meridian[0].Across), 0, 2.5));
+    }
+
+    [Fact]
+    public void TrianglesAreOrderedSoThatMostVerticesAreStillInTheCache()
+    {
+        ShapeMesh mesh = body.MeshOf("Ball, L");
+        var cache = new Queue<int>(Enumerable.Repeat(-1, 32));
+        int misses = 0;
+        foreach (int vertex in mesh.Indices.Where(vertex => !cache.Contains(vertex)))
+        {
+            cache.Dequeue();
+            cache.Enqueue(vertex);
+            misses++;
+        }
+
+        Assert.InRange((double)misses / mesh.TriangleCount, 0.5, 0.72);
+    }
+
+    public sealed class Shared : IDisposable
+    {
+        internal SmallBody Body { get; } = new();
+
+        public void Dispose() => Body.Dispose();
+    }
+}
