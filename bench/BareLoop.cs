@@ -2,7 +2,9 @@ using Silk.NET.OpenGL;
 
 namespace Orvalis.Bench;
 
-/// <summary>The least that draws a camera's meshes with the stage's own buffers and programs: the yardstick for a frame.</summary>
+/// <summary>
+/// The least that draws a camera's meshes with the stage's own buffers and programs: the yardstick for a frame.
+/// </summary>
 internal sealed class BareLoop : IDisposable
 {
     private readonly PictureLayers layers = new(Screen.Width, Screen.Height, Effort.Plain);

@@ -12,11 +12,13 @@ internal static class FirstPicture
     {
         DirectoryInfo folder = Directory.CreateTempSubdirectory();
         string picture = Path.Combine(folder.FullName, "picture.png");
-        string[] ours = ["dotnet", typeof(SceneViewer).Assembly.Location, "--scene", scene, "--picture", picture, "--size", "1280x800"];
+        string program = typeof(SceneViewer).Assembly.Location;
+        string[] ours = ["dotnet", program, "--scene", scene, "--picture", picture, "--size", "1280x800"];
         string[] theirs = ["xvfb-run", "-a", "f3d", scene, $"--output={picture}", "--resolution=1280,800"];
 
         // In turns, so that both meet the same load; the first round only fills the caches.
-        (double Ours, double Theirs)[] rounds = [.. Enumerable.Range(0, Rounds + 1).Select(_ => (Time(ours, picture), Time(theirs, picture)))];
+        (double Ours, double Theirs)[] rounds =
+            [.. Enumerable.Range(0, Rounds + 1).Select(_ => (Time(ours, picture), Time(theirs, picture)))];
         folder.Delete(recursive: true);
         double own = Report.Median(rounds.Skip(1).Select(round => round.Ours));
         double other = Report.Median(rounds.Skip(1).Select(round => round.Theirs));
@@ -30,7 +32,8 @@ internal static class FirstPicture
         }
         else
         {
-            report.Add("first picture", $"{own / other:F2} of f3d ({own:F0} ms, {other:F0} ms)", "at most 0.67", own / other <= 2 / 3.0);
+            double ratio = own / other;
+            report.Add("first picture", $"{ratio:F2} of f3d ({own:F0} ms, {other:F0} ms)", "at most 0.67", ratio <= 2 / 3.0);
         }
     }
 
@@ -42,7 +45,8 @@ internal static class FirstPicture
         {
             double time = Report.Milliseconds(() =>
             {
-                using Process process = Process.Start(new ProcessStartInfo(command[0], command[1..]) { RedirectStandardError = true })!;
+                var start = new ProcessStartInfo(command[0], command[1..]) { RedirectStandardError = true };
+                using Process process = Process.Start(start)!;
                 process.StandardError.ReadToEnd();
                 process.WaitForExit();
             });

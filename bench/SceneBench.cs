@@ -43,10 +43,16 @@ internal sealed class SceneBench(Turntable turntable, Report report) : Component
         SceneRenderer.Quality = PictureQuality.Plain;
         TimeTurnedFrame(0);
         using var bare = new BareLoop(CameraPlan.ForScreen(Screen.Width, Screen.Height)[0]);
-        (double Frame, double Bare)[] rounds =
-            [.. Enumerable.Range(0, WarmUp + 31).Select(i => (TimeTurnedFrame(i % 2 == 0 ? 0.1f : -0.1f), TimeDrawing(bare.Draw))).ToArray().Skip(WarmUp)];
+        List<(double Frame, double Bare)> rounds = [];
+        for (int round = 0; round < WarmUp + 31; round++)
+        {
+            rounds.Add((TimeTurnedFrame(round % 2 == 0 ? 0.1f : -0.1f), TimeDrawing(bare.Draw)));
+        }
+
+        rounds.RemoveRange(0, WarmUp);
         double ratio = Report.Median(rounds.Select(round => round.Frame / round.Bare));
-        (double frame, double loop) = (Report.Median(rounds.Select(round => round.Frame)), Report.Median(rounds.Select(round => round.Bare)));
+        double frame = Report.Median(rounds.Select(round => round.Frame));
+        double loop = Report.Median(rounds.Select(round => round.Bare));
         report.Add("plain frame", $"{ratio:F2} of a bare loop ({frame:F1} ms, {loop:F1} ms)", "at most 1.15", ratio <= 1.15);
         SceneRenderer.Quality = PictureQuality.Automatic;
     }

@@ -83,5 +83,7 @@ public sealed record CommandLine
             : throw new FormatException($"--size takes a width and a height from 1 to {LongestSide}, such as 1280x800.");
 
     private static int? SideOf(string text) =>
-        int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int side) && side is > 0 and <= LongestSide ? side : null;
+        int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int side) && side is > 0 and <= LongestSide
+            ? side
+            : null;
 }

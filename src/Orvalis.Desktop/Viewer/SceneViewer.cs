@@ -34,7 +34,8 @@ public static class SceneViewer
     public static Turntable Show(SceneFile file, Color background)
     {
         LoadedScene scene = file.Instantiate(looksOnly: true);
-        List<MeshRenderer> renderers = [.. scene.Roots.Where(root => root.IsActive).SelectMany(root => root.GetAllInChildren<MeshRenderer>())];
+        List<MeshRenderer> renderers =
+            [.. scene.Roots.Where(root => root.IsActive).SelectMany(root => root.GetAllInChildren<MeshRenderer>())];
         var rig = new SceneObject("Viewer camera");
         return rig.Add(new Turntable(rig.Add(new Camera { Background = background }), renderers));
     }

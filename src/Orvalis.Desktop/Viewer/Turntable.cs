@@ -3,7 +3,9 @@ using Stage.Input;
 
 namespace Orvalis.Desktop.Viewer;
 
-/// <summary>Carries a camera round some meshes: a drag turns them, a drag with another button slides them, the wheel comes closer.</summary>
+/// <summary>
+/// Carries a camera round some meshes: a drag turns them, a drag with another button slides them, the wheel comes closer.
+/// </summary>
 public sealed class Turntable : Component
 {
     private const float DegreesPerPixel = 0.35f;
@@ -24,7 +26,7 @@ public sealed class Turntable : Component
     {
         Camera = camera;
         Renderers = renderers;
-        bounds = renderers.Count == 0 ? default : renderers.Select(renderer => renderer.Bounds).Aggregate((all, one) => all.Including(one));
+        bounds = renderers.Select(renderer => renderer.Bounds).DefaultIfEmpty().Aggregate((all, one) => all.Including(one));
         size = bounds.Size.Length() is > 0 and var diagonal ? diagonal : 1;
         target = bounds.Center;
         camera.DarkeningReach = DarkeningReach * size;
@@ -75,7 +77,8 @@ public sealed class Turntable : Component
         Turn(turn.X, turn.Y);
     }
 
-    private Vector3 UnderPointer(Vector2 offset) => Camera.ScreenToWorldPoint(new Vector3(InputState.PointerPosition + offset, Distance));
+    private Vector3 UnderPointer(Vector2 offset) =>
+        Camera.ScreenToWorldPoint(new Vector3(InputState.PointerPosition + offset, Distance));
 
     private void ZoomTowardsPointer(float notches)
     {

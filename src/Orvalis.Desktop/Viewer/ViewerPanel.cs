@@ -4,7 +4,9 @@ using Stage.Input;
 
 namespace Orvalis.Desktop.Viewer;
 
-/// <summary>Lights up the mesh under the pointer and names it. It needs no content pack, so it brings its own words and colours.</summary>
+/// <summary>
+/// Lights up the mesh under the pointer and names it. It needs no content pack, so it brings its own words and colours.
+/// </summary>
 public sealed class ViewerPanel(Turntable turntable, string fileName) : Component
 {
     private const float Width = 600;
@@ -26,6 +28,7 @@ public sealed class ViewerPanel(Turntable turntable, string fileName) : Componen
     ];
 
     private readonly Palette palette = turntable.Camera.Background == Color.Black ? Palette.Dark : Palette.Light;
+    private readonly long triangleCount = turntable.Renderers.Sum(renderer => (long)renderer.Mesh!.TriangleCount);
     private CanvasRoot canvas = null!;
     private SceneObject card = null!;
     private Text title = null!;
@@ -38,7 +41,8 @@ public sealed class ViewerPanel(Turntable turntable, string fileName) : Componen
         canvas = Owner.Add<CanvasRoot>();
         card = new SceneObject("Card", Owner);
         card.Rect.Place(Vector2.One, new Vector2(-Gap), new Vector2(Width, 0));
-        card.Add(new Image { Color = palette.Paper, Radii = 20, BorderWidth = 2, BorderColor = palette.Line, Shadow = palette.Shadow });
+        card.Add(new Image { Color = palette.Paper, Radii = 20, BorderWidth = 2, BorderColor = palette.Line })
+            .Shadow = palette.Shadow;
         card.Add(new ColumnLayout { Padding = new Edges(32), Spacing = 8, ExpandsWidth = true });
         card.Add(new ContentFitter { Vertical = Fit.Preferred });
 
@@ -83,12 +87,12 @@ public sealed class ViewerPanel(Turntable turntable, string fileName) : Componen
         title.Value = pointedAt?.Owner.Name ?? Invitation;
         title.Color = pointedAt is null ? palette.Faint : palette.Ink;
         facts.Value = pointedAt is null
-            ? $"{turntable.Renderers.Count:N0} meshes · {turntable.Renderers.Sum(renderer => (long)renderer.Mesh!.TriangleCount):N0} triangles"
+            ? $"{turntable.Renderers.Count:N0} meshes · {triangleCount:N0} triangles"
             : $"{pointedAt.Mesh!.TriangleCount:N0} triangles · {pointedAt.SharedMaterial.Name}";
     }
 
-    private Text AddText(string value, float size, Color color, Font font) =>
-        new SceneObject("Text", card).Add(new Text { Value = value, FontSize = size, Color = color, Font = font, RichText = false });
+    private Text AddText(string value, float size, Color color, Font font) => new SceneObject("Text", card)
+        .Add(new Text { Value = value, FontSize = size, Color = color, Font = font, RichText = false });
 
     private void AddDivider()
     {

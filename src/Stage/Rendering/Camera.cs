@@ -58,7 +58,9 @@ public sealed class Camera : PictureComponent
         set => Change(ref field, value);
     } = new(0, 0, 1, 1);
 
-    /// <summary>Slides the picture by so many pixels right and up, perspective unchanged: centres the target between panels.</summary>
+    /// <summary>
+    /// Slides the picture by so many pixels right and up, perspective unchanged: centres the target between panels.
+    /// </summary>
     public Vector2 LensShift
     {
         get;

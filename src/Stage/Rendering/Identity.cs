@@ -1,4 +1,6 @@
 namespace Stage.Rendering;
 
-/// <summary>What a renderer looks like to a pick: one flat colour or, where its mesh has texture coordinates, the texels of a map.</summary>
+/// <summary>
+/// What a renderer looks like to a pick: one flat colour or, where its mesh has texture coordinates, the texels of a map.
+/// </summary>
 public readonly record struct Identity(Color Color, Texture? Map = null);

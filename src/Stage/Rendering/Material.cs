@@ -45,7 +45,9 @@ public sealed class Material(Shader shader, string name = "")
         set => Change(ref field, value);
     }
 
-    /// <summary>Among blended things, lower queues draw first. It is the shader's until set; a negative value returns to that.</summary>
+    /// <summary>
+    /// Among blended things, lower queues draw first. It is the shader's until set; a negative value returns to that.
+    /// </summary>
     public int RenderQueue
     {
         get => ownQueue ?? Shader.RenderQueue;

@@ -36,7 +36,9 @@ public sealed class Mesh : IDisposable
         init => field = OnePerVertex(value);
     }
 
-    /// <summary>Where a vertex lies in the texture, (0, 0) being its upper left corner; or, in millimetres, across the fibres.</summary>
+    /// <summary>
+    /// Where a vertex lies in the texture, (0, 0) being its upper left corner; or, in millimetres, across the fibres.
+    /// </summary>
     public Vector2[]? TextureCoordinates
     {
         get;
@@ -67,7 +69,7 @@ public sealed class Mesh : IDisposable
     public void Dispose()
     {
         Uploaded.Buffers?.Dispose();
-        Coarse?.Dispose();
+        Coarse?.Uploaded.Buffers?.Dispose();
     }
 
     internal MeshRange OnGpu()

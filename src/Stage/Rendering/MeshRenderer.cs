@@ -21,7 +21,9 @@ public sealed class MeshRenderer : PictureComponent
         set => Change(ref field, value);
     }
 
-    /// <summary>A copy that is this renderer's alone. The first request makes it, named "... (Instance)", and assigns it.</summary>
+    /// <summary>
+    /// A copy that is this renderer's alone. The first request makes it, named "... (Instance)", and assigns it.
+    /// </summary>
     public Material OwnMaterial
     {
         get

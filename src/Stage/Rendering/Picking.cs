@@ -7,7 +7,8 @@ namespace Stage.Rendering;
 public static class Picking
 {
     /// <param name="counts">Renderers that it refuses are as if they were not there.</param>
-    public static MeshRenderer? At(Camera camera, Vector2 point, Func<MeshRenderer, bool>? counts = null) => At(camera, [point], counts)[0];
+    public static MeshRenderer? At(Camera camera, Vector2 point, Func<MeshRenderer, bool>? counts = null) =>
+        At(camera, [point], counts)[0];
 
     /// <summary>One answer for each point, at little more than the cost of one.</summary>
     public static MeshRenderer?[] At(Camera camera, IReadOnlyList<Vector2> points, Func<MeshRenderer, bool>? counts = null)
@@ -33,7 +34,8 @@ public static class Picking
     }
 
     /// <summary>The exact colour at each point when every renderer is drawn as its identity; one without is left out.</summary>
-    public static Color[] ColorsAt(Camera camera, IReadOnlyList<Vector2> points, Func<MeshRenderer, Identity?> identityOf, Color background) =>
+    public static Color[] ColorsAt(
+        Camera camera, IReadOnlyList<Vector2> points, Func<MeshRenderer, Identity?> identityOf, Color background) =>
         new IdentityPass(camera, identityOf).AtPoints(points, background);
 
     /// <summary>As <see cref="ColorsAt"/>, for every pixel of the screen. It costs a whole frame.</summary>

@@ -14,6 +14,7 @@ public static class SceneRenderer
     private const double RestBeforeFinishing = 0.12;
 
     private const double FadeOver = 0.18;
+    private const double RestBeforeRehearsing = 0.6;
 
     private static PictureLayers? draftLayers;
     private static PictureLayers? finishedLayers;
@@ -23,7 +24,7 @@ public static class SceneRenderer
     private static double changedAt;
     private static double finishedAt;
     private static double ranLongAt;
-    private static bool hasPicked;
+    private static Queue<Action>? rehearsal;
     private static bool isStale = true;
 
     static SceneRenderer()
@@ -93,7 +94,17 @@ public static class SceneRenderer
             }
         }
 
-        return finished is not null && finishedShare < 1 && (finish ? FinishNow(finished) : Refine(finished));
+        if (finished is not null && finishedShare < 1)
+        {
+            return finish ? FinishNow(finished) : Refine(finished);
+        }
+
+        if (!finish && Clock.RealTime - changedAt > RestBeforeRehearsing)
+        {
+            Rehearse();
+        }
+
+        return false;
     }
 
     /// <summary>Copies the kept picture into a frame buffer of its size, and leaves that bound.</summary>
@@ -132,6 +143,7 @@ public static class SceneRenderer
         if (finished?.PatchFor(plans) is { } patch && CanAfford(patch))
         {
             finished.Apply(patch);
+            changedAt = Clock.RealTime;
             finishedShare = 1;
             return true;
         }
@@ -178,18 +190,20 @@ public static class SceneRenderer
             return false;
         }
 
-        RehearsePicking();
         finishedShare = Maths.Clamp01((float)((Clock.RealTime - finishedAt) / FadeOver));
         return true;
     }
 
-    // The first pick compiles a program, which on a software renderer would hold up the first click.
-    private static void RehearsePicking()
+    private static void Rehearse()
     {
-        if (!hasPicked && Camera.InDrawingOrder().LastOrDefault() is { } camera)
+        if (rehearsal is null && draft is not null && finished?.Plans is [.., { Solid.Count: > 0 } plan])
         {
-            hasPicked = true;
-            Picking.At(camera, camera.PixelRect.Center + camera.LensShift);
+            rehearsal = new Queue<Action>(Rehearsal.StepsFor(plan));
+        }
+
+        if (rehearsal is not null && rehearsal.TryDequeue(out Action? step))
+        {
+            step();
         }
     }
 
@@ -198,6 +212,7 @@ public static class SceneRenderer
         draftLayers?.Dispose();
         finishedLayers?.Dispose();
         (draftLayers, finishedLayers, draft, finished, finishedShare) = (null, null, null, null, 0);
+        rehearsal?.Clear();
         ranLongAt = double.MinValue;
         isStale = true;
     }

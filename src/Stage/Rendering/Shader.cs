@@ -38,9 +38,12 @@ public sealed class Shader(string name, Shading shading = Shading.Lit)
     public IReadOnlyDictionary<string, ShaderInput> Properties { get; init; } = new Dictionary<string, ShaderInput>();
 
     /// <summary>The properties that show in the picture.</summary>
-    internal KeyValuePair<string, ShaderInput>[] Inputs => field ??= [.. Properties.Where(entry => entry.Value != ShaderInput.Stored)];
+    internal KeyValuePair<string, ShaderInput>[] Inputs =>
+        field ??= [.. Properties.Where(entry => entry.Value != ShaderInput.Stored)];
 
-    /// <summary>Makes the shader known to <see cref="Find"/> and to scene files, in place of an earlier one of its name.</summary>
+    /// <summary>
+    /// Makes the shader known to <see cref="Find"/> and to scene files, in place of an earlier one of its name.
+    /// </summary>
     public static Shader Register(Shader shader) => registered[shader.Name] = shader;
 
     public static Shader? Find(string name) =>

@@ -9,6 +9,8 @@ public enum Shading
     /// <summary>Lit, nearly clear where it faces the camera and dense at its outline.</summary>
     Glass,
 
-    /// <summary>In its own colour, blended over the lit things in the order of the render queues: lines, marks, pictures.</summary>
+    /// <summary>
+    /// In its own colour, blended over the lit things in the order of the render queues: lines, marks, pictures.
+    /// </summary>
     Unlit,
 }

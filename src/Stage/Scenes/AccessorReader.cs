@@ -17,7 +17,9 @@ internal sealed class AccessorReader(GlbDocument document)
     /// <summary>A list without bytes of its own may claim any length; beyond this one it is taken for damaged.</summary>
     private const int LongestList = 50_000_000;
 
-    /// <summary>Components that the file leaves out, as the alpha of a colour, keep their value in <paramref name="blank"/>.</summary>
+    /// <summary>
+    /// Components that the file leaves out, as the alpha of a colour, keep their value in <paramref name="blank"/>.
+    /// </summary>
     public T[] Vectors<T>(int index, T blank = default)
         where T : unmanaged
     {

@@ -2,7 +2,9 @@ using System.Text.Json;
 
 namespace Stage.Scenes;
 
-/// <summary>Reads the optional members of a scene file's description. One that is absent or of another type gives nothing.</summary>
+/// <summary>
+/// Reads the optional members of a scene file's description. One that is absent or of another type gives nothing.
+/// </summary>
 internal static class JsonMembers
 {
     public static JsonElement Member(this JsonElement parent, string name) =>
@@ -29,7 +31,9 @@ internal static class JsonMembers
     public static JsonElement[] Items(this JsonElement parent, string name) =>
         parent.Member(name) is { ValueKind: JsonValueKind.Array } list ? [.. list.EnumerateArray()] : [];
 
-    public static float[] Numbers(this JsonElement parent, string name) => Array.ConvertAll(parent.Items(name), item => item.GetSingle());
+    public static float[] Numbers(this JsonElement parent, string name) =>
+        Array.ConvertAll(parent.Items(name), item => item.GetSingle());
 
-    public static int[] Indices(this JsonElement parent, string name) => Array.ConvertAll(parent.Items(name), item => item.GetInt32());
+    public static int[] Indices(this JsonElement parent, string name) =>
+        Array.ConvertAll(parent.Items(name), item => item.GetInt32());
 }

@@ -26,7 +26,10 @@ public sealed class LoadedScene
     /// <summary>The first object that has this name in the file, active or not.</summary>
     public SceneObject? Find(string name) => byName.GetValueOrDefault(name).OrNull();
 
-    /// <summary>Destroys the scene's objects, wherever they hang now and with all that hangs under them, and frees its graphics memory.</summary>
+    /// <summary>
+    /// Destroys the scene's objects, wherever they hang now and with all that hangs under them, and frees its graphics
+    /// memory.
+    /// </summary>
     public void Unload()
     {
         IsLoaded = false;

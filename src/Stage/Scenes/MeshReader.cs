@@ -80,8 +80,10 @@ internal sealed class MeshReader(GlbDocument document, string path)
         JsonElement attributes = primitive.Member("attributes");
         int positionList = attributes.Whole("POSITION") ?? throw new InvalidDataException("it has no positions");
         Vector3[] positions = Mirrored(accessors.Vectors<Vector3>(positionList));
-        Vector3[]? normals = attributes.Whole("NORMAL") is int normalList ? Mirrored(accessors.Vectors<Vector3>(normalList)) : null;
-        int[] corners = primitive.Whole("indices") is int list ? accessors.Indices(list) : [.. Enumerable.Range(0, positions.Length)];
+        Vector3[]? normals =
+            attributes.Whole("NORMAL") is int normalList ? Mirrored(accessors.Vectors<Vector3>(normalList)) : null;
+        int[] corners =
+            primitive.Whole("indices") is int list ? accessors.Indices(list) : [.. Enumerable.Range(0, positions.Length)];
         int? mode = primitive.Whole("mode");
         return new Mesh(positions, TurnedRound(mode is Strip or Fan ? Unrolled(corners, mode == Fan) : corners), normals)
         {

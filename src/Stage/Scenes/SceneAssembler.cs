@@ -38,11 +38,11 @@ internal sealed class SceneAssembler(SceneFile file, bool looksOnly)
         made.Layer = node.Layer ?? made.Layer;
 
         MeshPart[] parts = PartsOf(node.Mesh, node);
-        MeshPart[] coarseParts = PartsOf(node.CoarseMesh, node);
+        MeshPart[] coarseParts = PartsOf(node.CoarseMesh == node.Mesh ? null : node.CoarseMesh, node);
         for (int i = 0; i < parts.Length; i++)
         {
             MeshPart part = parts[i];
-            if (coarseParts.Length == parts.Length && !part.IsStandIn && !coarseParts[i].IsStandIn && node.CoarseMesh != node.Mesh)
+            if (coarseParts.Length == parts.Length && !part.IsStandIn && !coarseParts[i].IsStandIn)
             {
                 part.Mesh.Coarse = coarseParts[i].Mesh;
             }

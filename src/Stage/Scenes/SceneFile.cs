@@ -7,7 +7,8 @@ public sealed class SceneFile
 {
     private const int DeepestTree = 500;
 
-    private static readonly string[] understoodExtensions = ["KHR_mesh_quantization", "KHR_materials_", "KHR_texture_", "KHR_lights_"];
+    private static readonly string[] understoodExtensions =
+        ["KHR_mesh_quantization", "KHR_materials_", "KHR_texture_", "KHR_lights_"];
 
     private readonly List<SceneNode> nodes = [];
 
@@ -22,7 +23,8 @@ public sealed class SceneFile
         JsonElement[] images = root.Items("images");
         Texture[] pictures = new Texture[images.Length];
         Parallel.For(0, images.Length, i => pictures[i] = ReadImage(document, images[i], i));
-        Textures = Array.ConvertAll(root.Items("textures"), texture => pictures.ElementAtOrDefault(texture.Whole("source") ?? -1));
+        Textures =
+            Array.ConvertAll(root.Items("textures"), texture => pictures.ElementAtOrDefault(texture.Whole("source") ?? -1));
         Materials = Array.ConvertAll(root.Items("materials"), SceneMaterial.Read);
 
         JsonElement[] meshes = root.Items("meshes");
@@ -53,7 +55,8 @@ public sealed class SceneFile
         catch (Exception error) when (GlbDocument.IsDamage(error.GetBaseException()))
         {
             bool isMissing = error is FileNotFoundException or DirectoryNotFoundException;
-            var failure = new SceneFileException(path, isMissing ? "there is no such file" : error.GetBaseException().Message, error);
+            var failure =
+                new SceneFileException(path, isMissing ? "there is no such file" : error.GetBaseException().Message, error);
             Log.Error(failure.Message);
             throw failure;
         }
@@ -62,8 +65,8 @@ public sealed class SceneFile
     /// <summary>Makes the objects, on the frame's thread.</summary>
     /// <param name="name">The file's name unless given.</param>
     /// <param name="looksOnly">Leaves out the components and shaders that only the application knows.</param>
-    public LoadedScene Instantiate(string? name = null, bool looksOnly = false) =>
-        SceneObject.Build(() => new SceneAssembler(this, looksOnly).Assemble(name ?? System.IO.Path.GetFileNameWithoutExtension(Path)));
+    public LoadedScene Instantiate(string? name = null, bool looksOnly = false) => SceneObject.Build(() =>
+        new SceneAssembler(this, looksOnly).Assemble(name ?? System.IO.Path.GetFileNameWithoutExtension(Path)));
 
     private static void RefuseUnknownExtensions(JsonElement root)
     {

@@ -16,7 +16,8 @@ public static class SceneLoader
     }
 
     /// <summary>As <see cref="Load"/>, for a .glb file anywhere.</summary>
-    public static Pending<LoadedScene> LoadFile(string path) => Background.Run(() => SceneFile.Read(path), file => file.Instantiate());
+    public static Pending<LoadedScene> LoadFile(string path) =>
+        Background.Run(() => SceneFile.Read(path), file => file.Instantiate());
 
     private static string? PathOf(string name) => Resources.Locate($"scenes/{name}", ".glb");
 

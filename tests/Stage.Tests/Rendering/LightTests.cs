@@ -28,7 +28,7 @@ public class LightTests : PictureTest
     });
 
     [Fact]
-    public void A_tint_takes_the_place_of_the_colour_but_keeps_the_form_and_spares_those_that_share_the_material() => WithCamera(_ =>
+    public void A_tint_replaces_the_colour_keeps_the_form_and_spares_those_that_share_the_material() => WithCamera(_ =>
     {
         MeshRenderer marked = Ball(Red);
         Ball(Red, x: 2.2f).SharedMaterial = marked.SharedMaterial;
@@ -78,7 +78,9 @@ public class LightTests : PictureTest
         camera.Background = Color.Black;
         Screenshot onBlack = Look();
 
-        Assert.Contains(Enumerable.Range(30, 40).SelectMany(y => Enumerable.Range(50, 20).Select(x => onWhite[x, y].R)), red => red is > 0.3f and < 0.8f);
+        IEnumerable<float> leftEdge =
+            Enumerable.Range(30, 40).SelectMany(y => Enumerable.Range(50, 20).Select(x => onWhite[x, y].R));
+        Assert.Contains(leftEdge, red => red is > 0.3f and < 0.8f);
         Assert.True(onBlack[57, 50].B > onWhite[57, 50].B + 0.05f);
     });
 

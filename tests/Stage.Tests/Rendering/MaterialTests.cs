@@ -2,7 +2,8 @@ namespace Stage.Tests.Rendering;
 
 public class MaterialTests : StageTest
 {
-    private static readonly Shader marked = new("Marked") { Properties = new Dictionary<string, ShaderInput> { ["mark"] = ShaderInput.Tint } };
+    private static readonly Shader marked =
+        new("Marked") { Properties = new Dictionary<string, ShaderInput> { ["mark"] = ShaderInput.Tint } };
 
     [Fact]
     public void The_own_material_is_one_copy_that_lasts_until_another_is_assigned()

@@ -5,7 +5,7 @@ public class PickingTests : PictureTest
     private static readonly Vector2 middle = new(Width / 2, Height / 2);
 
     [Fact]
-    public void Picks_at_random_points_agree_with_a_full_identity_picture_also_after_the_canvas_has_drawn() => WithCamera(camera =>
+    public void Random_picks_agree_with_a_full_identity_picture_also_after_the_canvas_has_drawn() => WithCamera(camera =>
     {
         var random = new Random(7);
         Vector3 Anywhere() => new(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f, random.NextSingle());
@@ -57,7 +57,8 @@ public class PickingTests : PictureTest
         Put(new Mesh(box.Positions, box.Triangles) { TextureCoordinates = places }, Red, 5);
         var map = new Texture(2, 1, [5, 10, 250, 255, 250, 0, 15, 255]);
 
-        Color[] colors = Picking.ColorsAt(camera, [new(78, 50), new(81, 50), new(2, 2)], _ => new Identity(Red, map), Color.Black);
+        Color[] colors =
+            Picking.ColorsAt(camera, [new(78, 50), new(81, 50), new(2, 2)], _ => new Identity(Red, map), Color.Black);
 
         Assert.Equal([Color.FromBytes(5, 10, 250), Color.FromBytes(250, 0, 15), Color.Black], colors);
     });

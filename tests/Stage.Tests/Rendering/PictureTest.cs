@@ -22,9 +22,10 @@ public abstract class PictureTest : GpuTest
 
     protected static MeshRenderer Put(Mesh mesh, Color color, float z, float x = 0, Shader? shader = null) =>
         new SceneObject("Thing") { Position = new Vector3(x, 0, z) }
-            .Add(new MeshRenderer { Mesh = mesh, SharedMaterial = new Material(shader ?? Shader.Lit) { Color = color, Gloss = 0 } });
+            .Add(new MeshRenderer { Mesh = mesh, SharedMaterial = new(shader ?? Shader.Lit) { Color = color, Gloss = 0 } });
 
-    protected static MeshRenderer Ball(Color color, float z = 5, float radius = 1, float x = 0) => Put(Mesh.Sphere(radius), color, z, x);
+    protected static MeshRenderer Ball(Color color, float z = 5, float radius = 1, float x = 0) =>
+        Put(Mesh.Sphere(radius), color, z, x);
 
     protected static Screenshot Look(bool asShown = false)
     {

@@ -3,7 +3,7 @@ namespace Stage.Tests.Rendering;
 public class RefinementTests : PictureTest
 {
     [Fact]
-    public void While_things_move_the_coarse_level_shows_and_at_rest_the_picture_becomes_the_finished_one() => WithCamera(camera =>
+    public void The_coarse_level_shows_while_things_move_and_the_finished_picture_at_rest() => WithCamera(camera =>
     {
         Crowd();
         for (int frame = 0; frame < 15; frame++)
@@ -57,7 +57,7 @@ public class RefinementTests : PictureTest
     });
 
     [Fact]
-    public void Fading_hiding_moving_and_drawing_at_rest_patch_the_picture_to_what_drawing_it_all_would_give() => WithCamera(camera =>
+    public void Small_changes_at_rest_patch_the_picture_to_what_drawing_it_all_would_give() => WithCamera(camera =>
     {
         camera.DarkeningReach = 1;
         Put(Mesh.Box(new Vector3(4, 3, 0.1f)), Green, 5.5f);

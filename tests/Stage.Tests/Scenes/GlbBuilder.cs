@@ -4,7 +4,9 @@ using System.Text.Json.Nodes;
 
 namespace Stage.Tests.Scenes;
 
-/// <summary>Writes a small .glb file from a description and some bytes. Its first accessor holds one triangle that faces +z.</summary>
+/// <summary>
+/// Writes a small .glb file from a description and some bytes. Its first accessor holds one triangle that faces +z.
+/// </summary>
 internal sealed class GlbBuilder
 {
     private readonly List<byte> bytes = [];
@@ -12,13 +14,15 @@ internal sealed class GlbBuilder
     private readonly JsonArray accessors = [];
 
     public GlbBuilder() => Accessor<float>(
-        [-1, -1, 2, 1, -1, 2, 0, 1, 2], """ "componentType": 5126, "type": "VEC3", "count": 3, "min": [-1, -1, 2], "max": [1, 1, 2] """);
+        [-1, -1, 2, 1, -1, 2, 0, 1, 2],
+        """ "componentType": 5126, "type": "VEC3", "count": 3, "min": [-1, -1, 2], "max": [1, 1, 2] """);
 
     public int View<T>(T[] values, int stride = 0)
         where T : unmanaged
     {
         ReadOnlySpan<byte> added = MemoryMarshal.AsBytes(values.AsSpan());
-        views.Add(new JsonObject { ["buffer"] = 0, ["byteOffset"] = bytes.Count, ["byteLength"] = added.Length, ["byteStride"] = stride });
+        views.Add(JsonNode.Parse(
+            $$"""{ "buffer": 0, "byteOffset": {{bytes.Count}}, "byteLength": {{added.Length}}, "byteStride": {{stride}} }"""));
         bytes.AddRange(added);
         bytes.AddRange(new byte[-bytes.Count & 3]);
         return views.Count - 1;

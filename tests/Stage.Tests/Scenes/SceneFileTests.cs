@@ -37,7 +37,8 @@ public sealed class SceneFileTests : GpuTest
     [InlineData(""" "matrix": [-1, 0, 0, 0,  0, 1, 0, 0,  0, 0, 1, 0,  0, 0, 0, 1] """, -1, 0, -2)]
     public void Placements_become_left_handed(string placement, float x, float y, float z)
     {
-        LoadedScene scene = Load($$""" "nodes": [{ "children": [1], {{placement}} }, { "name": "Tip", "translation": [1, 0, 2] }] """);
+        LoadedScene scene =
+            Load($$""" "nodes": [{ "children": [1], {{placement}} }, { "name": "Tip", "translation": [1, 0, 2] }] """);
         Assert.True(Vector3.Distance(new Vector3(x, y, z), scene.Find("Tip")!.Position) < 1e-4f);
     }
 
@@ -48,10 +49,13 @@ public sealed class SceneFileTests : GpuTest
         int patch = glb.View<short>([32767, 32767, -32768]);
         int positions = glb.Accessor<short>([9, 0, 0, 0, 9, 32767, 0, 0, 9, 0, 32767, 0, 9, 0, 0, 0], $$"""
             "byteOffset": 2, "componentType": 5122, "normalized": true, "type": "VEC3", "count": 4,
-            "sparse": { "count": 1, "indices": { "bufferView": {{places}}, "componentType": 5121 }, "values": { "bufferView": {{patch}} } }
+            "sparse": { "count": 1, "indices": { "bufferView": {{places}}, "componentType": 5121 },
+                        "values": { "bufferView": {{patch}} } }
             """, stride: 8);
         int colors = glb.Accessor(
-            Enumerable.Repeat<byte>(51, 16).ToArray(), """ "componentType": 5121, "normalized": true, "type": "VEC3", "count": 4 """, stride: 4);
+            Enumerable.Repeat<byte>(51, 16).ToArray(),
+            """ "componentType": 5121, "normalized": true, "type": "VEC3", "count": 4 """,
+            stride: 4);
         int strip = glb.Accessor<byte>([0, 1, 2, 3], """ "componentType": 5121, "type": "SCALAR", "count": 4 """);
 
         Mesh mesh = Load($$"""
@@ -106,7 +110,8 @@ public sealed class SceneFileTests : GpuTest
         int list = glb.Accessor<ushort>([0, 1, 500], indices);
         LoadedScene scene = Load($$"""
             "nodes": [{ "mesh": 0 }, { "mesh": 1 }],
-            "meshes": [{ "name": "Femur", "primitives": [{ "attributes": { "POSITION": 0 }, "indices": {{list}} }] }, {{Triangle}}]
+            "meshes": [{ "name": "Femur", "primitives": [{ "attributes": { "POSITION": 0 }, "indices": {{list}} }] },
+                       {{Triangle}}]
             """);
 
         Assert.Equal([12, 1], scene.Roots.Select(root => root.Require<MeshRenderer>().Mesh!.TriangleCount));
@@ -141,7 +146,8 @@ public sealed class SceneFileTests : GpuTest
     [Fact]
     public void No_damaged_byte_leads_to_anything_but_a_scene_or_a_refusal()
     {
-        byte[] whole = glb.ToBytes($$""" "meshes": [{{Triangle}}], "materials": [{}], "nodes": [{ "mesh": 0, "children": [1] }, {}] """);
+        byte[] whole =
+            glb.ToBytes($$""" "meshes": [{{Triangle}}], "materials": [{}], "nodes": [{ "mesh": 0, "children": [1] }, {}] """);
         for (int at = 0; at < whole.Length; at++)
         {
             File.WriteAllBytes(FilePath, [.. whole[..at], at % 2 == 0 ? (byte)'9' : (byte)0xFF, .. whole[(at + 1)..]]);
@@ -153,10 +159,11 @@ public sealed class SceneFileTests : GpuTest
     [Fact]
     public void A_scene_loads_by_name_in_a_later_frame_and_unloading_takes_only_its_own_objects_and_memory() => OnGpu(() =>
     {
-        File.WriteAllBytes(FilePath, glb.ToBytes($$""" "meshes": [{{Triangle}}], "nodes": [{ "children": [1] }, { "name": "Hand", "mesh": 0 }] """));
+        File.WriteAllBytes(FilePath, glb.ToBytes(
+            $$""" "meshes": [{{Triangle}}], "nodes": [{ "children": [1] }, { "name": "Hand", "mesh": 0 }] """));
         Resources.AddRoot(folder.FullName);
         Camera camera = new SceneObject("Camera") { Position = new Vector3(0, 0, -12) }.Add<Camera>();
-        Assert.Equal((true, false, false), (SceneLoader.CanLoad("model"), SceneLoader.CanLoad("other"), SceneLoader.CanLoad("../scenes/model")));
+        Assert.Equal([true, false, false], ((string[])["model", "other", "../scenes/model"]).Select(SceneLoader.CanLoad));
 
         Pending<LoadedScene> loading = SceneLoader.Load("model");
         Assert.Single(World.Roots);

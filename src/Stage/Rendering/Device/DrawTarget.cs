@@ -5,6 +5,8 @@ namespace Stage.Rendering;
 /// <summary>Colours, and perhaps depths, joined to be drawn into. It does not own them: targets share their depths.</summary>
 internal sealed class DrawTarget : GpuObject
 {
+    public const ClearBufferMask DepthsAndStencil = ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit;
+
     public DrawTarget(GpuTexture colors, GpuTexture? depths = null)
     {
         (Colors, Depths) = (colors, depths);
@@ -34,7 +36,7 @@ internal sealed class DrawTarget : GpuObject
     {
         Begin(Whole, within);
         Gpu.GL.ClearColor(color.X, color.Y, color.Z, color.W);
-        Gpu.GL.Clear(ClearBufferMask.ColorBufferBit | (withDepths ? ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit : 0));
+        Gpu.GL.Clear(ClearBufferMask.ColorBufferBit | (withDepths ? DepthsAndStencil : 0));
     }
 
     /// <summary>Into a frame buffer of the same size, which stays bound.</summary>

@@ -24,7 +24,7 @@ internal sealed unsafe class GpuMesh : GpuObject
     /// <summary>Gives each of these meshes its place. Disposing one of them later leaves the others to be sent again.</summary>
     public static void UploadTogether(IEnumerable<Mesh> meshes)
     {
-        foreach (IEnumerable<Mesh> alike in meshes.Distinct().GroupBy(mesh => (mesh.Colors is null, mesh.TextureCoordinates is null)))
+        foreach (var alike in meshes.Distinct().GroupBy(mesh => (mesh.Colors is null, mesh.TextureCoordinates is null)))
         {
             Upload([.. alike]);
         }

@@ -2,7 +2,9 @@ using Silk.NET.OpenGL;
 
 namespace Stage.Rendering;
 
-/// <summary>A compiled pair of shader sources from the folder Glsl. Setting a uniform to the value it has costs nothing.</summary>
+/// <summary>
+/// A compiled pair of shader sources from the folder Glsl. Setting a uniform to the value it has costs nothing.
+/// </summary>
 internal sealed class GpuProgram
 {
     private const string Folder = "Stage.Rendering.Glsl.";
@@ -32,7 +34,8 @@ internal sealed class GpuProgram
     {
         if (!compiled.TryGetValue((vertexFile, fragmentFile, switches), out GpuProgram? program))
         {
-            string defines = string.Concat(switches.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(name => $"#define {name}\n"));
+            string defines =
+                string.Concat(switches.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(name => $"#define {name}\n"));
             program = new GpuProgram($"Glsl/{fragmentFile}", defines + SourceOf(vertexFile), defines + SourceOf(fragmentFile));
             compiled[(vertexFile, fragmentFile, switches)] = program;
         }
@@ -91,7 +94,8 @@ internal sealed class GpuProgram
         uint fragment = Attach(program, ShaderType.FragmentShader, fragmentSource);
         gl.LinkProgram(program);
         gl.GetProgram(program, ProgramPropertyARB.LinkStatus, out int isLinked);
-        complaint = isLinked == 0 ? gl.GetShaderInfoLog(vertex) + gl.GetShaderInfoLog(fragment) + gl.GetProgramInfoLog(program) : null;
+        complaint =
+            isLinked == 0 ? gl.GetShaderInfoLog(vertex) + gl.GetShaderInfoLog(fragment) + gl.GetProgramInfoLog(program) : null;
         gl.DeleteShader(vertex);
         gl.DeleteShader(fragment);
         return program;

@@ -2,7 +2,9 @@ using Silk.NET.OpenGL;
 
 namespace Stage.Rendering;
 
-/// <summary>The context's switches. The canvas draws in the same context and leaves them anyhow, so every pass sets them all.</summary>
+/// <summary>
+/// The context's switches. The canvas draws in the same context and leaves them anyhow, so every pass sets them all.
+/// </summary>
 internal static class GpuState
 {
     private static uint emptyLayout;

@@ -61,5 +61,6 @@ internal sealed unsafe class GpuTexture : GpuObject
 
     protected override void Delete(GL gl) => gl.DeleteTexture(Id);
 
-    private static void Choose(TextureParameterName name, GLEnum value) => Gpu.GL.TexParameter(TextureTarget.Texture2D, name, (int)value);
+    private static void Choose(TextureParameterName name, GLEnum value) =>
+        Gpu.GL.TexParameter(TextureTarget.Texture2D, name, (int)value);
 }

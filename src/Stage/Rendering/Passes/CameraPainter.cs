@@ -8,7 +8,9 @@ namespace Stage.Rendering;
 /// </summary>
 internal sealed class CameraPainter(PictureLayers layers, CameraPlan plan, Allowance allowance)
 {
-    /// <summary>Handing over this many triangles at a time lets a software renderer fill them while it sets up the next.</summary>
+    /// <summary>
+    /// Handing over this many triangles at a time lets a software renderer fill them while it sets up the next.
+    /// </summary>
     private const int TrianglesPerBatch = 15_000;
 
     /// <summary>However many see-through things lie behind the nearest, together they cover no more than this.</summary>
@@ -31,10 +33,13 @@ internal sealed class CameraPainter(PictureLayers layers, CameraPlan plan, Allow
     // Finding it means drawing everything see-through twice. A draft does that only where the order would be missed,
     // in things that are nearly solid, and only while they are few.
     private bool FindsNearest => layers.Effort.IsHurried
-        ? plan.MostOpacity > NearlySolid && plan.SeeThrough.Sum(item => LevelOf(item).TriangleCount) < PictureJob.TrianglesPerFrame / 3
+        ? plan.MostOpacity > NearlySolid
+            && plan.SeeThrough.Sum(item => LevelOf(item).TriangleCount) < PictureJob.TrianglesPerFrame / 3
         : plan.SeeThrough.Count > 0;
 
-    /// <summary>Every yield is a place to pause. Whatever follows one sets up its target anew, since others draw in between.</summary>
+    /// <summary>
+    /// Every yield is a place to pause. Whatever follows one sets up its target anew, since others draw in between.
+    /// </summary>
     public IEnumerable<bool> DrawLayers()
     {
         Func<IEnumerable<bool>>[] steps = [DrawSolid, DrawNearest, DrawBehind, DrawUnlit, Darken];
@@ -55,7 +60,8 @@ internal sealed class CameraPainter(PictureLayers layers, CameraPlan plan, Allow
         layers.Picture.Begin(layers.Picture.Whole, Patch?.Affected ?? plan.Covered);
         Gpu.GL.Enable(EnableCap.Blend);
         string switches = string.Join(' ', inputs.Select(input => input.Name.ToUpperInvariant()));
-        var program = GpuProgram.Get("screen.vert", "compose.frag", layers.Effort.Scale == 1 ? $"{switches} SAME_SIZE" : switches);
+        var program =
+            GpuProgram.Get("screen.vert", "compose.frag", layers.Effort.Scale == 1 ? $"{switches} SAME_SIZE" : switches);
         program.Use();
         program.Set("blend", new Vector4(DarkeningPass.Smoothing(layers), FindsNearest ? MostBehind : MostInAll, 0));
         for (int unit = 0; unit < inputs.Length; unit++)
@@ -74,7 +80,8 @@ internal sealed class CameraPainter(PictureLayers layers, CameraPlan plan, Allow
             layers.Solid.Clear(Vector4.Zero, withDepths: true, PatchedPart);
         }
 
-        return Paint(keepsDepths ? Patch!.Recoloured : Gathered(plan.Solid), layers.Solid, SurfaceFeatures.Lit | SurfaceFeatures.Solid);
+        IEnumerable<DrawItem> items = keepsDepths ? Patch!.Recoloured : Gathered(plan.Solid);
+        return Paint(items, layers.Solid, SurfaceFeatures.Lit | SurfaceFeatures.Solid);
     }
 
     // Sorting whole meshes cannot order organs that enclose one another. So the nearest surface is found for each
@@ -94,8 +101,8 @@ internal sealed class CameraPainter(PictureLayers layers, CameraPlan plan, Allow
             return [];
         }
 
-        const ClearBufferMask Depths = ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit;
-        layers.Solid.CopyTo(layers.Nearest.Id, Depths, PatchedPart ?? layers.Around(layers.Solid, plan.Covered));
+        Rect part = PatchedPart ?? layers.Around(layers.Solid, plan.Covered);
+        layers.Solid.CopyTo(layers.Nearest.Id, DrawTarget.DepthsAndStencil, part);
         return Paint(Gathered(Enumerable.Reverse(plan.SeeThrough)), layers.Nearest, SurfaceFeatures.Lit);
     }
 
@@ -107,7 +114,8 @@ internal sealed class CameraPainter(PictureLayers layers, CameraPlan plan, Allow
         }
 
         layers.Behind.Clear(Vector4.Zero, withDepths: false, Patch?.Before.SeeThrough.Count > 0 ? PatchedPart : null);
-        return Paint(plan.SeeThrough, layers.Behind, SurfaceFeatures.Lit | (FindsNearest ? SurfaceFeatures.Behind : 0), blends: true);
+        SurfaceFeatures features = SurfaceFeatures.Lit | (FindsNearest ? SurfaceFeatures.Behind : 0);
+        return Paint(plan.SeeThrough, layers.Behind, features, blends: true);
     }
 
     private IEnumerable<bool> DrawUnlit()
@@ -132,7 +140,8 @@ internal sealed class CameraPainter(PictureLayers layers, CameraPlan plan, Allow
         if (IsDarkened && Patch is not { ChangesDepths: false })
         {
             yield return true;
-            layers.Darkening.Clear(Vector4.One, withDepths: false, Patch is null ? null : layers.Around(layers.Darkening, Patch.Affected));
+            Rect? part = Patch is null ? null : layers.Around(layers.Darkening, Patch.Affected);
+            layers.Darkening.Clear(Vector4.One, withDepths: false, part);
             DarkeningPass.Draw(layers, plan.Setup, Patch?.Affected ?? plan.Covered);
             yield return true;
         }

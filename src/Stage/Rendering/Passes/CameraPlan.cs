@@ -10,7 +10,8 @@ internal sealed class CameraPlan
     {
         float brightness = 0.3f * backdrop.R + 0.6f * backdrop.G + 0.1f * backdrop.B;
         float darkness = backdrop.A * Maths.InverseLerp(0.5f, 0.2f, brightness);
-        Setup = new CameraSetup(lens, clears ? camera.Background : null, darkness, camera.AmbientDarkening ? camera.DarkeningReach : 0);
+        float reach = camera.AmbientDarkening ? camera.DarkeningReach : 0;
+        Setup = new CameraSetup(lens, clears ? camera.Background : null, darkness, reach);
 
         int litLayers = Light.LitLayers;
         var frustum = new Frustum(lens.View * lens.Projection);
@@ -30,6 +31,8 @@ internal sealed class CameraPlan
         SeeThrough.Sort(ByOrder);
         Unlit.Sort(ByOrder);
     }
+
+    private CameraPlan(CameraSetup setup, Rect covered) => (Setup, Covered) = (setup, covered);
 
     public CameraSetup Setup { get; }
 
@@ -70,8 +73,12 @@ internal sealed class CameraPlan
         return plans;
     }
 
+    public CameraPlan WithOnlySeeThrough(DrawItem item, float opacity) =>
+        new(Setup, Covered) { SeeThrough = { item }, MostOpacity = opacity };
+
     public bool IsSameAs(CameraPlan other) =>
-        Setup == other.Setup && Solid.SequenceEqual(other.Solid) && SeeThrough.SequenceEqual(other.SeeThrough) && Unlit.SequenceEqual(other.Unlit);
+        Setup == other.Setup && Solid.SequenceEqual(other.Solid)
+        && SeeThrough.SequenceEqual(other.SeeThrough) && Unlit.SequenceEqual(other.Unlit);
 
     private static int ByOrder(DrawItem a, DrawItem b) => a.Order.CompareTo(b.Order);
 
@@ -80,14 +87,16 @@ internal sealed class CameraPlan
         Material material = renderer.SharedMaterial;
         Shader shader = material.Shader;
         var look = SurfaceLook.Of(renderer, isUnderKeyLight);
-        DrawItem Item(int queue, float key) => new(renderer.Mesh!, renderer.Owner.LocalToWorld, shader, look, (queue, key, renderer.Age));
+        DrawItem Item(int queue, float key) =>
+            new(renderer.Mesh!, renderer.Owner.LocalToWorld, shader, look, (queue, key, renderer.Age));
 
+        bool hasOwnAlpha = shader.IsBlended && (look.Texture is not null || renderer.Mesh!.HasAlpha);
         TriangleCount += renderer.Mesh!.TriangleCount;
         if (shader.Shading == Shading.Unlit)
         {
             Unlit.Add(Item(material.RenderQueue, 0));
         }
-        else if (look.Color.W >= NearlyOpaque && shader.Shading == Shading.Lit && !(shader.IsBlended && HasOwnAlpha(renderer, look)))
+        else if (look.Color.W >= NearlyOpaque && shader.Shading == Shading.Lit && !hasOwnAlpha)
         {
             Solid.Add(Item(0, depth));
         }
@@ -97,6 +106,4 @@ internal sealed class CameraPlan
             MostOpacity = MathF.Max(MostOpacity, look.Color.W);
         }
     }
-
-    private static bool HasOwnAlpha(MeshRenderer renderer, in SurfaceLook look) => look.Texture is not null || renderer.Mesh!.HasAlpha;
 }

@@ -18,12 +18,15 @@ internal static class DarkeningPass
         program.Use();
         program.SetTexture("depths", 0, depths.Id);
         program.Set("range", new Vector4(lens.Near, lens.Far, setup.DarkeningReach, layers.Effort.DarkeningPairs));
-        program.Set("scale", new Vector4(lens.FocalLength * layers.Effort.Scale, depths.Width, depths.Height, IsStaggered(layers) ? 1 : 0));
+        float focalLength = lens.FocalLength * layers.Effort.Scale;
+        program.Set("scale", new Vector4(focalLength, depths.Width, depths.Height, IsStaggered(layers) ? 1 : 0));
         program.Set("limit", new Vector4(MostReach * lens.Area.Height / lens.FocalLength));
         GpuState.CoverViewport();
     }
 
-    /// <summary>The shift at which one sample of the result averages the four pixels that looked in different directions.</summary>
+    /// <summary>
+    /// The shift at which one sample of the result averages the four pixels that looked in different directions.
+    /// </summary>
     public static Vector2 Smoothing(PictureLayers layers) =>
         IsStaggered(layers) ? new Vector2(0.5f / layers.Width, 0.5f / layers.Height) : default;
 

@@ -2,7 +2,9 @@ using Silk.NET.OpenGL;
 
 namespace Stage.Rendering;
 
-/// <summary>Draws what a camera sees in flat, exact colours: no light, no blending, no antialiasing, the full level of detail.</summary>
+/// <summary>
+/// Draws what a camera sees in flat, exact colours: no light, no blending, no antialiasing, the full level of detail.
+/// </summary>
 internal sealed class IdentityPass
 {
     private readonly Lens lens;
@@ -38,7 +40,7 @@ internal sealed class IdentityPass
                 }
             }
         });
-        return [.. Enumerable.Range(0, points.Count).Select(i => Color.FromBytes(pixels[4 * i], pixels[4 * i + 1], pixels[4 * i + 2], pixels[4 * i + 3]))];
+        return [.. pixels.Chunk(4).Take(points.Count).Select(pixel => Color.FromBytes(pixel[0], pixel[1], pixel[2], pixel[3]))];
     }
 
     public Texture WholeScreen(Color background) => Texture.FromBottomUp(
@@ -64,7 +66,8 @@ internal sealed class IdentityPass
         var frustum = new Frustum(worldToClip);
 
         // Where two surfaces coincide, the one that the picture shows must win: that is the younger.
-        foreach ((MeshRenderer renderer, _) in candidates.Where(found => frustum.MaySee(found.Bounds)).OrderBy(found => found.Renderer.Age))
+        IEnumerable<MeshRenderer> near = candidates.Where(found => frustum.MaySee(found.Bounds)).Select(found => found.Renderer);
+        foreach (MeshRenderer renderer in near.OrderBy(renderer => renderer.Age))
         {
             if (identityOf(renderer) is { } identity)
             {
@@ -88,7 +91,8 @@ internal sealed class IdentityPass
         }
 
         GpuState.ChooseFaces(renderer.SharedMaterial.Shader, isMirrored: world.GetDeterminant() < 0);
-        foreach ((int first, int count) in isCropped ? mesh.Runs.Within(new Frustum(world * worldToClip)) : [(0, mesh.TriangleCount)])
+        var frustum = new Frustum(world * worldToClip);
+        foreach ((int first, int count) in isCropped ? mesh.Runs.Within(frustum) : [(0, mesh.TriangleCount)])
         {
             mesh.OnGpu().Slice(first, count).Draw();
         }

@@ -19,7 +19,8 @@ internal sealed class Patch
         ChangesFrontLayers = ChangesDepths || others.Length > 0;
 
         Lens lens = after.Setup.Lens;
-        Rect[] parts = [.. gone.Concat(Recoloured).Concat(others).Select(item => lens.Covering(item.Mesh.Bounds.Transformed(item.World)))];
+        DrawItem[] changed = [.. gone, .. Recoloured, .. others];
+        Rect[] parts = Array.ConvertAll(changed, item => lens.Covering(item.Mesh.Bounds.Transformed(item.World)));
         Area = parts.Length == 0 ? default : parts.Aggregate(Union);
         float margin = ChangesDepths ? DarkeningPass.MostReach * lens.Area.Height + 2 : 0;
         Affected = Rect.Between(
@@ -76,7 +77,8 @@ internal sealed class Patch
 
     private static IEnumerable<DrawItem> Differing(List<DrawItem> a, List<DrawItem> b) => a.Except(b).Concat(b.Except(a));
 
-    private static (Mesh, Matrix4x4, bool, long) ShapeOf(DrawItem item) => (item.Mesh, item.World, item.Shader.ShowsBackFaces, item.Order.Age);
+    private static (Mesh, Matrix4x4, bool, long) ShapeOf(DrawItem item) =>
+        (item.Mesh, item.World, item.Shader.ShowsBackFaces, item.Order.Age);
 
     private static Rect Union(Rect a, Rect b) => Rect.Between(Vector2.Min(a.Min, b.Min), Vector2.Max(a.Max, b.Max));
 }

@@ -2,7 +2,9 @@ using Silk.NET.OpenGL;
 
 namespace Stage.Rendering;
 
-/// <summary>Draws the plans of some cameras into one picture, at once or a slice at a time, and can patch it afterwards.</summary>
+/// <summary>
+/// Draws the plans of some cameras into one picture, at once or a slice at a time, and can patch it afterwards.
+/// </summary>
 internal sealed class PictureJob
 {
     /// <summary>What a software renderer draws in the time of a frame.</summary>

@@ -4,7 +4,8 @@ namespace Stage.Rendering;
 /// <param name="Color">Linear light and opacity.</param>
 /// <param name="Mark">The colour that the tint pulls towards, and how far.</param>
 /// <param name="Finish">Saturation, gloss, contrast of the fibres, share of the key light.</param>
-internal readonly record struct SurfaceLook(Vector4 Color, Vector4 Mark, Vector4 Finish, Texture? Texture, int TextureVersion, int Stencil)
+internal readonly record struct SurfaceLook(
+    Vector4 Color, Vector4 Mark, Vector4 Finish, Texture? Texture, int TextureVersion, int Stencil)
 {
     /// <summary>A mark is a little darker than its tint, which leaves room for the light to show the form.</summary>
     private const float MarkBrightness = 0.7f;

@@ -6,7 +6,8 @@ namespace Stage.Rendering;
 /// <summary>Draws meshes into the target that has been begun, telling the driver only what differs from mesh to mesh.</summary>
 /// <param name="scale">Pixels of the target for each one of the lens.</param>
 /// <param name="passFeatures">What all meshes of this pass have in common.</param>
-internal sealed class SurfacePainter(CameraSetup setup, float scale, SurfaceFeatures passFeatures, GpuTexture? nearestDepths = null)
+internal sealed class SurfacePainter(
+    CameraSetup setup, float scale, SurfaceFeatures passFeatures, GpuTexture? nearestDepths = null)
 {
     private const int MostInOneCall = 512;
 

@@ -2,7 +2,9 @@ using System.Runtime.CompilerServices;
 
 namespace Stage.Rendering;
 
-/// <summary>Boxes around short runs of a mesh's triangles, so that a pick or a patch draws only the few that concern it.</summary>
+/// <summary>
+/// Boxes around short runs of a mesh's triangles, so that a pick or a patch draws only the few that concern it.
+/// </summary>
 internal sealed class TriangleRuns
 {
     private const int Length = 64;
