@@ -1,0 +1,25 @@
+namespace Orvalis.UI;
+
+/// <summary>
+/// One button of a popup. In the bottom row the first is also what Escape does, and the last is coloured and answers
+/// Return.
+/// </summary>
+public sealed record PopupAnswer(string TextID, Action? Action = null)
+{
+    public static readonly PopupAnswer Cancel = new("cancel");
+    public static readonly PopupAnswer Ok = new("ok");
+
+    /// <summary>Asked first. It shows the errors of a form and says no; then nothing else happens.</summary>
+    public Func<bool>? Check { get; init; }
+
+    public AfterAnswer Then { get; init; }
+
+    /// <summary>Stands across the whole width, above the row and below the upper answers named before it.</summary>
+    public bool IsUpper { get; init; }
+
+    /// <summary>Set to overrule its place in the row.</summary>
+    public bool? IsColoured { get; init; }
+
+    /// <summary>Its words are red, unless the button is coloured.</summary>
+    public bool IsDestructive { get; init; }
+}

@@ -1,0 +1,205 @@
+namespace Orvalis.UI;
+
+// The focus, and what Tab, Return and the scrolling keys do. Only the window in front answers.
+public partial class PopupWindow
+{
+    private const float LineStep = 80;
+
+    private Routine? initialFocus;
+    private SceneObject? focusBefore;
+    private long fieldLeftInFrame = -1;
+    private bool wasReadyForReturn;
+    private bool returnBeganHere;
+
+    /// <summary>The field that has the focus, or gets it when the window has slid in.</summary>
+    public PopupInputField? activeInputField { get; set; }
+
+    /// <summary>
+    /// Whether this frame's Escape or Return was meant for an open list or a half-composed word. Controls see the keys
+    /// first and have closed by now, so this is how things stood at the end of the last frame.
+    /// </summary>
+    public bool ControlTookTheKeys { get; private set; }
+
+    private CanvasGroup InputLock => Owner.GetOrAdd<CanvasGroup>();
+
+    public void SetActiveInputField(PopupInputField? iField) => activeInputField = iField;
+
+    public void CycleNextFocusedInputField() => CycleFocusedInputField(cycleForward: true);
+
+    public void CyclePreviousFocusedInputField() => CycleFocusedInputField(cycleForward: false);
+
+    /// <summary>Moves the caret to the next field, round the end; to the first if none has it.</summary>
+    public void CycleFocusedInputField(bool cycleForward)
+    {
+        List<InputField> fields = displayBox.GetAllInChildren<InputField>().FindAll(field => field.IsUsable);
+        if (fields.Count == 0)
+        {
+            return;
+        }
+
+        int index = fields.FindLastIndex(field => field.IsEditing);
+        InputField next = fields[index < 0 ? 0 : (index + (cycleForward ? 1 : fields.Count - 1)) % fields.Count];
+        Focus.Select(next.Owner, byKeyboard: true);
+        next.BeginEditing();
+        Reveal(next.Owner);
+    }
+
+    internal void FieldWasSelected(PopupInputField field)
+    {
+        initialFocus?.Stop();
+        activeInputField = field;
+    }
+
+    internal void FieldWasLeft()
+    {
+        fieldLeftInFrame = Clock.FrameCount;
+        activeInputField = null;
+    }
+
+    private void ListenToKeys()
+    {
+        Controls.OnChangeUIFocusNext += FocusNext;
+        Controls.OnChangeUIFocusPrevious += FocusPrevious;
+        Controls.OnSubmitPositiveChoice += Submit;
+    }
+
+    private void StopListeningToKeys()
+    {
+        Controls.OnChangeUIFocusNext -= FocusNext;
+        Controls.OnChangeUIFocusPrevious -= FocusPrevious;
+        Controls.OnSubmitPositiveChoice -= Submit;
+    }
+
+    // A control behind the veil that kept the focus would go on taking Space and typed text.
+    private void TakeFocus()
+    {
+        InputLock.Interactable = true;
+        if (Focus.Selected is { } selected && !selected.IsWithin(Owner))
+        {
+            focusBefore = Focus.CameByKeyboard ? selected : null;
+            Focus.Clear();
+        }
+
+        initialFocus?.Stop();
+        initialFocus = StartRoutine(WaitToFocusField());
+    }
+
+    private void GiveUpFocus()
+    {
+        initialFocus?.Stop();
+        InputLock.Interactable = false;
+        if (Focus.Selected?.IsWithin(Owner) == true)
+        {
+            Focus.Clear();
+        }
+    }
+
+    private void ReturnFocus()
+    {
+        PopupWindow? front = popupManager?.FrontWindow;
+        front?.InputLock.Interactable = true;
+        if (Focus.Selected is null && focusBefore.IsPresent() && (front is null || focusBefore.IsWithin(front.Owner)))
+        {
+            Focus.Select(focusBefore, byKeyboard: true);
+        }
+    }
+
+    private IEnumerator WaitToFocusField()
+    {
+        yield return Wait.While(() => IsSliding);
+        if (IsInFront && activeInputField.OrNull() is { } field)
+        {
+            Reveal(field.Owner);
+            field.BeginEditing();
+        }
+    }
+
+    private void FocusNext() => MoveFocus(forward: true);
+
+    private void FocusPrevious() => MoveFocus(forward: false);
+
+    private void MoveFocus(bool forward)
+    {
+        if (!IsInFront || IsComposing())
+        {
+            return;
+        }
+
+        // Return and Escape stand for two buttons, so a plain form needs no other stops than its fields.
+        List<Selectable> stops = displayBox.GetAllInChildren<Selectable>().FindAll(stop => stop.IsUsable);
+        bool isPlainForm = stops.Count > 0 && stops.TrueForAll(stop => stop is InputField) && bottomBarButtons.Count <= 2;
+        if (isPlainForm)
+        {
+            CycleFocusedInputField(forward);
+            return;
+        }
+
+        initialFocus?.Stop();
+        Focus.MoveWithin(windowObj, backwards: !forward);
+        if (Focus.Selected is { } selected)
+        {
+            Reveal(selected);
+        }
+    }
+
+    // It comes when the key goes up. A Return that began elsewhere, or before the popup could be read, is no answer.
+    private void Submit()
+    {
+        bool isAnswer = returnBeganHere && IsInFront;
+        returnBeganHere = false;
+        if (!isAnswer)
+        {
+            return;
+        }
+
+        Button? focused = Focus.CameByKeyboard ? Focus.Selected?.Get<Button>() : null;
+        focused = focused?.Owner.IsWithin(windowObj) == true ? focused : null;
+        (focused ?? bottomBarButtons.Find(button => button.isPositiveChoice && button.button.IsUsable)?.button)?.Click();
+    }
+
+    private void FollowKeys()
+    {
+        if (InputState.WentDown(Key.Return) || InputState.WentDown(Key.KeypadEnter))
+        {
+            returnBeganHere = wasReadyForReturn;
+        }
+
+        if (!IsInFront || Focus.IsEditingText || Focus.Selected?.Get<Dropdown>() is not null)
+        {
+            return;
+        }
+
+        float page = scrollViewRect.Height - LineStep;
+        foreach (Keystroke stroke in InputState.Keystrokes)
+        {
+            ScrollBy(stroke.Key switch
+            {
+                Key.Down => LineStep,
+                Key.Up => -LineStep,
+                Key.PageDown => page,
+                Key.PageUp => -page,
+                Key.End => displayRect.Height,
+                Key.Home => -displayRect.Height,
+                _ => 0,
+            });
+        }
+    }
+
+    private void ScrollBy(float distance)
+    {
+        ScrollView view = scrollViewScrollRect;
+        if (distance != 0 && view.Vertical)
+        {
+            view.Offset = new Vector2(0, Math.Clamp(view.Offset.Y + distance, 0, view.Range.Y));
+        }
+    }
+
+    private void NoteWhoHasTheKeys()
+    {
+        InputLock.Interactable = IsInFront;
+        ControlTookTheKeys = IsInFront && (IsComposing() || Focus.Selected?.Get<Dropdown>() is { IsOpen: true });
+        wasReadyForReturn = IsInFront && !IsSliding && !ControlTookTheKeys;
+    }
+
+    private bool IsComposing() => activeInputField is { IsComposing: true };
+}
