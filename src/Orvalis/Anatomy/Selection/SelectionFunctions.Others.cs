@@ -164,7 +164,7 @@ public sealed partial class SelectionFunctions
         Log.Info("No new objects are being selected!");
         if (SlidingAlertManager.instance is { } alerts)
         {
-            StartRoutine(alerts.GenericAlertFromBottomRight("alert_selectothers", "alert_select_others", "", AlertSeconds, false, false, false));
+            StartRoutine(alerts.GenericAlertFromBottomRight("alert_selectothers", "alert_select_others", "", AlertSeconds));
         }
     }
 }

@@ -10,6 +10,7 @@ public sealed class UIDetection : Component
     private bool m_hasGainedFocus;
     private bool m_usingTouch;
     private bool m_touchStartedOverUI;
+    private bool m_keysBelongToPopup;
 
     static UIDetection() => World.Cleared += Reset;
 
@@ -17,7 +18,7 @@ public sealed class UIDetection : Component
 
     public static bool CanUseMouse { get; private set; } = true;
 
-    /// <summary>False while a text field is being edited.</summary>
+    /// <summary>False while a text field is being edited or a popup is up.</summary>
     public static bool CanUseKeyboard { get; private set; } = true;
 
     /// <summary>False while a touch that began on the interface lasts, and before the first touch.</summary>
@@ -26,7 +27,9 @@ public sealed class UIDetection : Component
     // A button that goes down in the very frame in which the pointer arrives was pressed at the new place.
     private static bool IsDraggingMouse => WasHeld(MouseButton.Left) || WasHeld(MouseButton.Right) || WasHeld(MouseButton.Middle);
 
-    public static bool SafeForScroll() => !InputOverUI;
+    private static bool IsPopupUp => OrvalisPopupManager.instance is { IsCoveringScreen: true };
+
+    public static bool SafeForScroll() => !InputOverUI && !IsPopupUp;
 
     protected override void OnCreate() => Reset();
 
@@ -43,7 +46,9 @@ public sealed class UIDetection : Component
             FollowMouse();
         }
 
-        CanUseKeyboard = !Focus.IsEditingText;
+        // Shortcuts act when a key goes up, and the Space that answered a popup may be held for longer than the popup lasts.
+        m_keysBelongToPopup = IsPopupUp || (m_keysBelongToPopup && InputState.AnyKeyHeld);
+        CanUseKeyboard = !Focus.IsEditingText && !m_keysBelongToPopup;
         m_hasGainedFocus = false;
     }
 

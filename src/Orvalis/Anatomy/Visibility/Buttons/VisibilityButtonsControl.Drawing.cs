@@ -42,13 +42,13 @@ public sealed partial class VisibilityButtonsControl
     public void DrawClearDrawingButton()
     {
         KestruneAnalyticsWrapper.doEventHit(DrawCategory, "Clear Drawing");
-        OrvalisPopupManager.OpenClearCurrentDrawingWarningPopupWindow();
+        OrvalisPopupManager.instance.OpenClearCurrentDrawingWarningPopupWindow();
     }
 
     public void DrawClearAllDrawingsButton()
     {
         KestruneAnalyticsWrapper.doEventHit(DrawCategory, "Clear All Drawings");
-        OrvalisPopupManager.OpenClearAllDrawingsWarningPopupWindow(false);
+        OrvalisPopupManager.instance.OpenClearAllDrawingsWarningPopupWindow(false);
     }
 
     public void ExitButton()

@@ -1,0 +1,5 @@
+namespace Orvalis.Menus;
+
+/// <summary>The picture in a popup that explains the library's filter.</summary>
+[Placeholder]
+public sealed class OrvalisFilterInstructionsDisplayButton : PopupDisplayButton;
