@@ -1,10 +1,13 @@
+using System.Text.Json.Nodes;
 using Orvalis.App;
 using Stage.Canvas;
 using Stage.Storage;
 
 namespace Orvalis.ContentKit.Checking;
 
-/// <summary>Collects the problems of a pack, and answers the questions that every kind of record raises: texts, colours, pictures.</summary>
+/// <summary>
+/// Collects the problems of a pack, and answers the questions that every kind of record raises: texts, colours, pictures.
+/// </summary>
 internal sealed class Findings
 {
     private readonly List<Problem> problems = [];
@@ -20,6 +23,8 @@ internal sealed class Findings
     }
 
     public IEnumerable<Problem> Problems => problems.Distinct();
+
+    public static JsonNode? ReadJson(string path) => ContentPaths.ReadRecord(path) is { } text ? Json.Parse(text, path) : null;
 
     public void Require(bool holds, ProblemKind kind, string resource, string otherwise)
     {
@@ -47,7 +52,8 @@ internal sealed class Findings
         return loaded;
     }
 
-    public void Links(string resource, string owner, IEnumerable<ContentfulReferenceLinkJSON?>? links, IReadOnlySet<string> targets)
+    public void Links(
+        string resource, string owner, IEnumerable<ContentfulReferenceLinkJSON?>? links, IReadOnlySet<string> targets)
     {
         foreach (string entryId in ContentfulReferenceLinkJSON.EntryIDs(links).Where(entryId => !targets.Contains(entryId)))
         {
@@ -70,9 +76,11 @@ internal sealed class Findings
         Require(!string.IsNullOrWhiteSpace(text), ProblemKind.MissingText, resource, $"{what} has no text");
 
     /// <summary>Absent and empty keys name nothing.</summary>
-    public void Texts(string resource, params string?[] keys) => Named(ProblemKind.MissingText, resource, "text", keys, textKeys.Contains);
+    public void Texts(string resource, params string?[] keys) =>
+        Named(ProblemKind.MissingText, resource, "text", keys, textKeys.Contains);
 
-    public void Colour(string resource, params string?[] ids) => Named(ProblemKind.MissingColour, resource, "colour", ids, colours.Contains);
+    public void Colour(string resource, params string?[] ids) =>
+        Named(ProblemKind.MissingColour, resource, "colour", ids, colours.Contains);
 
     public void Icons(string resource, params string?[] paths) =>
         Named(ProblemKind.MissingIcon, resource, "icon", paths, path => Sprite.Load(path) is { IsVector: true });

@@ -13,7 +13,9 @@ internal sealed class SceneCheck(Findings findings)
 
     public static bool HasMesh(SceneObject owner) => Subtree(owner).Any(inner => inner.Get<MeshRenderer>()?.Mesh is not null);
 
-    /// <summary>The scene's objects by their IDs; null when there is no such scene, which is then a problem of the one who names it.</summary>
+    /// <summary>
+    /// The scene's objects by their IDs; null when there is no such scene, which is then a problem of the one who names it.
+    /// </summary>
     public IReadOnlyDictionary<string, SceneObject>? Objects(string scene, string namedIn)
     {
         if (!scenes.TryGetValue(scene, out var objects))
@@ -59,7 +61,8 @@ internal sealed class SceneCheck(Findings findings)
     {
         SceneSettingsJSON? settings = findings.Present(resource, SceneSettingsJSON.Load);
         var groups = settings?.GetStructureGroupData();
-        var members = groups.Member("visibilityObjects").Elements().Concat(groups.Member("visibilityLists").Elements().SelectMany(Json.Elements));
+        var members = groups.Member("visibilityObjects")
+            .Elements().Concat(groups.Member("visibilityLists").Elements().SelectMany(Json.Elements));
         var centred = settings?.fields.meshCenterPositionOverrideDict?.Keys.AsEnumerable() ?? [];
         foreach (string name in members.Select(member => member.Text() ?? "").Concat(centred))
         {

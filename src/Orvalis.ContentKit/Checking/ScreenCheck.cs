@@ -16,8 +16,8 @@ internal sealed class ScreenCheck(Findings findings, IReadOnlySet<string> views)
         var listed = findings.Present(ContentPaths.OnboardingList, OnboardingListJSON.Load)?.fields.slideshows;
         List<string> entryIds = ContentfulReferenceLinkJSON.EntryIDs(listed);
         slideshows = findings.Unique(ContentPaths.OnboardingList, "slideshow", [.. entryIds.Select(CheckSlideshow)]);
-        findings.Links(ContentPaths.AppDataRoot, "it",
-            [root.firstTimeOnboardingSlideshow, root.newVersionOnboardingSlideshow, .. root.onboardingSlideshows ?? []], entryIds.ToHashSet());
+        ContentfulReferenceLinkJSON?[] atStart = [root.firstTimeOnboardingSlideshow, root.newVersionOnboardingSlideshow];
+        findings.Links(ContentPaths.AppDataRoot, "it", [.. atStart, .. root.onboardingSlideshows ?? []], entryIds.ToHashSet());
 
         foreach (string path in (string[])[ContentPaths.SettingsScreen, ContentPaths.HelpScreen, ContentPaths.RegionPickerScreen])
         {
@@ -32,7 +32,8 @@ internal sealed class ScreenCheck(Findings findings, IReadOnlySet<string> views)
     private string? CheckSlideshow(string entryId)
     {
         string path = ContentPaths.Slideshow(entryId);
-        OnboardingSlideshowJSONFields? slideshow = findings.Linked(ContentPaths.OnboardingList, path, OnboardingSlideshowJSON.Load)?.fields;
+        OnboardingSlideshowJSONFields? slideshow =
+            findings.Linked(ContentPaths.OnboardingList, path, OnboardingSlideshowJSON.Load)?.fields;
         var slides = (slideshow?.slides ?? []).Select(slide => slide.fields).ToList();
         findings.Texts(path, [slideshow?.helpTitleLink, .. slides.Select(slide => slide.titleLink)]);
         foreach (OnboardingBulletJSON bullet in slides.SelectMany(slide => slide.bullets ?? []))
@@ -70,10 +71,12 @@ internal sealed class ScreenCheck(Findings findings, IReadOnlySet<string> views)
             return;
         }
 
-        JsonNode? node = findings.Linked(namedIn, path, file => Json.ParseObject(ContentPaths.ReadRecord(file), file)).Member("fields");
+        JsonNode? node = findings.Linked(namedIn, path, Findings.ReadJson).Member("fields");
         menuNames.Add(node.Member("id").Text());
-        findings.Texts(path, node.Member("titleLink").Text(), node.Member("instructionsArea").Member("fields").Member("description").Text());
-        findings.Icons(path, [.. new[] { node.Member("upIcon"), node.Member("downIcon") }.OfType<JsonNode>().Select(icon => $"Contentful/{icon.Text()}")]);
+        findings.Texts(path, node.Member("titleLink").Text(),
+            node.Member("instructionsArea").Member("fields").Member("description").Text());
+        string?[] icons = [node.Member("upIcon").Text(), node.Member("downIcon").Text()];
+        findings.Icons(path, [.. icons.OfType<string>().Select(icon => "Contentful/" + icon)]);
         foreach (JsonNode? link in node.Member("content").Elements().Select(link => link.Member("sys")))
         {
             if (link.Member("contentType").Text() == "contentBucket")

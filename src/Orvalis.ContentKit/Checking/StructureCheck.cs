@@ -72,13 +72,15 @@ internal sealed class StructureCheck
         var names = (list.structures ?? []).ToLookup(structure => structure.fields.objectId, structure => structure.fields.name);
         foreach (StructureJSON structure in structures)
         {
-            findings.Written(resource, $"the name of {structure.fields.objectId}", names[structure.fields.objectId].FirstOrDefault());
+            findings.Written(
+                resource, $"the name of {structure.fields.objectId}", names[structure.fields.objectId].FirstOrDefault());
         }
     }
 
     private void CheckDefinitions()
     {
-        foreach (string path in Linked(fields => [fields.definition]).Append(LocalizationManager.defaultDefinitionID).Select(ContentPaths.Definition))
+        var entryIds = Linked(fields => [fields.definition]).Append(LocalizationManager.defaultDefinitionID);
+        foreach (string path in entryIds.Select(ContentPaths.Definition))
         {
             if (findings.Linked(Resource, path, DefinitionJSON.Load) is not { } definition)
             {
@@ -100,7 +102,8 @@ internal sealed class StructureCheck
             {
                 findings.Written(path, "the name", disease.name);
                 findings.Written(path, "the explanation", disease.text);
-                findings.Links(path, "it", [.. disease.structuresThatAreSpecific ?? [], .. disease.structuresThatApplyToAllChildren ?? []], EntryIds);
+                findings.Links(path, "it", disease.structuresThatAreSpecific, EntryIds);
+                findings.Links(path, "it", disease.structuresThatApplyToAllChildren, EntryIds);
             }
         }
     }
@@ -118,7 +121,8 @@ internal sealed class StructureCheck
         foreach (SceneObject mesh in body.Values.Where(owner => owner.Children.Count == 0))
         {
             SceneObject selected = mesh.Name.TakeWhile(letter => letter == '^').Aggregate(mesh, (part, _) => part.Parent ?? part);
-            findings.Require(recorded.Contains(selected), ProblemKind.MissingText, Resource, $"\"{selected.Name}\" has no record");
+            findings.Require(
+                recorded.Contains(selected), ProblemKind.MissingText, Resource, $"\"{selected.Name}\" has no record");
         }
     }
 

@@ -6,6 +6,9 @@ namespace Orvalis.ContentKit.Checking;
 /// <summary>Checks the prepared views and the explore views: scenes, timelines, settings, texts, questions and links.</summary>
 internal sealed partial class ViewCheck
 {
+    private static readonly string[] KnownSettings =
+        [ViewSettings.DefaultEntryID, ViewSettings.QuizEntryID, ViewSettings.TourEntryID, ViewSettings.CrossSectionEntryID];
+
     private readonly Findings findings;
     private readonly SceneCheck scenes;
     private readonly IReadOnlySet<string> structures;
@@ -15,7 +18,7 @@ internal sealed partial class ViewCheck
     public ViewCheck(Findings findings, SceneCheck scenes, IReadOnlySet<string> structures)
     {
         (this.findings, this.scenes, this.structures) = (findings, scenes, structures);
-        var list = findings.Present(ContentPaths.Quickviews, path => ContentPaths.ReadRecord(path) is { } text ? Json.Parse(text, path) : null);
+        var list = findings.Present(ContentPaths.Quickviews, Findings.ReadJson);
         views = [.. list.Elements().Select(QuickviewJSON.GetQuickviewJSON)];
         EntryIds = findings.Unique(ContentPaths.Quickviews, "entry ID", views.Select(view => view.EntryID));
         findings.Unique(ContentPaths.Quickviews, "view ID", views.SelectMany(WithSubviews).Select(view => view.fields.id));
@@ -26,14 +29,15 @@ internal sealed partial class ViewCheck
     public void Check()
     {
         findings.Links(ContentPaths.Quickviews, "the start", [new(SystemLoader.DefaultViewID)], EntryIds);
-        foreach (string entryId in (string[])[ViewSettings.DefaultEntryID, ViewSettings.QuizEntryID, ViewSettings.TourEntryID, ViewSettings.CrossSectionEntryID])
+        foreach (string entryId in KnownSettings)
         {
-            findings.Present(ContentPaths.ViewSettings(entryId), ContentPaths.ReadRecord);
+            findings.Present(ContentPaths.ViewSettings(entryId), Findings.ReadJson);
         }
 
         foreach (QuickviewJSON view in views)
         {
-            findings.Thumbnails(ContentPaths.Quickviews, [.. view.fields.thumbnails ?? [], view.GetCustomData().Member("thumbFemale").Text()]);
+            findings.Thumbnails(
+                ContentPaths.Quickviews, [.. view.fields.thumbnails ?? [], view.GetCustomData().Member("thumbFemale").Text()]);
             CheckView(ContentPaths.Quickviews, view);
         }
     }
@@ -59,20 +63,22 @@ internal sealed partial class ViewCheck
         string owner = $"the view \"{fields.id}\"";
         var questions = (fields.quizQuestions ?? []).Select(question => question.fields).ToList();
         findings.Written(resource, $"the name of {owner}", fields.nameLink);
-        findings.Texts(resource, [fields.nameLink, fields.infoLink, fields.emptySelectionTextLink, .. questions.Select(question => question.id)]);
+        findings.Texts(resource,
+            [fields.nameLink, fields.infoLink, fields.emptySelectionTextLink, .. questions.Select(question => question.id)]);
         findings.Links(resource, owner, fields.relatedContentQuickviews, EntryIds);
         findings.Links(resource, owner, [fields.trackedStructure, .. fields.associatedStructures ?? []], structures);
         findings.Links(resource, owner, questions.SelectMany(question => question.answers ?? []), structures);
         if (ContentPaths.ViewSettings(fields.viewSettings?.getLinkEntryID()) is var settings && checkedFiles.Add(settings))
         {
-            findings.Linked(resource, settings, path => Json.ParseObject(ContentPaths.ReadRecord(path), path));
+            findings.Linked(resource, settings, Findings.ReadJson);
         }
 
         if (scenes.Objects(fields.scene ?? "", resource) is { } objects)
         {
             foreach (string id in StructureArgument().Matches(fields.timeline ?? "").Select(match => match.Groups[1].Value))
             {
-                findings.Require(objects.ContainsKey(id), ProblemKind.DeadLink, resource, $"{owner} shows {id}, which its scene lacks");
+                findings.Require(
+                    objects.ContainsKey(id), ProblemKind.DeadLink, resource, $"{owner} shows {id}, which its scene lacks");
             }
         }
 

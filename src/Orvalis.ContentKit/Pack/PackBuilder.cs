@@ -1,6 +1,8 @@
 namespace Orvalis.ContentKit.Pack;
 
-/// <summary>Turns the sources into the content pack. Nothing in the pack's folder changes until all of it has been made.</summary>
+/// <summary>
+/// Turns the sources into the content pack. Nothing in the pack's folder changes until all of it has been made.
+/// </summary>
 public static class PackBuilder
 {
     /// <exception cref="TableException">A line of the sources is wrong.</exception>
@@ -23,7 +25,8 @@ public static class PackBuilder
     public static IReadOnlyList<BuiltScene> BuildScenes(Sources sources, BuildOptions options)
     {
         var shapes = ShapeCache.Open(Path.Combine(options.CacheFolder, "shapes"));
-        var scenes = SceneBuilder.Build(sources.BodyTables, options.CacheFolder, shapes, new Progress("Shapes", options.Report).Show);
+        var progress = new Progress("Shapes", options.Report);
+        var scenes = SceneBuilder.Build(sources.BodyTables, options.CacheFolder, shapes, progress.Show);
         shapes.RemoveOldEntries();
         return scenes;
     }

@@ -14,7 +14,8 @@ public sealed class PackFiles
     /// <summary>By their paths in the pack, with slashes and extensions.</summary>
     public IReadOnlyDictionary<string, byte[]> Contents => contents;
 
-    public void AddRecord(string resource, ContentfulEntryJSON record) => AddText(resource + RecordExtension, record.ToFileText());
+    public void AddRecord(string resource, ContentfulEntryJSON record) =>
+        AddText(resource + RecordExtension, record.ToFileText());
 
     public void AddRecord(string resource, JsonNode record) => AddText(resource + RecordExtension, record.ToText());
 

@@ -45,7 +45,8 @@ public static class PackFolder
         : [];
 
     private static bool Holds(string file, byte[] bytes) =>
-        new FileInfo(file) is { Exists: true } info && info.Length == bytes.Length && File.ReadAllBytes(file).SequenceEqual(bytes);
+        new FileInfo(file) is { Exists: true } info && info.Length == bytes.Length
+            && File.ReadAllBytes(file).SequenceEqual(bytes);
 
     // A program that is running from the pack sees the old file or the new one, never half of it.
     private static void Write(string folder, string path, byte[] bytes)

@@ -2,7 +2,9 @@ using System.Diagnostics;
 
 namespace Orvalis.ContentKit.Pack;
 
-/// <summary>Reports a long step every two seconds, in whole lines, because a build log cannot redraw one. Any thread may call.</summary>
+/// <summary>
+/// Reports a long step every two seconds, in whole lines, because a build log cannot redraw one. Any thread may call.
+/// </summary>
 public sealed class Progress(string step, Action<string> report)
 {
     private static readonly TimeSpan Interval = TimeSpan.FromSeconds(2);

@@ -19,7 +19,8 @@ public sealed class IconSheet
             string id = symbol.Attribute("id")?.Value ?? "";
             if (id.Length == 0 || symbol.Attribute("viewBox") is null || !symbols.TryAdd(id, symbol))
             {
-                throw new TableException(path, ((IXmlLineInfo)symbol).LineNumber, "a symbol needs a viewBox and an id of its own");
+                throw new TableException(
+                    path, ((IXmlLineInfo)symbol).LineNumber, "a symbol needs a viewBox and an id of its own");
             }
         }
     }

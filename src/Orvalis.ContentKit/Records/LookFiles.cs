@@ -22,7 +22,8 @@ public static class LookFiles
         }
 
         PlainTables.Add(files, Colours, colours);
-        files.AddText(ApplicationIcon + ".svg", IconSheet.Load(sources.PathOf("look/app-icon.svg")).ToString(SaveOptions.DisableFormatting));
+        XDocument applicationIcon = IconSheet.Load(sources.PathOf("look/app-icon.svg"));
+        files.AddText(ApplicationIcon + ".svg", applicationIcon.ToString(SaveOptions.DisableFormatting));
         sources.Icons.WriteSheet(files, IconSheet.Resource);
         sources.Icons.WriteSheet(files, "universal_assets/sprites/popup_sprites/" + InstructionArt, InstructionArt);
         foreach (TableRow row in sources.Read("look/sprites.tsv").Rows)

@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Orvalis.ContentKit.Records;
 
-/// <summary>Writes the tree of the main menu, one file a node. The application reads these as plain JSON, without a record class.</summary>
+/// <summary>
+/// Writes the tree of the main menu, one file a node. The application reads these as plain JSON, without a record class.
+/// </summary>
 public sealed class MenuRecords(Sources sources, IReadOnlyList<PreparedView> views, PackFiles files)
 {
     public const string Root = "orvalis_menu_root";
@@ -15,7 +17,8 @@ public sealed class MenuRecords(Sources sources, IReadOnlyList<PreparedView> vie
     {
         foreach ((int index, TableRow node) in nodes.Values.Index())
         {
-            bool isPlaced = index == 0 ? node["id"] == Root : nodes.IndexOf(node["parent"]) is >= 0 and var above && above < index;
+            int parent = nodes.IndexOf(node["parent"]);
+            bool isPlaced = index == 0 ? node["id"] == Root : parent >= 0 && parent < index;
             if (!isPlaced)
             {
                 throw node.Error($"the first node is \"{Root}\"; every other has a parent that stands above it");
@@ -31,7 +34,8 @@ public sealed class MenuRecords(Sources sources, IReadOnlyList<PreparedView> vie
 
     private JsonObject FieldsOf(TableRow node)
     {
-        var children = nodes.Values.Where(child => child["parent"] == node["id"]).Select(child => Link(child["id"], "contentBucket"));
+        var children = nodes.Values.Where(child => child["parent"] == node["id"])
+            .Select(child => Link(child["id"], "contentBucket"));
         var items = node.List("views").Select(id => Link(ViewNamed(id, node).EntryId, "quickview"));
         var fields = new JsonObject
         {

@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Orvalis.ContentKit.Records;
 
-/// <summary>Writes each scene's settings: what is shown and hidden together, and where the meshes of a model have their centres.</summary>
+/// <summary>
+/// Writes each scene's settings: what is shown and hidden together, and where the meshes of a model have their centres.
+/// </summary>
 public static class SceneRecords
 {
     public static void Write(IEnumerable<BuiltScene> scenes, PackFiles files)

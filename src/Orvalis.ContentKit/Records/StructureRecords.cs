@@ -3,13 +3,14 @@ namespace Orvalis.ContentKit.Records;
 /// <summary>Writes the list of all structures, once for each language.</summary>
 public sealed class StructureRecords(StructureNames names, Definitions definitions, Diseases diseases, ViewLinks views)
 {
-    public void Write(BuiltScene body, PackFiles files)
+    public void Write(BuiltScene body, PackFiles files) =>
+        Together.Run(Languages.All.Select(language => (Action)(() => Write(body, language, files))));
+
+    private void Write(BuiltScene body, string language, PackFiles files)
     {
-        Together.Run(Languages.All.Select(language => (Action)(() =>
-        {
-            StructureJSON[] records = [.. body.Objects.Where(built => built.Row.HasRecord).Select(built => RecordOf(built, language))];
-            files.AddRecord(ContentPaths.Structures(language), new StructureListJSON { EntryID = "structures", structures = records });
-        })));
+        var records = body.Objects.Where(built => built.Row.HasRecord).Select(built => RecordOf(built, language));
+        var list = new StructureListJSON { EntryID = "structures", structures = [.. records] };
+        files.AddRecord(ContentPaths.Structures(language), list);
     }
 
     private StructureJSON RecordOf(BuiltObject built, string language)

@@ -2,7 +2,9 @@ using System.Text.RegularExpressions;
 
 namespace Orvalis.ContentKit.Texts;
 
-/// <summary>The table of interface texts. Every row has all languages, and each language the placeholders of the English.</summary>
+/// <summary>
+/// The table of interface texts. Every row has all languages, and each language the placeholders of the English.
+/// </summary>
 public sealed partial class UiTexts
 {
     private readonly OrderedDictionary<string, TableRow> rows;
@@ -37,7 +39,8 @@ public sealed partial class UiTexts
         foreach (string language in Languages.All)
         {
             var list = new UITextListJSON { EntryID = "ui_text", fields = { id = "ui_text" } };
-            list.fields.uiText = [.. rows.Select(row => new UITextJSON { fields = { id = row.Key, text = row.Value[language] } })];
+            list.fields.uiText =
+                [.. rows.Select(row => new UITextJSON { fields = { id = row.Key, text = row.Value[language] } })];
             files.AddRecord(ContentPaths.UIText(language), list);
         }
     }

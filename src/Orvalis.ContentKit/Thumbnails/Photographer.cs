@@ -5,7 +5,9 @@ using Stage.Scenes;
 
 namespace Orvalis.ContentKit.Thumbnails;
 
-/// <summary>Takes thumbnails of the real scenes with the application's own renderer, on a clear ground that suits every theme.</summary>
+/// <summary>
+/// Takes thumbnails of the real scenes with the application's own renderer, on a clear ground that suits every theme.
+/// </summary>
 public static class Photographer
 {
     private const float FadedOpacity = 0.35f;
@@ -32,7 +34,7 @@ public static class Photographer
             foreach (Thumbnail thumbnail in ofScene)
             {
                 Show(thumbnail, renderers);
-                Aim(camera, thumbnail.Staging.Camera);
+                Aim(camera, thumbnail.Staging.ThumbnailCamera);
                 using Texture picture = camera.Render(thumbnail.Pixels, thumbnail.Pixels);
                 keep(thumbnail, picture.EncodePng());
             }
@@ -45,7 +47,8 @@ public static class Photographer
 
     private static void Show(Thumbnail thumbnail, Dictionary<SceneRow, MeshRenderer> renderers)
     {
-        HashSet<SceneRow> solid = [.. thumbnail.Solid.Select(mesh => mesh.Row)], faded = [.. thumbnail.Faded.Select(mesh => mesh.Row)];
+        HashSet<SceneRow> solid = [.. thumbnail.Solid.Select(mesh => mesh.Row)];
+        HashSet<SceneRow> faded = [.. thumbnail.Faded.Select(mesh => mesh.Row)];
         foreach ((SceneRow row, MeshRenderer renderer) in renderers)
         {
             renderer.Enabled = solid.Contains(row) || faded.Contains(row);

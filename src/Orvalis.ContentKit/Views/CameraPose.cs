@@ -44,7 +44,8 @@ public readonly record struct CameraPose(Vector3 Pivot, float Yaw, float Pitch, 
         float depth = (points.Min(point => point.Z) + points.Max(point => point.Z)) / 2;
         float distance = depth + MathF.Max(right - left, top - bottom) / (2 * slope);
         Vector3 pivot = rotation.Turn(new Vector3((left + right) / 2, (bottom + top) / 2, depth));
-        return new CameraPose(Rounding.Position(pivot), yaw, pitch, Rounding.Length(Math.Clamp(distance / zoom, Nearest, Farthest)));
+        distance = Math.Clamp(distance / zoom, Nearest, Farthest);
+        return new CameraPose(Rounding.Position(pivot), yaw, pitch, Rounding.Length(distance));
     }
 
     // Anatomy is round and seldom reaches into the corners of its box, so these are drawn in a little.

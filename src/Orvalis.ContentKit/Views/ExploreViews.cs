@@ -1,6 +1,8 @@
 namespace Orvalis.ContentKit.Views;
 
-/// <summary>Gives structures a view of their own by the rules of explore.tsv: a muscle on its bones, a bone among its neighbours.</summary>
+/// <summary>
+/// Gives structures a view of their own by the rules of explore.tsv: a muscle on its bones, a bone among its neighbours.
+/// </summary>
 public sealed class ExploreViews(Sources sources, BuiltScene body)
 {
     private const string Settings = "explore";
@@ -20,7 +22,8 @@ public sealed class ExploreViews(Sources sources, BuiltScene body)
         Selections selections = sources.Selections;
         foreach (TableRow rule in sources.Read("views/explore.tsv").Rows)
         {
-            List<BuiltObject> beside = body.Meshes(selections.In(rule, "beside")), faded = body.Meshes(selections.In(rule, "fade"));
+            List<BuiltObject> beside = body.Meshes(selections.In(rule, "beside"));
+            List<BuiltObject> faded = body.Meshes(selections.In(rule, "fade"));
             var each = body.Meshes(selections.In(rule, "each")).Select(mesh => Selections.StructureOf(mesh.Row));
             var whole = rule.List("whole", ';').SelectMany(name => sources.Names.Called(name, rule));
             foreach (SceneRow structure in each.Concat(whole).Where(structure => !views.ContainsKey(structure)))
@@ -67,7 +70,8 @@ public sealed class ExploreViews(Sources sources, BuiltScene body)
         List<BuiltObject> Touching(List<BuiltObject> candidates)
         {
             var near = candidates.Except(own).Where(mesh => Touches(mesh.Bounds, box));
-            return body.Meshes(near.SelectMany(mesh => sources.Selections.MeshesOf(Selections.StructureOf(mesh.Row))).ToHashSet());
+            var structures = near.Select(mesh => Selections.StructureOf(mesh.Row));
+            return body.Meshes(structures.SelectMany(sources.Selections.MeshesOf).ToHashSet());
         }
     }
 }

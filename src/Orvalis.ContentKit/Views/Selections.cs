@@ -2,7 +2,8 @@ namespace Orvalis.ContentKit.Views;
 
 /// <summary>
 /// Reads the cells in which authors choose structures, such as "$bones; Muscular System &amp; @left; -Deltoid". Terms between
-/// ";" are added in turn, or taken away after "-"; "&amp;" keeps what both sides have. The answer is a set of objects with meshes.
+/// ";" are added in turn, or taken away after "-"; "&amp;" keeps what both sides have. The answer is a set of objects with
+/// meshes.
 /// </summary>
 public sealed class Selections
 {
@@ -17,7 +18,8 @@ public sealed class Selections
     public Selections(SceneTable body, Table sets)
     {
         root = body.Root;
-        var rows = root.Children.Where(child => child.Kind == SceneRowKind.System).SelectMany(system => system.Subtree()).ToList();
+        var rows = root.Children.Where(child => child.Kind == SceneRowKind.System)
+            .SelectMany(system => system.Subtree()).ToList();
         foreach (SceneRow row in rows)
         {
             meshesBelow[row] = [.. row.Subtree().Where(inner => inner.HasShape)];
@@ -39,11 +41,14 @@ public sealed class Selections
     public IEnumerable<SceneRow> Structures => meshesBelow.Keys.Where(row => row.HasRecord);
 
     /// <summary>The object that the application selects for a mesh: a caret part stands for a group above it.</summary>
-    public static SceneRow StructureOf(SceneRow mesh) => mesh.Name.TakeWhile(letter => letter == '^').Aggregate(mesh, (row, _) => row.Parent!);
+    public static SceneRow StructureOf(SceneRow mesh) =>
+        mesh.Name.TakeWhile(letter => letter == '^').Aggregate(mesh, (row, _) => row.Parent!);
 
     public IReadOnlyList<SceneRow> MeshesOf(SceneRow row) => meshesBelow.GetValueOrDefault(row, []);
 
-    /// <summary>The meshes of a structure and of its namesakes in the same systems, on the other side and in the other sex.</summary>
+    /// <summary>
+    /// The meshes of a structure and of its namesakes in the same systems, on the other side and in the other sex.
+    /// </summary>
     public HashSet<SceneRow> MeshesOnBothSides(SceneRow row) =>
         [.. known[SidedName.Of(row).Name].Where(mesh => StructureOf(mesh).Systems.Intersect(row.Systems).Any())];
 
@@ -70,7 +75,8 @@ public sealed class Selections
     }
 
     /// <summary>The fewest objects that hold exactly these meshes, in the order of the scene.</summary>
-    public IEnumerable<SceneRow> Topmost(IReadOnlySet<SceneRow> meshes) => root.Children.SelectMany(child => Topmost(child, meshes));
+    public IEnumerable<SceneRow> Topmost(IReadOnlySet<SceneRow> meshes) =>
+        root.Children.SelectMany(child => Topmost(child, meshes));
 
     private static string GroupKey(SceneRow row) => row.VisibilityGroup == OwnGroup ? row.Id : row.VisibilityGroup;
 

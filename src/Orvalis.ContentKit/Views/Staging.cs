@@ -1,9 +1,15 @@
 namespace Orvalis.ContentKit.Views;
 
-/// <summary>What a view puts before the user. Its timeline and its thumbnail are both made from this, so they cannot disagree.</summary>
+/// <summary>
+/// What a view puts before the user. Its timeline and its thumbnail are both made from this, so they cannot disagree.
+/// </summary>
 /// <param name="Solid">Objects with meshes, of both sexes; none of them is also faded.</param>
-public sealed record Staging(BuiltScene Scene, IReadOnlyList<BuiltObject> Solid, IReadOnlyList<BuiltObject> Faded, CameraPose Camera)
+public sealed record Staging(
+    BuiltScene Scene, IReadOnlyList<BuiltObject> Solid, IReadOnlyList<BuiltObject> Faded, CameraPose Camera)
 {
+    /// <summary>A whole body would be a thin line in a thumbnail, so that may be framed closer than the view.</summary>
+    public CameraPose ThumbnailCamera { get; init; } = Camera;
+
     public string Timeline(Selections selections)
     {
         var shown = IdsOf([.. Solid, .. Faded], selections).Select(id => $"{{0||enableRender|~{id}}}");

@@ -26,7 +26,9 @@ public sealed class ViewLinks
 
     public PreparedView? ExploreViewOf(SceneRow structure) => explore.GetValueOrDefault(structure);
 
-    /// <summary>The views about the structure, the closest first. Its twin on the other side counts, since most views show the left.</summary>
+    /// <summary>
+    /// The views about the structure, the closest first. Its twin on the other side counts, since most views show the left.
+    /// </summary>
     public IReadOnlyList<PreparedView> RelatedTo(SceneRow structure) => related[structure];
 
     public IEnumerable<PreparedView> RelatedTo(PreparedView view) =>

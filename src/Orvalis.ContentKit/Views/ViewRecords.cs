@@ -23,16 +23,20 @@ public sealed class ViewRecords(Sources sources, ViewLinks links)
         return thumbnails;
     }
 
+    private static IEnumerable<PreparedView> Staged(PreparedView view) =>
+        view.WithSubviews().Where(inner => inner.Staging is not null);
+
     private QuickviewJSON RootOf(PreparedView view)
     {
         QuickviewJSON record = RecordOf(view, links.RelatedTo(view));
 
         // Of a view in layers the second says more than the first, which is all surface.
-        PreparedView pictured = view.Staging is null ? view.WithSubviews().Where(inner => inner.Staging is not null).Take(2).Last() : view;
+        PreparedView pictured = Staged(view).Take(2).Last();
         record.fields.thumbnails = [Picture(ThumbnailFolder + view.Id, pictured, view.Sex, MenuPixels)];
         if (view.HasThumbnailForEachSex)
         {
-            record.AddCustomDataKeyVal("thumbFemale", Picture($"{ThumbnailFolder}{view.Id}_female", pictured, Sex.Female, MenuPixels));
+            string female = Picture($"{ThumbnailFolder}{view.Id}_female", pictured, Sex.Female, MenuPixels);
+            record.AddCustomDataKeyVal("thumbFemale", female);
         }
 
         var structures = sources.Selections.Topmost(ViewLinks.AboutOf(view)).Select(Selections.StructureOf);
@@ -48,7 +52,7 @@ public sealed class ViewRecords(Sources sources, ViewLinks links)
         QuickviewJSON record = RecordOf(view, related);
 
         // Subview buttons look among the pictures of structures, by name alone.
-        Picture(ContentPaths.StructureThumb(view.Id), view.WithSubviews().First(inner => inner.Staging is not null), view.Sex, ButtonPixels);
+        Picture(ContentPaths.StructureThumb(view.Id), Staged(view).First(), view.Sex, ButtonPixels);
         record.fields.thumbnails = [view.Id];
         return record;
     }

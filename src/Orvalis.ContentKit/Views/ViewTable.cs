@@ -1,6 +1,8 @@
 namespace Orvalis.ContentKit.Views;
 
-/// <summary>Reads the prepared views and the questions of the quizzes, and frames each camera on the meshes as they were built.</summary>
+/// <summary>
+/// Reads the prepared views and the questions of the quizzes, and frames each camera on the meshes as they were built.
+/// </summary>
 public sealed class ViewTable(Sources sources, IReadOnlyList<BuiltScene> scenes, IReadOnlyList<string> settings)
 {
     private readonly OrderedDictionary<string, PreparedView> views = [];
@@ -73,7 +75,9 @@ public sealed class ViewTable(Sources sources, IReadOnlyList<BuiltScene> scenes,
 
     private (Staging Staging, HashSet<SceneRow> About) Stage(TableRow row, Sex body)
     {
-        string name = row["scene"].Length == 0 ? SceneBuilder.DefaultSceneName : row.OneOf("scene", [.. scenes.Select(one => one.Name)]);
+        string name = row["scene"].Length == 0
+            ? SceneBuilder.DefaultSceneName
+            : row.OneOf("scene", [.. scenes.Select(one => one.Name)]);
         BuiltScene scene = scenes.First(one => one.Name == name);
         List<BuiltObject> solid = Meshes(scene, row, "show") ?? throw row.Error("\"show\" is empty");
         List<BuiltObject> faded = [.. (Meshes(scene, row, "fade") ?? []).Except(solid)];
@@ -83,15 +87,20 @@ public sealed class ViewTable(Sources sources, IReadOnlyList<BuiltScene> scenes,
             throw row.Error("the view shows nothing of what it is about");
         }
 
-        var framed = (Meshes(scene, row, "frame") ?? about).Where(mesh => body == Sex.Both || mesh.Row.Sex.IsIn(body)).ToList();
-        float zoom = row.Number("zoom", 1);
-        if (framed.Count == 0 || zoom <= 0)
+        CameraPose camera = Frame(Meshes(scene, row, "frame") ?? about, row, body, row.Number("zoom", 1));
+        var staging = new Staging(scene, solid, faded, camera)
         {
-            throw row.Error("the camera needs something to frame and a zoom above 0");
-        }
+            ThumbnailCamera = Meshes(scene, row, "thumbnail") is { } pictured ? Frame(pictured, row, body, 1) : camera,
+        };
+        return (staging, [.. about.Select(mesh => mesh.Row)]);
+    }
 
-        var camera = CameraPose.Framing(framed.Select(mesh => mesh.Bounds), row.Number("yaw"), row.Number("pitch"), zoom);
-        return (new Staging(scene, solid, faded, camera), [.. about.Select(mesh => mesh.Row)]);
+    private static CameraPose Frame(List<BuiltObject> meshes, TableRow row, Sex body, float zoom)
+    {
+        var boxes = meshes.Where(mesh => body == Sex.Both || mesh.Row.Sex.IsIn(body)).Select(mesh => mesh.Bounds).ToList();
+        return boxes.Count > 0 && zoom > 0
+            ? CameraPose.Framing(boxes, row.Number("yaw"), row.Number("pitch"), zoom)
+            : throw row.Error("the camera needs something to frame and a zoom above 0");
     }
 
     /// <summary>Null for an empty cell.</summary>

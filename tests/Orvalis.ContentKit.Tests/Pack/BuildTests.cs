@@ -49,7 +49,8 @@ public sealed class BuildTests : IDisposable
         CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo("tr-TR");
         try
         {
-            PackBuilder.Build(new BuildOptions(content.Path, pack.Path, Folders.Cache) { TakesThumbnails = false, Report = line => last = line });
+            var options = new BuildOptions(content.Path, pack.Path, Folders.Cache);
+            PackBuilder.Build(options with { TakesThumbnails = false, Report = line => last = line });
             return last;
         }
         finally
@@ -60,7 +61,8 @@ public sealed class BuildTests : IDisposable
 
     private (int ExitCode, string Errors) RunKit()
     {
-        string[] arguments = [typeof(PackBuilder).Assembly.Location, "build", content.Path, pack.Path, Folders.Cache, "--no-thumbnails"];
+        string[] arguments =
+            [typeof(PackBuilder).Assembly.Location, "build", content.Path, pack.Path, Folders.Cache, "--no-thumbnails"];
         var start = new ProcessStartInfo(Environment.GetEnvironmentVariable("DOTNET_HOST_PATH") ?? "dotnet", arguments)
         {
             RedirectStandardOutput = true,

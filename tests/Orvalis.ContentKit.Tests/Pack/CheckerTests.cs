@@ -18,7 +18,8 @@ public sealed class CheckerTests
     });
 
     [Fact]
-    public void The_real_pack_is_sound() => Assert.Empty(PackChecker.Check(Folders.RealPack).Select(problem => problem.ToString()));
+    public void The_real_pack_is_sound() =>
+        Assert.Empty(PackChecker.Check(Folders.RealPack).Select(problem => problem.ToString()));
 
     [Theory]
     [InlineData(ProblemKind.NoSystem, "structures_en", "Vomer")]
@@ -51,7 +52,8 @@ public sealed class CheckerTests
     {
         JsonNode list = JsonNode.Parse(File.ReadAllText(pack[English]))!;
         JsonArray structures = list["structures"]!.AsArray();
-        JsonNode Named(string name) => structures.Select(record => record!["fields"]!).First(fields => (string)fields["name"]! == name);
+        JsonNode Named(string name) =>
+            structures.Select(record => record!["fields"]!).First(fields => (string)fields["name"]! == name);
         Named("Vomer")["systems"] = new JsonArray();
         Named("Ethmoid").AsObject().Remove("region");
         Named("Scapula, left")["meshCenterPosition"] = "-3|0|0";

@@ -36,7 +36,8 @@ public sealed class NamesInCodeTests : StageTest
     public void Every_picture_that_the_code_loads_by_its_path_exists()
     {
         var files = PackFolder.FilesIn(Folders.RealPack).Select(file => Path.ChangeExtension(file, null));
-        AssertAllExist(typeof(Sprite), nameof(Sprite.Load), files.Concat(Sprite.LoadSheet(Icons.SheetPath).Keys.Select(icon => $"{Icons.SheetPath}/{icon}")));
+        AssertAllExist(typeof(Sprite), nameof(Sprite.Load),
+            files.Concat(Sprite.LoadSheet(Icons.SheetPath).Keys.Select(icon => $"{Icons.SheetPath}/{icon}")));
     }
 
     [Fact]
@@ -62,7 +63,8 @@ public sealed class NamesInCodeTests : StageTest
 
         var found = new TextFlow([("Panel.cs", Code)]).Reaching(typeof(Stage.Log), nameof(Stage.Log.Info));
 
-        Assert.Equal(["default", "field", "property", "record", "start_…"], found.Select(name => name.Text + (name.IsStart ? "…" : "")).Order());
+        Assert.Equal(["default", "field", "property", "record", "start_…"],
+            found.Select(name => name.Text + (name.IsStart ? "…" : "")).Order());
     }
 
     private static void AssertAllExist(Type type, string method, IEnumerable<string> existing)
@@ -76,6 +78,7 @@ public sealed class NamesInCodeTests : StageTest
             : !names.Contains(name.Text));
 
         Assert.NotEmpty(named);
-        Assert.False(missing.Any(), string.Join('\n', missing.Select(name => $"{name.Place}: \"{name.Text}\"").Distinct().Order()));
+        Assert.False(
+            missing.Any(), string.Join('\n', missing.Select(name => $"{name.Place}: \"{name.Text}\"").Distinct().Order()));
     }
 }

@@ -84,7 +84,8 @@ public sealed class RealPackTests : StageTest
 
             Assert.DoesNotContain(keys, key => LocalizationManager.Text(key).Length == 0);
             Rune[] characters = [.. texts.uiTextHash.Values.Concat(AnatomyTexts(language))
-                .SelectMany(text => (text ?? "").EnumerateRunes().ToArray()).Distinct().Where(character => !Rune.IsControl(character))];
+                .SelectMany(text => (text ?? "").EnumerateRunes().ToArray())
+                .Distinct().Where(character => !Rune.IsControl(character))];
             foreach (Font font in (Font[])[texts.currFont, texts.currBoldFont, texts.currSemiBoldFont, texts.currItalicFont])
             {
                 Assert.Equal("", string.Concat(characters.Where(character => !font.CanShow(character))));
@@ -120,7 +121,8 @@ public sealed class RealPackTests : StageTest
         .Where(path => path.EndsWith("_" + language) || path.StartsWith(ContentPaths.Definition("")))
         .SelectMany(path => Read(path) switch
         {
-            StructureListJSON list => list.structures!.SelectMany(structure => new[] { structure.fields.name, structure.fields.latinName }),
+            StructureListJSON list =>
+                list.structures!.SelectMany(structure => new[] { structure.fields.name, structure.fields.latinName }),
             NIHDiseaseJSON disease => [disease.fields.name, disease.fields.text],
             DefinitionJSON definition => [definition.fields.text!.ReturnStringForLocale(language)],
             _ => [],

@@ -6,8 +6,11 @@ internal static class RealScenes
     private static readonly Lazy<IReadOnlyList<BuiltScene>> Built =
         new(() => PackBuilder.BuildScenes(new Sources(Folders.Content), new BuildOptions(Folders.Content, "", Folders.Cache)));
 
-    public static IReadOnlyList<BuiltScene> For(Sources sources) => [.. Built.Value.Select(scene => scene with
+    public static IReadOnlyList<BuiltScene> For(Sources sources)
     {
-        Objects = [.. scene.Objects.Select(built => built with { Row = sources.Body.Find(built.Id.Length > 0 ? built.Id : built.Name)! })],
-    })];
+        BuiltObject InSources(BuiltObject built) =>
+            built with { Row = sources.Body.Find(built.Id.Length > 0 ? built.Id : built.Name)! };
+
+        return [.. Built.Value.Select(scene => scene with { Objects = [.. scene.Objects.Select(InSources)] })];
+    }
 }

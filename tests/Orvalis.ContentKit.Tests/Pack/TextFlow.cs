@@ -31,13 +31,16 @@ internal sealed class TextFlow
         }
     }
 
-    /// <summary>What can be the first argument of a method. <c>IsStart</c> marks a text to which more is added on the way.</summary>
+    /// <summary>
+    /// What can be the first argument of a method. <c>IsStart</c> marks a text to which more is added on the way.
+    /// </summary>
     public IReadOnlyList<(string Text, bool IsStart, string Place)> Reaching(Type type, string method)
     {
         var found = new List<(string, bool, string)>();
         var seen = new HashSet<(IOperation, bool)>();
         var methods = program.GetTypeByMetadataName(type.FullName!)!.GetMembers(method).OfType<IMethodSymbol>();
-        var open = new Stack<(IOperation Value, bool IsStart)>(methods.SelectMany(one => Into(one.Parameters[0])).Select(value => (value, false)));
+        var open = new Stack<(IOperation Value, bool IsStart)>(
+            methods.SelectMany(one => Into(one.Parameters[0])).Select(value => (value, false)));
         while (open.TryPop(out var next))
         {
             if (!seen.Add(next))
@@ -107,7 +110,8 @@ internal sealed class TextFlow
 
         // A record's property is filled by the parameter of the same name.
         var parameters = property.ContainingType.InstanceConstructors.SelectMany(constructor => constructor.Parameters);
-        return direct.Concat(Into(property.GetMethod)).Concat(parameters.Where(one => one.Name == property.Name).SelectMany(Into));
+        return direct.Concat(Into(property.GetMethod))
+            .Concat(parameters.Where(one => one.Name == property.Name).SelectMany(Into));
     }
 
     private IEnumerable<IOperation> SourcesOf(IOperation value) => value switch

@@ -69,9 +69,11 @@ public sealed class ViewTests
         Assert.Contains("1 are missing", reports[^1]);
 
         Texture picture = Texture.TryDecode(Take(staging, mayDraw: true).Contents["picture.png"])!;
-        var covered = Enumerable.Range(0, 100 * 100).Select(i => (X: i % 100, Y: i / 100)).Where(p => picture.GetPixel(p.X, p.Y).A > 0.5f).ToList();
+        var covered = Enumerable.Range(0, 100 * 100)
+            .Select(i => (X: i % 100, Y: i / 100)).Where(p => picture.GetPixel(p.X, p.Y).A > 0.5f).ToList();
         Assert.DoesNotContain(covered, p => p.X is 0 or 99 || p.Y is 0 or 99);
-        Assert.InRange(Math.Max(covered.Max(p => p.X) - covered.Min(p => p.X), covered.Max(p => p.Y) - covered.Min(p => p.Y)), 65, 99);
+        Assert.InRange(
+            Math.Max(covered.Max(p => p.X) - covered.Min(p => p.X), covered.Max(p => p.Y) - covered.Min(p => p.Y)), 65, 99);
 
         reports.Clear();
         Assert.Single(Take(staging, mayDraw: false).Contents);

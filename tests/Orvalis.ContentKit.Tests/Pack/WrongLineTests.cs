@@ -12,7 +12,8 @@ public sealed class WrongLineTests
     [InlineData("text/diseases.tsv", "cataract\tLens", "cataract\tLense", "no structure of scene.tsv is called \"Lense\"")]
     [InlineData("look/colours.tsv", "none\t00000000", "none\t#0000000", "not a colour")]
     [InlineData("look/sprites.tsv", "universal_assets/sprites/alerts", "../alerts", "does not lie inside the pack")]
-    [InlineData("views/views.tsv", "Rotator cuff, L;", "Rotator cuf, L;", "\"Rotator cuf, L\" is no structure, set, system or region")]
+    [InlineData("views/views.tsv", "Rotator cuff, L;", "Rotator cuf, L;",
+        "\"Rotator cuf, L\" is no structure, set, system or region")]
     [InlineData("views/views.tsv", "\tdental_arches\t", "\tdental\t", "\"scene\" is \"dental\"")]
     [InlineData("views/questions.tsv", "\tScapula", "\tSpleen", "the quiz does not show the answer \"Spleen\"")]
     [InlineData("views/settings.tsv", "fade\ttrue", "fade\tture", "must be one of: true, false")]
