@@ -109,7 +109,11 @@ public sealed class User
     /// <summary>Presses the keys in their order and lets them go.</summary>
     public void Press(params Key[] keys)
     {
-        SyntheticInput.Strike(keys);
+        // A modifier counts as held only from the frame after its press.
+        Array.ForEach(keys[..^1], SyntheticInput.Press);
+        Frames(keys.Length - 1);
+        SyntheticInput.Strike(keys[^1]);
+        Array.ForEach(keys[..^1], SyntheticInput.Release);
         Settle();
     }
 

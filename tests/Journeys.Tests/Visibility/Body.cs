@@ -1,0 +1,41 @@
+using Journeys.Tests.Views;
+
+namespace Journeys.Tests.Visibility;
+
+/// <summary>Short words for how structures look, and the structures that have rules of their own.</summary>
+internal static class Body
+{
+    public const string Tibia = "000923", Humerus = "000796";
+
+    /// <summary>One structure that is modelled twice.</summary>
+    public const string DigestiveOropharynx = "001255", RespiratoryOropharynx = "001376";
+
+    /// <summary>Members of one visibility list.</summary>
+    public const string HeadDura = "302233", NeckDura = "302204";
+
+    /// <summary>A visibility group of two "^" parts.</summary>
+    public const string Cricothyroid = "400432", StraightPart = "400433", ObliquePart = "400434";
+
+    /// <summary>A group with a "^" part and with gyri that stand for themselves.</summary>
+    public const string Hemisphere = "400905", Cortex = "400906";
+
+    public static string Script(string command, params string[] ids) => string.Concat(ids.Select(id => $"{{0||{command}|~{id}}}"));
+
+    public static void OpenWith(this User user, params string[] ids) => user.Open("{0|0|cameraMove|0|0|0|0|0|50}" + Script("enableRender", ids));
+
+    /// <summary>"shown", "faded" or "hidden" for each, joined by blanks.</summary>
+    public static string LookOf(this User user, params string[] ids) => string.Join(' ', ids.Select(user.Structure)
+        .Select(structure => Model.Looks.IsHidden(structure) ? "hidden" : Model.Looks.IsFaded(structure) ? "faded" : "shown"));
+
+    public static List<SceneObject> MeshesOf(this User user, string id) => Model.Meshes().FindAll(mesh => mesh.IsWithin(user.Structure(id)));
+
+    /// <summary>Undo and redo play a script, which must give what the command gave.</summary>
+    public static void CheckUndoAndRedo(this User user)
+    {
+        ModelState reached = ModelState.Now();
+        user.Press(Key.Z);
+        Assert.NotEmpty(reached.Differences(reached.Again()));
+        user.Press(Key.LeftShift, Key.Z);
+        Assert.Empty(reached.Differences(reached.Again()));
+    }
+}
