@@ -19,15 +19,18 @@ internal static class Body
     /// <summary>A group with a "^" part and with gyri that stand for themselves.</summary>
     public const string Hemisphere = "400905", Cortex = "400906";
 
-    public static string Script(string command, params string[] ids) => string.Concat(ids.Select(id => $"{{0||{command}|~{id}}}"));
+    public static string Script(string command, params string[] ids) =>
+        string.Concat(ids.Select(id => $"{{0||{command}|~{id}}}"));
 
-    public static void OpenWith(this User user, params string[] ids) => user.Open("{0|0|cameraMove|0|0|0|0|0|50}" + Script("enableRender", ids));
+    public static void OpenWith(this User user, params string[] ids) =>
+        user.Open("{0|0|cameraMove|0|0|0|0|0|50}" + Script("enableRender", ids));
 
     /// <summary>"shown", "faded" or "hidden" for each, joined by blanks.</summary>
     public static string LookOf(this User user, params string[] ids) => string.Join(' ', ids.Select(user.Structure)
         .Select(structure => Model.Looks.IsHidden(structure) ? "hidden" : Model.Looks.IsFaded(structure) ? "faded" : "shown"));
 
-    public static List<SceneObject> MeshesOf(this User user, string id) => Model.Meshes().FindAll(mesh => mesh.IsWithin(user.Structure(id)));
+    public static List<SceneObject> MeshesOf(this User user, string id) =>
+        Model.Meshes().FindAll(mesh => mesh.IsWithin(user.Structure(id)));
 
     /// <summary>Undo and redo play a script, which must give what the command gave.</summary>
     public static void CheckUndoAndRedo(this User user)

@@ -133,7 +133,9 @@ public class FadeAndHideJourneys
                 {
                     Row.ForceState(state);
                     user.Frames(2);
-                    misfits.AddRange(Row.Owner.GetAllInChildren<Text>().Where(label => !Fits(label)).Select(label => $"{state}: {label.Value}"));
+                    misfits.AddRange(Row.Owner.GetAllInChildren<Text>()
+                        .Where(label => !Fits(label))
+                        .Select(label => $"{state}: {label.Value}"));
                 }
             }
 

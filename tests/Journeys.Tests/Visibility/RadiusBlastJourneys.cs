@@ -21,7 +21,8 @@ public class RadiusBlastJourneys
         Vector3 centre = user.Structure(MaleFemur).Require<MeshRenderer>().Bounds.Center;
         List<SceneObject> ring = Blast(user);
         Assert.NotEmpty(ring);
-        Assert.All(ring, mesh => Assert.InRange(Vector3.Distance(centre, mesh.Require<MeshRenderer>().Bounds.NearestPoint(centre)), 0, 0.15f));
+        Assert.All(ring, mesh =>
+            Assert.InRange(Vector3.Distance(centre, mesh.Require<MeshRenderer>().Bounds.NearestPoint(centre)), 0, 0.15f));
         Assert.Single(ring.Select(UtilityFunctions.findSystem).Distinct());
         user.CheckUndoAndRedo();
     });

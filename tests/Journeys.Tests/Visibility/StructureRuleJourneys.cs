@@ -61,7 +61,8 @@ public class StructureRuleJourneys
         {
             Functions.zoomObjectByID(id);
             user.Settle();
-            Bounds box = user.MeshesOf(id).Select(mesh => mesh.Require<MeshRenderer>().Bounds).Aggregate((a, b) => a.Including(b));
+            Bounds box = user.MeshesOf(id).Select(mesh => mesh.Require<MeshRenderer>().Bounds)
+                .Aggregate((a, b) => a.Including(b));
             Assert.Equal((id, yaw), (id, (MathF.Round(Orbit.X) + 360) % 360));
             Assert.InRange(Vector3.Distance(box.Center, Orbit.PivotPosition), 0, 0.01f);
             Assert.InRange(Orbit.DistanceFromPivot, 0.3f, 3);

@@ -8,7 +8,7 @@ public sealed partial class SelectionFunctions
     /// <summary>The undo step that hid the others. Its index alone may by now be another step's, even in another view.</summary>
     private object? hideOthersStep;
 
-    /// <summary>The IDs that the last hiding of the others took away, joined by "|"; empty when there is none to reverse.</summary>
+    /// <summary>The IDs that the last hiding of the others took away, joined by "|"; empty once reversed.</summary>
     public string HideOthersStructureList { get; private set; } = "";
 
     public int HideOthersHistoryIndex { get; private set; } = -1;
@@ -20,7 +20,8 @@ public sealed partial class SelectionFunctions
     public void SelectOthers()
     {
         SystemAndRegionManager index = SystemAndRegionManager.instance;
-        OptionsDropdownControl? options = OptionsDropdownTab.instance?.IsActive() == true ? OptionsDropdownControl.instance : null;
+        OptionsDropdownControl? options =
+            OptionsDropdownTab.instance?.IsActive() == true ? OptionsDropdownControl.instance : null;
         string[]? systems = options?.IsSameSystemOnly() == true ? NamesOfSelection(index.GetSystemsForObject) : null;
         string[]? regions = options?.IsSameRegionOnly() == true ? NamesOfSelection(index.GetRegionsForObject) : null;
         bool turnsRound = systems is null && regions is null;
@@ -53,7 +54,8 @@ public sealed partial class SelectionFunctions
     public void ToggleOthersVisibility()
     {
         HistoryManager history = HistoryManager.instance;
-        bool stillCounts = HideOthersHistoryIndex == history.CurrentHistoryIndex && hideOthersStep == history.currentHistory?.CurrentStep;
+        bool stillCounts = HideOthersHistoryIndex == history.CurrentHistoryIndex
+            && hideOthersStep == history.currentHistory?.CurrentStep;
         string hidden = stillCounts ? HideOthersStructureList : "";
         (HideOthersStructureList, HideOthersHistoryIndex, hideOthersStep) = ("", -1, null);
 
@@ -70,6 +72,7 @@ public sealed partial class SelectionFunctions
             (HideOthersHistoryIndex, hideOthersStep) = (history.CurrentHistoryIndex, history.currentHistory?.CurrentStep);
         }
 
+        ViewNavigationController.UpdateViewNavigatorData();
         CrossSectionSliceViewer.instance?.SelectPins();
     }
 

@@ -16,7 +16,7 @@ public sealed partial class GUIFunctions : Manager<GUIFunctions>
 
     public void ShowAllHandler() => showAll("placeholder");
 
-    /// <summary>Shows everything but what the view's script has taken out; in the mode "initTimeline" that too, and unrecorded.</summary>
+    /// <summary>Shows all but what the view's script took out; in the mode "initTimeline" that too, unrecorded.</summary>
     public void showAll(string mode)
     {
         Scenes.GetAllRenderers().ForEach(renderer => SetAndRecord(renderer.Owner, RecordedVisibility.Shown));
@@ -82,7 +82,8 @@ public sealed partial class GUIFunctions : Manager<GUIFunctions>
     {
         foreach (MeshRenderer renderer in Scenes.GetAllRenderers())
         {
-            SetAndRecord(renderer.Owner, Looks.IsSelected(renderer.Owner) ? RecordedVisibility.Shown : look);
+            bool isSelected = Looks.IsSelected(renderer.Owner) || Looks.IsSelected(VisibilityFunctions.CopyInUse(renderer.Owner));
+            SetAndRecord(renderer.Owner, isSelected ? RecordedVisibility.Shown : look);
         }
 
         ShowGroupsOfSelection();

@@ -165,7 +165,8 @@ public sealed partial class VisibilityFunctions : Manager<VisibilityFunctions>
     private static List<string> CounterpartsOf(string id) => GenderController.instance.CounterpartsOf(id);
 
     /// <returns>The object that stood for the ID; none when no scene has it.</returns>
-    private static SceneObject? Apply(string id, bool force, Action<SceneObject, bool> toOne, Action<SceneObject, bool> toChildren)
+    private static SceneObject? Apply(
+        string id, bool force, Action<SceneObject, bool> toOne, Action<SceneObject, bool> toChildren)
     {
         if (Find(id) is not { } structure)
         {

@@ -27,11 +27,14 @@ public sealed partial class VisibilityButtonsControl
     }
 
     /// <summary>Shown, faded, hidden and round again, leaving out what the view does not allow.</summary>
-    public void VisibilityCycleHandler() => Record(MayChangeSelection && Selection.LastSelectedObject is not null ? Cycle() : new());
+    public void VisibilityCycleHandler() =>
+        Record(MayChangeSelection && Selection.LastSelectedObject is not null ? Cycle() : new());
 
-    public void HideStructureHandler() => Record(MayChangeSelection ? Toggle(isSelectedObjectHidden, CanHide(), HideByKey) : new());
+    public void HideStructureHandler() =>
+        Record(MayChangeSelection ? Toggle(isSelectedObjectHidden, CanHide(), HideByKey) : new());
 
-    public void FadeStructureHandler() => Record(MayChangeSelection ? Toggle(isSelectedObjectFaded, CanFade(), FadeByKey) : new());
+    public void FadeStructureHandler() =>
+        Record(MayChangeSelection ? Toggle(isSelectedObjectFaded, CanFade(), FadeByKey) : new());
 
     public void HideOtherStructuresHandler()
     {
@@ -42,7 +45,8 @@ public sealed partial class VisibilityButtonsControl
         }
     }
 
-    private static void Report(string button, bool isOn) => KestruneAnalyticsWrapper.doEventHit(Category, button, isOn ? "On" : "Off");
+    private static void Report(string button, bool isOn) =>
+        KestruneAnalyticsWrapper.doEventHit(Category, button, isOn ? "On" : "Off");
 
     private static void Record(Step step)
     {

@@ -8,7 +8,8 @@ public sealed partial class VisibilityButtonsControl
     /// <summary>Cells with shorter words than this allows for are all equally wide.</summary>
     private const float LeastCellWidth = 160;
 
-    private static readonly ButtonLook ExitLook = ButtonLook.Special with { Ink = new Tone("subsection_text_on", "button_active") };
+    private static readonly ButtonLook ExitLook =
+        ButtonLook.Special with { Ink = new Tone("subsection_text_on", "button_active") };
 
     public SceneObject normalButtonSet { get; private set; } = null!;
 
@@ -62,7 +63,8 @@ public sealed partial class VisibilityButtonsControl
 
     private static float OpenHeight => UniversalAppMaster.IsIPhone() ? PhoneHeight : Sizes.RowHeight;
 
-    public static SceneObject Template() => SectionBlocks.Section(OpenHeight).Add<VisibilityButtonsControl>(row => row.Build()).Owner;
+    public static SceneObject Template() =>
+        SectionBlocks.Section(OpenHeight).Add<VisibilityButtonsControl>(row => row.Build()).Owner;
 
     /// <summary>In the phone's narrow box the label stands under the icon.</summary>
     private static AnimatedButton Cell(SceneObject set, string name, string icon, string textID, ButtonLook look, Action clicked)
@@ -115,7 +117,8 @@ public sealed partial class VisibilityButtonsControl
         DrawCell(drawClearAllButtonSet, "Clear All", "clear", "clear_all_drawings_title", DrawClearAllDrawingsButton);
 
         drawPlacePlaneButtonSet = Set("Draw Place Plane");
-        cancelPlanePosition = Cell(drawPlacePlaneButtonSet, "Cancel", "close", "cancel", ButtonLook.Plain, DrawCancelPlacePlaneButton);
+        cancelPlanePosition =
+            Cell(drawPlacePlaneButtonSet, "Cancel", "close", "cancel", ButtonLook.Plain, DrawCancelPlacePlaneButton);
         confirmPlanePosition =
             Cell(drawPlacePlaneButtonSet, "Confirm", "check", "label_confirm", ButtonLook.Coloured, DrawConfirmPlacePlaneButton);
     }
@@ -136,14 +139,17 @@ public sealed partial class VisibilityButtonsControl
         return part;
     }
 
-    private void FadeCell(SceneObject set) => fadeButtons.Add(Cell(set, "Fade", "fade", "label_fade", ButtonLook.Special, FadeButton).AsSwitch());
+    private void FadeCell(SceneObject set) =>
+        fadeButtons.Add(Cell(set, "Fade", "fade", "label_fade", ButtonLook.Special, FadeButton).AsSwitch());
 
-    private void HideCell(SceneObject set) => hideButtons.Add(Cell(set, "Hide", "hide", "label_hide", ButtonLook.Special, HideButton).AsSwitch());
+    private void HideCell(SceneObject set) =>
+        hideButtons.Add(Cell(set, "Hide", "hide", "label_hide", ButtonLook.Special, HideButton).AsSwitch());
 
     private void OthersCell(SceneObject set) =>
         selectOthersButtons.Add(Cell(set, "Others", "select_others", "label_others", ButtonLook.Special, SelectOthersButton));
 
-    private void ExitCell(SceneObject set) => exitButtons.Add(Cell(set, "Exit", "exit", "label_exit_landmarks", ExitLook, ExitButton));
+    private void ExitCell(SceneObject set) =>
+        exitButtons.Add(Cell(set, "Exit", "exit", "label_exit_landmarks", ExitLook, ExitButton));
 
     private AnimatedButton DrawCell(SceneObject set, string name, string icon, string textID, Action clicked)
     {

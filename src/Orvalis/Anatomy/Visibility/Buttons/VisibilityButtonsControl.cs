@@ -42,7 +42,8 @@ public sealed partial class VisibilityButtonsControl : InfoBoxSection<Visibility
         ];
         if (codes.Length > 0)
         {
-            (isSelectedObjectFaded, isSelectedObjectHidden) = (codes is [UtilityFunctions.Faded], codes is [UtilityFunctions.Hidden]);
+            isSelectedObjectFaded = codes is [UtilityFunctions.Faded];
+            isSelectedObjectHidden = codes is [UtilityFunctions.Hidden];
         }
 
         UpdateButtonStates(false);
@@ -121,7 +122,8 @@ public sealed partial class VisibilityButtonsControl : InfoBoxSection<Visibility
             return new VisibilityButtonsNoneState(this);
         }
 
-        return (Hide: ViewSettings.IsFeatureOn(ViewSettings.HIDE), Others: ViewSettings.IsFeatureOn(ViewSettings.SELECT_OTHERS)) switch
+        bool hide = ViewSettings.IsFeatureOn(ViewSettings.HIDE), others = ViewSettings.IsFeatureOn(ViewSettings.SELECT_OTHERS);
+        return (Hide: hide, Others: others) switch
         {
             (Hide: true, Others: true) => new VisibilityButtonsNormalState(this),
             (Hide: true, Others: false) => new VisibilityButtonsFadeAndHideOnlyState(this),

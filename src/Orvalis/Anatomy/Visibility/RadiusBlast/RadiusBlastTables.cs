@@ -1,6 +1,6 @@
 namespace Orvalis.Anatomy;
 
-/// <summary>What the content pack says about the neighbours of structures. All entries but the exceptions are full object names.</summary>
+/// <summary>What the content pack says about the neighbours of structures, which it names in full.</summary>
 public sealed class RadiusBlastTables
 {
     public const string RingsPath = "tables/radius-rings";
@@ -40,6 +40,7 @@ public sealed class RadiusBlastTables
     /// <summary>The partners of a bone or a ligament, in the order in which they are shown.</summary>
     public Dictionary<string, string[]> radiusBlastAutoOnDict { get; } = [];
 
+    /// <summary>IDs, not names.</summary>
     public HashSet<string> parentSearchExceptionList { get; }
 
     public static string[] Names(string joined) =>
@@ -53,6 +54,9 @@ public sealed class RadiusBlastTables
             return [];
         }
 
-        return text.Split('\n', StringSplitOptions.TrimEntries).Skip(1).Select(line => line.Split('\t')).Where(row => row.Length >= columns);
+        return text.Split('\n', StringSplitOptions.TrimEntries)
+            .Skip(1)
+            .Select(line => line.Split('\t'))
+            .Where(row => row.Length >= columns);
     }
 }

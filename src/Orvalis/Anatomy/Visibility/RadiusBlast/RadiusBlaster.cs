@@ -28,7 +28,8 @@ public static partial class RadiusBlaster
 
     private static KestruneSceneManager Scenes => KestruneSceneManager.instance;
 
-    public static void ResetRadiusBlast() => (radiusBlastIndex, alreadyFirstClickedParent, alreadyFirstClickedAutoOn) = (0, false, false);
+    public static void ResetRadiusBlast() =>
+        (radiusBlastIndex, alreadyFirstClickedParent, alreadyFirstClickedAutoOn) = (0, false, false);
 
     /// <summary>One press on the structure that was selected last.</summary>
     /// <returns>The IDs shown, in that order, joined by "|".</returns>
