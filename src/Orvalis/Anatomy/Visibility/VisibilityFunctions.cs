@@ -132,7 +132,7 @@ public sealed partial class VisibilityFunctions : Manager<VisibilityFunctions>
         showObjectByID(id, force);
     }
 
-    /// <summary>Plays the view's script again, without its first item, with all solid that it or the user brought in.</summary>
+    /// <summary>Plays the view's script again, from where the camera is, with all solid that it or the user added.</summary>
     public void ShowAllInCurrentView()
     {
         if (ViewManager.instance.GetCurrentActiveView()?.GetTimeline()?.Split('}', 2) is not [_, var items])
@@ -140,8 +140,10 @@ public sealed partial class VisibilityFunctions : Manager<VisibilityFunctions>
             return;
         }
 
+        // Without a camera item the player would wait a frame with the model hidden, and act after our caller has.
         string script = string.Concat(
         [
+            Orbit.GetCameraString(),
             items.Replace("transparent", "enableForShowAll"),
             .. addedObjects.Keys.Select(id => $"{{0||enableForShowAll|~{id}}}"),
             .. SelectionFunctions.instance.SelectedObjects.Select(selected => $"{{0||select|{selected.Name}}}"),
