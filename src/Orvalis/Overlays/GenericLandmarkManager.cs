@@ -10,6 +10,14 @@ public sealed class GenericLandmarkManager : Manager<GenericLandmarkManager>
 
     public ContentfulReferenceLinkJSON? GetDefinition() => null;
 
+    public bool HasSelectedLandmark() => false;
+
+    public string GetCurrentLandmarkName() => "";
+
+    public string GetCurrentLandmarkLatin() => "";
+
+    public string GetCurrentLandmarkText() => "";
+
     public void ClearCurrentSelection() { }
 
     public void ClearCurrentData() { }

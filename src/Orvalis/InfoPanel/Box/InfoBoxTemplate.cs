@@ -8,6 +8,8 @@ public static class InfoBoxTemplate
     /// <summary>One line a section, in any order: the slot decides where it stands and when it is called.</summary>
     private static readonly Dictionary<InfoBoxSlot, Func<SceneObject>> Sections = new()
     {
+        [InfoBoxSlot.TopHeader] = TopHeaderTemplate.Build,
+        [InfoBoxSlot.SelectedObjectInfo] = SelectedObjectInfoTemplate.Build,
         [InfoBoxSlot.VisibilityButtons] = VisibilityButtonsControl.Template,
     };
 
@@ -36,6 +38,7 @@ public static class InfoBoxTemplate
         drags.Ended += positioner.OnEndDragBox;
 
         box.Add(new InfoBox { sectionTemplates = sections, Panel = panel.Rect, Positioner = positioner });
+        new SceneObject("Room for the Body", box).Add(new RoomForBody { Positioner = positioner });
         return box;
     }
 }

@@ -207,8 +207,15 @@ public sealed partial class InfoBoxPositioner : StateMachine
         ShareableContentManager.instance.onEndScreenshot += OnEndScreenshot;
     }
 
-    // The panel's shadow would reach into the window from outside.
-    protected override void OnAfterUpdate() => tab.Owner.GetOrAdd<CanvasGroup>().Alpha = IsOnScreen ? 1 : 0;
+    protected override void OnAfterUpdate()
+    {
+        // The panel's shadow would reach into the window from outside.
+        CanvasGroup panel = tab.Owner.GetOrAdd<CanvasGroup>();
+        panel.Alpha = IsOnScreen ? 1 : 0;
+
+        // The second half of a double click is meant for the structure, not for the button that slides under the pointer.
+        panel.BlocksPointer = currentState is not InfoBoxPositionerOpenedState { IsComingIn: true };
+    }
 
     protected override void OnDestroy()
     {

@@ -3,12 +3,16 @@ namespace Orvalis.InfoPanel;
 /// <summary>The box is on screen, where the user last dragged it to, and can be dragged once it has arrived.</summary>
 public sealed class InfoBoxPositionerOpenedState(InfoBoxPositioner positioner) : InfoBoxPositionerState(positioner)
 {
+    /// <summary>On its way in from outside the screen.</summary>
+    public bool IsComingIn { get; private set; }
+
     protected override float Target => Positioner.GetBoxPositionIsSet()
         ? Maths.Clamp(Positioner.GetReopenReturnPositionX(), Positioner.GetOpenPosition(), Positioner.GetMinimumOpenScreenPosition())
         : Positioner.GetOpenPosition();
 
     public override void BeginEnter()
     {
+        IsComingIn = !Positioner.IsOnScreen;
         base.BeginEnter();
         Positioner.CloseTrayIfCovered(Target);
         Positioner.NarrowNavigationIfCovered(Target);
@@ -16,6 +20,7 @@ public sealed class InfoBoxPositionerOpenedState(InfoBoxPositioner positioner) :
 
     public override void FinishEnter()
     {
+        IsComingIn = false;
         Positioner.EnableInfoBoxDrag(true);
         base.FinishEnter();
     }

@@ -1,10 +1,150 @@
 namespace Orvalis.InfoPanel;
 
-/// <summary>The name of the selected structure.</summary>
-[Placeholder]
-public sealed class SelectedObjectInfoControl : InfoBoxSection<SelectedObjectInfoControl>
+/// <summary>
+/// The section that names the selected structure or landmark. Its name is a button that opens the breadcrumb, the list
+/// of what the structure belongs to; beside it stands the button that reveals its neighbours.
+/// </summary>
+public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedObjectInfoControl>
 {
-    public void UpdateRadiusBlast(bool changeClicking) { }
+    private Routine? radiusBlastWait;
 
-    public override void DetermineActiveState(bool force = false) { }
+    public required AnimatedButton radiusBlastButton { get; init; }
+
+    /// <summary>It carries the three texts and the caret.</summary>
+    public required AnimatedButton breadcrumbButton { get; init; }
+
+    public required SceneObject breadcrumbArrow { get; init; }
+
+    public required StructureTexts Texts { get; init; }
+
+    public Text primaryText => Texts.Name;
+
+    public Text latinText => Texts.Latin;
+
+    public Text landmarkDetailsText => Texts.Details;
+
+    protected override bool FollowsLanguage => true;
+
+    private static SceneObject? Selection => SelectionFunctions.instance.LastSelectedObject;
+
+    private static bool OffersRadiusBlast => ViewSettings.IsFeatureOn(ViewSettings.RADIUS_BLAST);
+
+    private static string? UnselectedTextID => ViewManager.instance.GetCurrentActiveView()?.GetUnselectedTextID(localized: false);
+
+    public bool IsActive() => IsOn();
+
+    public override void DetermineActiveState(bool force = false) => UpdateFromSelectionChange();
+
+    public override void UpdateFromSelectionChange()
+    {
+        RadiusBlaster.ResetRadiusBlast();
+        UpdateRadiusBlast(false);
+        UpdateText();
+
+        // An open state is entered again, since the new texts have other heights.
+        State next = ChooseState();
+        ChangeState(next, skipIfSame: next is SelectedObjectInfoOffState);
+        if (next is SelectedObjectInfoBreadcrumbTextOnlyState)
+        {
+            radiusBlastWait = StartRoutine(WaitToActivateRadiusBlastButton(false));
+        }
+    }
+
+    /// <summary>With nothing to say it keeps the name, which is still seen while the section closes.</summary>
+    public void UpdateText()
+    {
+        GenericLandmarkManager landmarks = GenericLandmarkManager.instance;
+        if (landmarks.m_isActive && landmarks.HasSelectedLandmark())
+        {
+            UpdateTextForLandmark(
+                landmarks.GetCurrentLandmarkName(), landmarks.GetCurrentLandmarkLatin(), landmarks.GetCurrentLandmarkText());
+        }
+        else if (landmarks.m_isActive && (Selection is null || landmarks.DoesObjectHaveLandmarkShader(Selection)))
+        {
+            UpdateTextForLandmark("", "", "");
+        }
+        else if (Selection is { } structure)
+        {
+            string id = guiMenu.ConvertSpecialIDToNormal(UtilityFunctions.getID(structure));
+            string? name = StructureManager.GetStructureName(id);
+            Texts.Show(name ?? structure.Name.Split('#')[0], name is null ? "" : StructureManager.GetStructureLatinName(id));
+        }
+        else if (LocalizationManager.HasText(UnselectedTextID))
+        {
+            Texts.Show(LocalizationManager.Text(UnselectedTextID));
+        }
+    }
+
+    /// <summary>Without a name it shows what the view says while nothing is selected.</summary>
+    public void UpdateTextForLandmark(string? name, string? latin, string? text)
+    {
+        if (string.IsNullOrEmpty(name) && LocalizationManager.HasText(UnselectedTextID))
+        {
+            name = LocalizationManager.Text(UnselectedTextID);
+        }
+        else if (string.IsNullOrEmpty(name))
+        {
+            Log.Warning("Missing text ID: " + UnselectedTextID);
+            name = "ERROR";
+        }
+
+        Texts.Show(name, latin, ProcessSpecialText(text));
+        ChangeState(currentState, skipIfSame: false);
+    }
+
+    public static string ProcessSpecialText(string? text) => LandmarkTextFormat.Apply(text, LocalizationManager.Language);
+
+    /// <param name="changeClicking">Set when the press that is under way has used up the last ring of neighbours.</param>
+    public void UpdateRadiusBlast(bool changeClicking)
+    {
+        radiusBlastWait?.Stop();
+
+        // Where only the texts are shown they take the button's room as well.
+        bool hasRoom = ViewSettings.IsFeatureOn(ViewSettings.BREADCRUMB_HIERARCHY);
+        radiusBlastButton.Owner.SetActive(OffersRadiusBlast && (hasRoom || radiusBlastButton.Owner.IsActive));
+        if (OffersRadiusBlast && RadiusBlaster.HasRadiusBlastAvailable(Selection))
+        {
+            radiusBlastButton.TurnOff();
+        }
+        else
+        {
+            radiusBlastButton.Disable(false, changeClicking);
+        }
+    }
+
+    public IEnumerator WaitToActivateRadiusBlastButton(bool shouldBeActive)
+    {
+        yield return Wait.While(() => radiusBlastButton.animation.IsPlaying);
+        radiusBlastButton.Owner.SetActive(shouldBeActive && OffersRadiusBlast);
+    }
+
+    public void RadiusBlastButtonPressed()
+    {
+        KestruneAnalyticsWrapper.doEventHit("Content Box", "Radius Blast");
+        RadiusBlaster.RadiusBlast(false);
+    }
+
+    public float GetBreadcrumbButtonHeight() => Math.Max(Texts.Height, desiredHeightData.desiredHeight);
+
+    public override float GetDesiredHeight() => IsOn() ? GetBreadcrumbButtonHeight() + GetBreadCrumbViewHeight() : 0;
+
+    protected override State FirstState() => new SelectedObjectInfoBreadcrumbNormalState(this);
+
+    private State ChooseState()
+    {
+        if (!ViewSettings.IsFeatureOn(ViewSettings.SHOW_STRUCTURE_NAME))
+        {
+            return new SelectedObjectInfoOffState(this);
+        }
+
+        if (ViewSettings.IsFeatureOn(ViewSettings.BREADCRUMB_HIERARCHY))
+        {
+            return Selection is null ? new SelectedObjectInfoOffState(this)
+                : IsOpen() && SelectionHasParents ? new SelectedObjectInfoBreadcrumbOpenState(this, skipBreadcrumbToggle: false)
+                : new SelectedObjectInfoBreadcrumbNormalState(this);
+        }
+
+        bool hasText = Selection is not null || GenericLandmarkManager.instance.m_isActive || !string.IsNullOrEmpty(UnselectedTextID);
+        return hasText ? new SelectedObjectInfoBreadcrumbTextOnlyState(this) : new SelectedObjectInfoOffState(this);
+    }
 }

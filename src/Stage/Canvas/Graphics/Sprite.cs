@@ -72,6 +72,20 @@ public sealed class Sprite
     /// <summary>A copy of the texture as it is now. A <see cref="RawImage"/> follows one that changes.</summary>
     public static Sprite FromTexture(Texture texture) => FromPixels(texture.Width, texture.Height, texture.Pixels, texture.Name);
 
+    /// <summary>The pixels of a bitmap, in the order that <see cref="FromPixels"/> takes.</summary>
+    public unsafe byte[] ReadPixels()
+    {
+        SKImage bitmap = Bitmap ?? throw new InvalidOperationException($"\"{Name}\" is vector art and has no pixels.");
+        var layout = new SKImageInfo(bitmap.Width, bitmap.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        byte[] pixels = new byte[layout.BytesSize];
+        fixed (byte* first = pixels)
+        {
+            bitmap.ReadPixels(layout, (nint)first);
+        }
+
+        return pixels;
+    }
+
     /// <summary>The same bitmap with margins that keep their size.</summary>
     public Sprite Sliced(Edges border, float pixelsPerUnit = UsualPixelsPerUnit) =>
         new(Name, Bitmap ?? throw new InvalidOperationException($"\"{Name}\" is vector art and cannot be sliced."))

@@ -1,0 +1,85 @@
+namespace Orvalis.InfoPanel;
+
+/// <summary>The info box's title line. It never closes; a tap on it tucks the box away or brings it back.</summary>
+public sealed class TopHeaderControl : InfoBoxSection<TopHeaderControl>
+{
+    private (string Words, Font Font) shown;
+
+    public required Text textObject { get; init; }
+
+    public required WraparoundTextAnimator textWrappingControl { get; init; }
+
+    protected override bool FollowsLanguage => true;
+
+    public override void DetermineActiveState(bool force = false) => UpdateText();
+
+    public void UpdateText()
+    {
+        textObject.Value = ChooseTitle() ?? textObject.Value;
+
+        // The same title again must not send a running one back to its start.
+        if (shown != (textObject.Value, textObject.Font))
+        {
+            shown = (textObject.Value, textObject.Font);
+            textWrappingControl.UpdateAfterTextChange();
+        }
+    }
+
+    public void OnButtonPressed() => InfoBoxPositioner.instance?.AdjustBoxDragPosition();
+
+    protected override State FirstState() => new InfoBoxSectionState(this);
+
+    protected override void OnUpdate() => textWrappingControl.IsPaused = InfoBoxPositioner.instance is { IsOnScreen: false };
+
+    /// <summary>None leaves the title as it is.</summary>
+    private static string? ChooseTitle()
+    {
+        if (DrawManager.Instance.IsInMoveBodyMode())
+        {
+            return TextOf("draw_mode");
+        }
+
+        if (DrawManager.Instance.IsInEditMode() && SelectionFunctions.instance.LastSelectedObject is null)
+        {
+            return TextOf("draw");
+        }
+
+        ViewManager views = ViewManager.instance;
+        bool rootDecides = views.m_currentViewRoot?.HasMatchingValue(
+            ViewSettings.INFO_BOX_TITLE_TYPE, ViewSettings.INFO_BOX_PARENT_QUICKVIEW_NAME) ?? false;
+        string type = rootDecides
+            ? ViewSettings.INFO_BOX_PARENT_QUICKVIEW_NAME
+            : ViewSettings.GetStringValue(ViewSettings.INFO_BOX_TITLE_TYPE);
+        switch (type)
+        {
+            case ViewSettings.INFO_BOX_QUICKVIEW_NAME:
+                return views.GetCurrentActiveView()?.GetName();
+            case ViewSettings.INFO_BOX_PARENT_QUICKVIEW_NAME:
+                return views.m_currentViewRoot?.GetName(localized: true, useNameField: true);
+            case ViewSettings.INFO_BOX_VIEW_TYPE_NAME:
+                return ViewTypeName();
+            case ViewSettings.INFO_BOX_MUSCLE_NAME or ViewSettings.INFO_BOX_BONE_NAME:
+                return StructureManager.GetStructureName(views.GetTrackedStructureObjectID() ?? "") ?? "";
+            case ViewSettings.INFO_BOX_PATHOLOGY or ViewSettings.INFO_BOX_TOURS or ViewSettings.INFO_BOX_GROSS_ANATOMY_LAB
+                or ViewSettings.INFO_BOX_SELECTED_STRUCTURE or ViewSettings.INFO_BOX_FAVORITES:
+                return TextOf(type);
+            default:
+                Log.Once(LogLevel.Error, "Unknown type for infoBoxTitleType: " + type);
+                return null;
+        }
+    }
+
+    private static string ViewTypeName()
+    {
+        string key = ViewSettings.GetStringValue(ViewSettings.CONTENT_SEARCH_CONTAINER_TYPE).Replace("_", "");
+        if (LocalizationManager.HasText(key))
+        {
+            return LocalizationManager.Text(key);
+        }
+
+        Log.Once(LogLevel.Warning, "Unknown View Type " + key);
+        return "";
+    }
+
+    private static string? TextOf(string key) => LocalizationManager.Text(key) is { Length: > 0 } text ? text : null;
+}

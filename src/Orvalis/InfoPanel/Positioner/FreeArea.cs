@@ -1,0 +1,41 @@
+namespace Orvalis.InfoPanel;
+
+/// <summary>The part of the window that bars and panels leave to the body, in pixels.</summary>
+/// <param name="Between">What the bars and the tray leave.</param>
+/// <param name="Panel">The info box where it comes to rest; none while it is away.</param>
+public readonly record struct FreeArea(Rect Between, Rect? Panel)
+{
+    /// <summary>The body is never pushed further down than to the middle of the lower half, however tall the box gets.</summary>
+    private const float MostCoveredShare = 0.5f;
+
+    /// <summary>Of the shorter side: how far from the box a selection is brought.</summary>
+    private const float ClearanceShare = 0.04f;
+
+    public Rect Rect => Panel is not { } panel ? Between
+        : IsBelowPanel ? Between with { Height = Math.Max(panel.Y - Between.Y, Between.Height * MostCoveredShare) }
+        : Between with { Width = Math.Min(Between.Width, panel.X - Between.X) };
+
+    /// <summary>In an upright window that the box nearly spans there is more room below it than beside it.</summary>
+    private bool IsBelowPanel =>
+        Panel is { } panel && Between.Height > Between.Width && panel.X < Between.Center.X;
+
+    /// <summary>Whether the box covers the middle of what shows of something.</summary>
+    public bool Hides(Rect onScreen) => Panel is { } panel && onScreen.Overlaps(Between) && panel.Contains(InView(onScreen).Center);
+
+    /// <summary>The least way that brings something clear of the box; what is too large for that goes to the middle.</summary>
+    public Vector2 WayOut(Rect onScreen)
+    {
+        if (!Hides(onScreen))
+        {
+            return Vector2.Zero;
+        }
+
+        Rect seen = InView(onScreen);
+        float clearance = ClearanceShare * Math.Min(Between.Width, Between.Height);
+        Vector2 way = Vector2.Max(Rect.Max - seen.Max - new Vector2(clearance), Rect.Center - seen.Center);
+        way = Vector2.Min(way, Vector2.Zero);
+        return IsBelowPanel ? way with { X = 0 } : way with { Y = 0 };
+    }
+
+    private Rect InView(Rect onScreen) => Rect.Between(Vector2.Max(onScreen.Min, Between.Min), Vector2.Min(onScreen.Max, Between.Max));
+}

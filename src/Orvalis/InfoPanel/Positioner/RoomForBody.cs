@@ -1,0 +1,179 @@
+namespace Orvalis.InfoPanel;
+
+/// <summary>
+/// Keeps the camera's target in the middle of the free area, and brings a selection out from behind the info box. It
+/// shifts the lens, so no pose, undo step or saved view changes, and it waits until the user is not aiming at anything.
+/// </summary>
+public sealed class RoomForBody : Component
+{
+    private const float GlideSeconds = 0.6f;
+
+    /// <summary>Long enough to look at the name and tap the same structure again, or the next one.</summary>
+    private const float UsualPatience = 2;
+
+    /// <summary>Well past a double click; for a selection that cannot be seen, or a hand that has gone to the interface.</summary>
+    private const float ShortPatience = 0.45f;
+
+    /// <summary>In pixels a frame: a mouse that trembles is at rest.</summary>
+    private const float Tremor = 1.5f;
+
+    private static readonly AnimatedProperty<RoomForBody> ShiftX = ShiftAlong(0), ShiftY = ShiftAlong(1);
+
+    private (SceneObject? Selection, FreeArea Area, bool IsCameraMoving) judged;
+    private Vector2 wayOut;
+    private Vector2 glideGoal;
+    private Vector2 screenSize;
+    private float quietSeconds;
+    private bool isHandOnInterface;
+
+    public required InfoBoxPositioner Positioner { get; init; }
+
+    private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.instance;
+
+    private static bool IsPressing =>
+        InputState.Touches.Count > 0
+        || InputState.IsHeld(MouseButton.Left) || InputState.IsHeld(MouseButton.Right) || InputState.IsHeld(MouseButton.Middle);
+
+    private static Vector2 Shift
+    {
+        get => Orbit.mainCamera.LensShift;
+        set
+        {
+            Orbit.mainCamera.LensShift = Orbit.glassBodyCamera.LensShift = value;
+            StructureTagManager.instance?.UpdateAllTags();
+        }
+    }
+
+    private ClipPlayer Glide => Owner.GetOrAdd<ClipPlayer>();
+
+    protected override void OnAfterUpdate()
+    {
+        WatchHand();
+        FreeArea area = MeasureFreeArea();
+        Vector2 centred = area.Rect.Center - Screen.Size / 2;
+        bool isCameraMoving = CameraFunctions.instance.animating || ViewManager.instance.CurrentlyLoadingView();
+        JudgeSelection(area, centred, isCameraMoving);
+        Vector2 goal = Vector2.Round(centred + wayOut);
+
+        if (screenSize != Screen.Size)
+        {
+            screenSize = Screen.Size;
+            Glide.Stop();
+            Shift = goal;
+        }
+        else if (IsPressing && !isHandOnInterface && !isCameraMoving)
+        {
+            Glide.Stop();
+        }
+        else if (goal != (Glide.IsPlaying ? glideGoal : Shift) && MayGlide(area, isCameraMoving))
+        {
+            glideGoal = goal;
+            Glide.EaseTo(this, ShiftX, goal.X, GlideSeconds);
+            Glide.EaseTo(this, ShiftY, goal.Y, GlideSeconds);
+            Glide.Play();
+        }
+    }
+
+    private static AnimatedProperty<RoomForBody> ShiftAlong(int axis) =>
+        new(_ => Shift[axis], (_, value) => Shift = Shift.WithElement(axis, value));
+
+    /// <summary>Where the selection shows under the present lens shift; none if it is not in front of the camera.</summary>
+    private static Rect? OnScreen(SceneObject? selection)
+    {
+        List<Bounds> parts =
+        [
+            .. selection?.GetAllInChildren<MeshRenderer>().Where(part => part.Enabled).Select(part => part.Bounds) ?? [],
+        ];
+        if (parts.Count == 0)
+        {
+            return null;
+        }
+
+        Bounds box = parts.Aggregate((all, part) => all.Including(part));
+        Vector3[] corners =
+        [
+            .. Enumerable.Range(0, 8)
+                .Select(corner => box.Min + box.Size * new Vector3(corner & 1, corner >> 1 & 1, corner >> 2))
+                .Select(Orbit.mainCamera.WorldToScreenPoint),
+        ];
+        (Vector3 min, Vector3 max) = (corners.Aggregate(Vector3.Min), corners.Aggregate(Vector3.Max));
+        return min.Z > 0 ? Rect.Between(min.AsVector2(), max.AsVector2()) : null;
+    }
+
+    private static Rect Moved(Rect rect, Vector2 way) => Rect.Between(rect.Min + way, rect.Max + way);
+
+    private void WatchHand()
+    {
+        bool hasMoved = InputState.PointerDelta.Length() > Tremor || InputState.Wheel != default;
+        if (InputState.Touches.Count > 0)
+        {
+            isHandOnInterface = InputState.Touches.All(touch => Pointers.IsOverInterface(touch.Id));
+        }
+        else if (hasMoved || IsPressing)
+        {
+            isHandOnInterface = Pointers.IsOverInterface();
+        }
+
+        quietSeconds = IsPressing || (hasMoved && !isHandOnInterface) ? 0 : quietSeconds + Clock.FrameTime;
+    }
+
+    private FreeArea MeasureFreeArea()
+    {
+        if (Positioner.currentState is InfoBoxPositionerHideMenuState)
+        {
+            return new FreeArea(new Rect(0, 0, Screen.Width, Screen.Height), null);
+        }
+
+        float scale = ScalingManager.ScaleFactor;
+        float tray = UniversalAppMaster.IsIPad() ? Math.Max(0, SystemsTray.instance.GetSystemTrayCurrentRightEdgePosition()) : 0;
+        var between = Rect.Between(
+            new Vector2(tray, InfoBoxMargins.Bottom) * scale,
+            Screen.Size - new Vector2(InfoBoxMargins.Right, InfoBoxMargins.Top) * scale);
+        if (Positioner.currentState is not InfoBoxPositionerOpenedState)
+        {
+            return new FreeArea(between, null);
+        }
+
+        Vector2 reach = new Vector2(InfoBox.Width - Positioner.RestingX, InfoBoxMargins.Top + Positioner.tab.Height) * scale;
+        return new FreeArea(between, Rect.Between(Screen.Size - reach, Screen.Size));
+    }
+
+    // Only when the selection, the box or the view has changed: whoever turns the selection behind the box means to.
+    private void JudgeSelection(FreeArea area, Vector2 centred, bool isCameraMoving)
+    {
+        SceneObject? selection = SelectionFunctions.instance.LastSelectedObject;
+        if (judged == (selection, area, isCameraMoving))
+        {
+            return;
+        }
+
+        bool hasBoxMoved = area.Between != judged.Area.Between || area.Panel?.X != judged.Area.Panel?.X;
+        judged = (selection, area, isCameraMoving);
+        if (isCameraMoving || hasBoxMoved)
+        {
+            wayOut = Vector2.Zero;
+        }
+
+        if (!isCameraMoving && OnScreen(selection) is { } now && area.Hides(Moved(now, centred + wayOut - Shift)))
+        {
+            wayOut = area.WayOut(Moved(now, centred - Shift));
+        }
+    }
+
+    private bool MayGlide(FreeArea area, bool isCameraMoving)
+    {
+        // A glide that started anew in each frame of a growing box would never get going.
+        if (Positioner.dragControl.IsDragging() || (Glide.IsPlaying && Glide.Time < GlideSeconds / 2))
+        {
+            return false;
+        }
+
+        if (isCameraMoving || quietSeconds >= UsualPatience)
+        {
+            return true;
+        }
+
+        return quietSeconds >= ShortPatience
+            && (isHandOnInterface || (OnScreen(judged.Selection) is { } selection && area.Hides(selection)));
+    }
+}

@@ -1,0 +1,54 @@
+namespace Orvalis.InfoPanel;
+
+/// <summary>One row of the breadcrumb: it names a parent of the selected structure, and a tap selects that parent.</summary>
+public sealed class BreadcrumbObject : Component
+{
+    private const int MostLines = 2;
+    private const float desiredSpacing = 10;
+
+    public required Image arrow { get; init; }
+
+    public required AnimatedButton breadcrumbButton { get; init; }
+
+    public required Text text { get; init; }
+
+    public required InfoBoxSectionData desiredHeightData { get; init; }
+
+    public string objID { get; private set; } = "";
+
+    /// <param name="lightColor">Rows alternate between the panel's own shade and the emphasised one.</param>
+    /// <param name="isOutermost">The first in the line has no arrow before it.</param>
+    public void Initialize(SceneObject ancestor, bool lightColor, bool isOutermost)
+    {
+        string id = UtilityFunctions.getID(ancestor);
+        objID = id.StartsWith('-') ? id : guiMenu.ConvertSpecialIDToNormal(id);
+        text.Value = StructureManager.GetStructureName(guiMenu.ConvertSpecialIDToNormal(objID));
+        breadcrumbButton.Looks(new ButtonLook(lightColor ? Tone.Panel : Tone.PanelSpecial, Tone.Line, Tone.Ink));
+        arrow.Owner.SetActive(!isOutermost);
+
+        float left = SelectedObjectInfoTemplate.TextLeft + (isOutermost ? 0 : arrow.Rect.Width + Space.Tight);
+        float width = InfoBox.SectionWidth - left - Space.Large;
+        text.FitFontSize(UniversalAppMaster.GetAppSettingScaledFontSize(TextStyle.Body.Size), TextStyle.Caption.Size, width, MostLines);
+        text.Rect.Place(new Vector2(0, 0.5f), new Vector2(left, 0), new Vector2(width, MathF.Ceiling(text.HeightAt(width))));
+        Owner.Sized(height: GetDesiredHeight());
+    }
+
+    public float GetDesiredHeight() => Math.Max(desiredHeightData.desiredHeight, text.Rect.Height + 2 * desiredSpacing);
+
+    public void ButtonPress()
+    {
+        // The rows have just been replaced under the pointer: the second half of a double click would climb once more.
+        if (SelectedObjectInfoControl.instance is { IsSettlingAfterClimb: true })
+        {
+            return;
+        }
+
+        SelectedObjectInfoControl.instance?.NoteClimb();
+        KestruneAnalyticsWrapper.doEventHit("Content Box", "Breadcrumb tray elements", objID);
+        VisibilityFunctions.instance.showObjectByID(objID, false, false);
+        SelectionFunctions.instance.selectObjectByID(objID);
+        SelectionFunctions.instance.setLastSelectedObject(KestruneSceneManager.instance.GetStructureByID(objID));
+        HistoryManager.instance.RecordEvent(toSelect: objID, toSolid: objID, toShow: objID);
+        ViewNavigationController.UpdateViewNavigatorData();
+    }
+}

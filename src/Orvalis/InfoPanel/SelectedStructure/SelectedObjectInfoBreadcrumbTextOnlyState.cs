@@ -1,0 +1,15 @@
+namespace Orvalis.InfoPanel;
+
+/// <summary>The texts across the whole width, in a view that offers no breadcrumb.</summary>
+public sealed class SelectedObjectInfoBreadcrumbTextOnlyState(SelectedObjectInfoControl control) : SelectedObjectInfoState(control)
+{
+    protected override bool ShowsCaret => false;
+
+    protected override (float X, float Width) TextColumn => (Space.Large, InfoBox.SectionWidth - 2 * Space.Large);
+
+    protected override void Prepare(bool force)
+    {
+        base.Prepare(force);
+        Control.breadcrumbButton.Disable(force);
+    }
+}

@@ -1,0 +1,60 @@
+namespace Orvalis.InfoPanel;
+
+/// <summary>The look of the selected-structure section: caret, texts and a round button, with the breadcrumb below.</summary>
+public static class SelectedObjectInfoTemplate
+{
+    /// <summary>Where the texts begin while there is room for a caret before them.</summary>
+    public const float TextLeft = 51;
+
+    private const float LeastHeight = 120;
+    private const float CaretSize = 32;
+    private const float DiscSize = 72;
+    private const float NameLineHeight = 1.2f;
+
+    private static readonly ButtonLook DiscLook = ButtonLook.Special with { Ink = "radius_blast_normal" };
+
+    public static float TextWidth => InfoBox.SectionWidth - TextLeft - Space.Tight - DiscSize - Space.Medium;
+
+    public static SceneObject Build()
+    {
+        SceneObject section = SectionBlocks.Section(LeastHeight);
+        SceneObject content = section.SectionContent();
+
+        SceneObject name = content.Box("Breadcrumb Button");
+        name.Add<Mask>();
+        SceneObject arrow = name.Box("Breadcrumb Arrow");
+        arrow.Rect.Place(Vector2.UnitY, new Vector2(TextLeft / 2, 0), new Vector2(CaretSize)).Pivot = new Vector2(0.5f);
+        Image caret = arrow.Icon<Image>("caret_right", CaretSize);
+        StructureTexts texts = BuildTexts(name);
+        AnimatedButton nameButton = name.MakeButton(ButtonLook.Bare, caret).AsSwitch().Rounded(0);
+        ScrollView list = content.ScrollList<SectionScrollView>("Breadcrumb List").Sized(height: 0);
+
+        AnimatedButton disc = content.IconButton("Radius Blast", "radius_blast", look: DiscLook).Rounded(CornerRadii.Full);
+        disc.Owner.Free().Place(Vector2.One, new Vector2(-Space.Medium, (DiscSize - LeastHeight) / 2), new Vector2(DiscSize));
+
+        SelectedObjectInfoControl control = section.Add(new SelectedObjectInfoControl
+        {
+            radiusBlastButton = disc,
+            breadcrumbButton = nameButton,
+            breadcrumbArrow = arrow,
+            breadcrumbScrollRect = list,
+            Texts = texts,
+        });
+        nameButton.OnClick(control.BreadcrumbToggleButtonPressed);
+        disc.OnClick(control.RadiusBlastButtonPressed);
+        return section;
+    }
+
+    private static StructureTexts BuildTexts(SceneObject parent)
+    {
+        SceneObject texts = parent.Box("Texts").Rect.Place(Vector2.UnitY, Vector2.Zero, Vector2.Zero).Owner;
+        TextStyle nameStyle = UniversalAppMaster.IsIPhone() ? TextStyle.Heading : TextStyle.StructureName;
+        return texts.Add(new StructureTexts
+        {
+            Name = texts.Words("Name", nameStyle with { LineSpacing = NameLineHeight / Font.LineHeight }),
+            Latin = texts.Words("Latin Name", TextStyle.Latin, Tone.Ink),
+            Details = texts.Words("Landmark Details", TextStyle.Body),
+            NameSize = nameStyle.Size,
+        });
+    }
+}
