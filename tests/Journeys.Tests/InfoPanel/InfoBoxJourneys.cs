@@ -1,0 +1,271 @@
+using static Journeys.Tests.InfoPanel.BoxUser;
+
+namespace Journeys.Tests.InfoPanel;
+
+public sealed class InfoBoxJourneys
+{
+    [Fact]
+    public void ATapBringsTheBoxInWithTheNameAndItComesBackToWhereItWasDragged() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        Assert.Equal(600, Box.X);
+        Assert.Equal(Color.White, user.Look()[Screen.Width - 1, (int)Header.Y]);
+
+        QuickClick(user.ShaftOf(LeftFemur));
+        user.Seconds(0.15f);
+        Assert.InRange(Box.X, 240, 360);
+        user.Seconds(0.15f);
+        Assert.Equal(0, Box.X, 6f);
+        user.Settle();
+        Assert.Equal(0, Box.X);
+        Assert.Superset(new HashSet<string> { "Selected structure", "Femur, left", "Os femoris" }, user.Read().ToHashSet());
+
+        user.Speak("de");
+        Assert.Contains("Ausgewählte Struktur", user.Read());
+        Assert.Equal(StructureManager.GetStructureName(LeftFemur), Naming.primaryText.Value);
+        Assert.DoesNotContain("Femur, left", user.Read());
+
+        float top = PanelOnScreen.Max.Y;
+        user.Drag(Header, Header + new Vector2(100, -200));
+        Assert.Equal(192, Box.X, 0.5f);
+        Assert.Equal(top, PanelOnScreen.Max.Y);
+        Assert.Equal(LeftFemur, SelectedID);
+
+        user.Click(Nowhere);
+        Assert.Equal(600, Box.X);
+        user.Click(user.ShaftOf(RightFemur));
+        Assert.Equal(192, Box.X, 0.5f);
+
+        user.Swipe(Header, new Vector2(400, 0));
+        Assert.Equal(450, Box.X);
+        user.Tap(Header);
+        Assert.Equal(0, Box.X);
+        user.Tap(Header);
+        Assert.Equal(450, Box.X);
+
+        Box.HideBox();
+        user.Click(user.ShaftOf(LeftFemur));
+        Assert.Equal(600, Box.X);
+        Box.UnhideBox();
+        user.Settle();
+        Assert.Equal(0, Box.X);
+    }, OnSkeleton());
+
+    [Fact]
+    public void NothingSticksWhenASlideOrADragIsInterrupted() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+
+        // The window changes while the box is on its way in.
+        Choose(LeftFemur);
+        user.Seconds(0.1f);
+        user.Resize(1000, 1100);
+        Assert.Equal(0, Box.X);
+        Assert.InRange(PanelOnScreen.Max.Y, Screen.Height - InfoBoxMargins.Top * ScalingManager.ScaleFactor, Screen.Height + 2);
+        Assert.Equal(1536 * 1.1f - InfoBoxMargins.Top - 120 - Sizes.Line, InfoBox.instance!.maxHeight, 0.1f);
+        user.Resize(1280, 800);
+
+        // The selection goes while the box is being dragged.
+        SyntheticInput.MoveTo(Header);
+        SyntheticInput.Press();
+        SyntheticInput.RunUntilTaken();
+        SyntheticInput.MoveTo(Header + new Vector2(60, 0));
+        SyntheticInput.RunUntilTaken();
+        Assert.True(Box.dragControl.IsDragging());
+        SelectionFunctions.instance.deselectAll();
+        user.Seconds(0.5f);
+        SyntheticInput.Release();
+        user.Settle();
+        Choose(LeftFemur);
+        user.Settle();
+        Assert.Equal(0, Box.X);
+        user.Drag(Header, Header + new Vector2(50, 0));
+        Assert.Equal(96, Box.X, 0.5f);
+
+        // It is sent away before it has arrived.
+        SelectionFunctions.instance.deselectAll();
+        user.Settle();
+        Choose(LeftFemur);
+        user.Seconds(0.1f);
+        SelectionFunctions.instance.deselectAll();
+        user.Settle();
+        Assert.Equal(600, Box.X);
+        Assert.False(Box.dragControl.Enabled);
+
+        // Two clicks on the name in a row leave the list closed, three open, with each parent once.
+        Choose(LeftFemur);
+        user.Settle();
+        for (int click = 1; click <= 3; click++)
+        {
+            QuickClick(Naming.primaryText.Rect.ScreenRect.Center);
+            Assert.Equal(click % 2 == 1, Naming.IsOpen());
+            Assert.Equal(click % 2 == 1, Naming.breadcrumbButton.IsOn());
+        }
+
+        user.Settle();
+        Assert.Distinct(Naming.breadcrumbObjects.Select(row => row.objID));
+        Assert.Equal(Naming.GetDesiredHeight(), Naming.Owner.Rect.Height, 0.01f);
+    }, OnSkeleton());
+
+    [Fact]
+    public void TheBreadcrumbClimbsToTheWholeOneUndoStepAtATime() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Tap(user.ShaftOf(LeftFemur));
+        float closed = Naming.Owner.Rect.Height;
+        user.Tap(Naming.breadcrumbArrow.Rect.ScreenRect.Center);
+        List<BreadcrumbObject> rows = Naming.breadcrumbObjects;
+        Assert.Equal([LeftLeg, "000852", Skeleton], rows.Select(row => row.objID));
+        Assert.Equal(closed + 2 * 64, Naming.Owner.Rect.Height);
+        Assert.False(IsInView(rows[2]));
+        user.Swipe(rows[1].Owner.Rect.ScreenRect.Center, new Vector2(0, -60));
+        Assert.True(IsInView(rows[2]));
+        Assert.Equal(LeftFemur, SelectedID);
+        user.Swipe(rows[1].Owner.Rect.ScreenRect.Center, new Vector2(0, 60));
+
+        // A double click climbs once.
+        int steps = HistoryManager.instance.CurrentHistoryIndex;
+        Vector2 nearest = rows[0].Owner.Rect.ScreenRect.Center;
+        QuickClick(nearest);
+        QuickClick(nearest);
+        user.Settle();
+        Assert.Equal(LeftLeg, SelectedID);
+        Assert.Equal(steps + 1, HistoryManager.instance.CurrentHistoryIndex);
+
+        Assert.Equal(["000852", Skeleton], rows.Select(row => row.objID));
+        Assert.True(rows.TrueForAll(IsInView) && rows[1].Owner.Rect.ScreenRect.Y > rows[0].Owner.Rect.ScreenRect.Y);
+        Assert.Equal([true, false], rows.Select(row => row.arrow.Owner.IsActive));
+        user.Tap(rows[0].Owner.Rect.ScreenRect.Center);
+        Assert.Equal("000852", SelectedID);
+        Assert.Contains(user.Structure(RightFemur), SelectionFunctions.instance.SelectedObjects);
+
+        user.Press(Key.Z);
+        Assert.Equal(LeftLeg, SelectedID);
+        Assert.Equal(StructureManager.GetStructureName(LeftLeg), Naming.primaryText.Value);
+        Assert.DoesNotContain(user.Structure(RightFemur), SelectionFunctions.instance.SelectedObjects);
+
+        Choose(Skeleton);
+        user.Settle();
+        user.Click(Naming.breadcrumbButton.Owner);
+        Assert.False(Naming.IsOpen() || Naming.HasBreadCrumbs() || Naming.breadcrumbArrow.IsActive);
+    }, OnSkeleton());
+
+    [Fact]
+    public void TheRoundButtonRevealsTheNeighbours() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Click(user.ShaftOf(LeftFemur));
+        int hidden = BodyHighlightManager.instance.Hidden.Count;
+        user.Click(Naming.radiusBlastButton.Owner);
+        Assert.True(BodyHighlightManager.instance.Hidden.Count < hidden);
+        Assert.False(Naming.IsOpen());
+
+        for (int press = 0; Naming.radiusBlastButton.IsActive(); press++)
+        {
+            Assert.True(press < 30, "The button never ran out of neighbours.");
+            user.Click(Naming.radiusBlastButton.Owner);
+        }
+    }, OnSkeleton());
+
+    [Fact]
+    public void EachKindOfViewHasItsTitleAndShowsOnlyWhatItMay() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        Text title = TopHeaderControl.instance!.textObject;
+        Launch(user, "blood_tour");
+        Assert.Equal((0, "Tours"), (Box.X, title.Value));
+
+        QuickviewJSON view = Launch(user, "skeleton");
+        Assert.Equal(600, Box.X);
+        view.AddCustomDataKeyVal(ViewSettings.INFO_BOX_TITLE_TYPE, ViewSettings.INFO_BOX_QUICKVIEW_NAME);
+        view.AddCustomDataKeyVal(ViewSettings.BREADCRUMB_HIERARCHY, false);
+        user.Click(user.ShaftOf(LeftFemur));
+        Assert.Equal(view.GetName(), title.Value);
+        Assert.Equal("Femur, left", Naming.primaryText.Value);
+        Assert.False(Naming.breadcrumbArrow.IsActive || Naming.radiusBlastButton.Owner.IsActive);
+
+        // A title that is too long runs, and a new selection does not send it back to its start.
+        view.AddCustomDataKeyVal(ViewSettings.INFO_BOX_TITLE_TYPE, ViewSettings.INFO_BOX_PARENT_QUICKVIEW_NAME);
+        view.fields.name = "The bones of the whole body, from the skull down to the last toe";
+        Choose(RightFemur);
+        user.Seconds(1);
+        float x = title.Rect.ParentRect!.AnchoredPosition.X;
+        Assert.InRange(x, -60, -45);
+        view.AddCustomDataKeyVal(ViewSettings.SHOW_STRUCTURE_NAME, false);
+        Choose(LeftFemur);
+        user.Frames();
+        Assert.True(title.Rect.ParentRect.AnchoredPosition.X < x);
+        Assert.DoesNotContain("Femur, left", user.Read());
+        user.Settle();
+        Assert.Equal(0, Naming.Owner.Rect.Height);
+
+        user.Expect("Unknown type for infoBoxTitleType: banner");
+        view.AddCustomDataKeyVal(ViewSettings.INFO_BOX_TITLE_TYPE, "banner");
+        Choose(RightFemur);
+        Assert.Equal(view.fields.name, title.Value);
+    });
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheLongestNamesAreWholeAndBreakBetweenWordsInEveryLanguageAndSize(bool phone) => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        Choose(LeftFemur);
+        user.Settle();
+        user.Click(Naming.breadcrumbButton.Owner);
+        foreach (string language in Languages.All)
+        {
+            user.Speak(language);
+            foreach (string size in (string[])["small", "medium", "large"])
+            {
+                UniversalAppMaster.SetFontSize(size);
+                foreach (string id in HardestNames())
+                {
+                    Choose(id);
+                    Naming.animation.Finish();
+                    Box.tab.LayOutNow();
+                    AssertWhole(Naming.primaryText, language);
+                    AssertWhole(Naming.latinText, "la");
+                    Naming.breadcrumbObjects.ForEach(row => AssertWhole(row.text, language));
+                    Assert.False(Naming.primaryText.Rect.ScreenRect.Overlaps(Naming.radiusBlastButton.Owner.Rect.ScreenRect));
+                    Assert.True(Naming.GetDesiredHeight() < InfoBox.instance!.maxHeight / 2);
+                }
+            }
+        }
+    }, OnSkeleton(phone));
+
+    private static IEnumerable<string> HardestNames()
+    {
+        List<string> ids = StructureManager.GetAllStructureIDs()
+            .FindAll(id => KestruneSceneManager.instance.GetStructureByID(id) is { Children.Count: 0 });
+        static int LongestWord(string? text) => (text ?? "").Split(' ', '-').Max(word => word.Length);
+        yield return ids.MaxBy(id => StructureManager.GetStructureName(id)!.Length)!;
+        yield return ids.MaxBy(id => LongestWord(StructureManager.GetStructureName(id)))!;
+        yield return ids.MaxBy(id => StructureManager.GetStructureLatinName(id)?.Length)!;
+        yield return ids.MaxBy(id => LongestWord(StructureManager.GetStructureLatinName(id)))!;
+    }
+
+    private static void AssertWhole(Text text, string language)
+    {
+        string what = $"\"{text.Value}\" at size {text.FontSize}";
+        Rect frame = text.Owner.GetInParents<AnimatedButton>()!.Owner.Rect.ScreenRect;
+        Assert.True(text.Layout.Height <= text.Rect.Height + 0.1f && text.Layout.Width <= text.Rect.Width + 0.1f, what);
+        Assert.True(frame.Contains(text.Rect.ScreenRect.Min) && frame.Contains(text.Rect.ScreenRect.Max), what);
+        if (language is not ("ja" or "zh-Hans"))
+        {
+            Assert.True(text.Layout.LineStarts.Skip(1).All(start => !char.IsLetter(text.Value[start - 1])), what);
+        }
+    }
+
+    private static bool IsInView(BreadcrumbObject row) =>
+        Naming.breadcrumbScrollRect.Viewport.ScreenRect.Contains(row.Owner.Rect.ScreenRect.Center);
+
+    private static QuickviewJSON Launch(User user, string id)
+    {
+        ViewManager.instance.LaunchQuickview(ViewManager.instance.GetViewByID(id)!);
+        user.Until(() => !ViewManager.instance.CurrentlyLoadingView());
+        user.Settle();
+        return ViewManager.instance.GetCurrentActiveView()!;
+    }
+}
