@@ -11,7 +11,8 @@ public sealed class CameraJourneys
         Orbit.resetCamera();
         Rect front = BodyOnScreen(user);
 
-        user.Drag(user.Middle, user.Middle + new Vector2(24, 0));
+        // So short a drag is a click: beside the body, or the info box would come and the body make room for it.
+        user.Drag(user.Middle - new Vector2(400, 0), user.Middle - new Vector2(400 - 24, 0));
         Assert.Equal(0, Orbit.X);
         SyntheticInput.Drag(user.Middle, user.Middle + new Vector2(180, 0), steps: 6);
         Assert.Equal(90, Orbit.X, 0.01f);

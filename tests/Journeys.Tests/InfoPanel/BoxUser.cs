@@ -3,7 +3,7 @@ namespace Journeys.Tests.InfoPanel;
 /// <summary>What the journeys through the info box all do.</summary>
 internal static class BoxUser
 {
-    public const string Skeleton = "000755", LeftFemur = "000854", RightFemur = "000930", LeftLeg = "400073";
+    public const string Skeleton = "000755", LeftFemur = "000854", RightFemur = "000930";
 
     public static InfoBoxPositioner Box => InfoBoxPositioner.instance!;
 

@@ -4,6 +4,8 @@ namespace Journeys.Tests.InfoPanel;
 
 public sealed class InfoBoxJourneys
 {
+    private const string LeftLeg = "400073", Legs = "000852", Limbs = "000756";
+
     [Fact]
     public void ATapBringsTheBoxInWithTheNameAndItComesBackToWhereItWasDragged() => Journey.Run(user =>
     {
@@ -18,7 +20,7 @@ public sealed class InfoBoxJourneys
         Assert.Equal(0, Box.X, 6f);
         user.Settle();
         Assert.Equal(0, Box.X);
-        Assert.Superset(new HashSet<string> { "Selected structure", "Femur, left", "Os femoris" }, user.Read().ToHashSet());
+        Assert.Superset(new HashSet<string> { "Selected structure", "Femur, left", "Femur" }, user.Read().ToHashSet());
 
         user.Speak("de");
         Assert.Contains("Ausgewählte Struktur", user.Read());
@@ -115,13 +117,13 @@ public sealed class InfoBoxJourneys
         float closed = Naming.Owner.Rect.Height;
         user.Tap(Naming.breadcrumbArrow.Rect.ScreenRect.Center);
         List<BreadcrumbObject> rows = Naming.breadcrumbObjects;
-        Assert.Equal([LeftLeg, "000852", Skeleton], rows.Select(row => row.objID));
+        Assert.Equal([LeftLeg, Legs, Limbs, Skeleton], rows.Select(row => row.objID));
         Assert.Equal(closed + 2 * 64, Naming.Owner.Rect.Height);
         Assert.False(IsInView(rows[2]));
-        user.Swipe(rows[1].Owner.Rect.ScreenRect.Center, new Vector2(0, -60));
+        user.Swipe(Naming.breadcrumbScrollRect.Viewport.ScreenRect.Center, new Vector2(0, -60));
         Assert.True(IsInView(rows[2]));
         Assert.Equal(LeftFemur, SelectedID);
-        user.Swipe(rows[1].Owner.Rect.ScreenRect.Center, new Vector2(0, 60));
+        user.Swipe(Naming.breadcrumbScrollRect.Viewport.ScreenRect.Center, new Vector2(0, 120));
 
         // A double click climbs once.
         int steps = HistoryManager.instance.CurrentHistoryIndex;
@@ -132,12 +134,12 @@ public sealed class InfoBoxJourneys
         Assert.Equal(LeftLeg, SelectedID);
         Assert.Equal(steps + 1, HistoryManager.instance.CurrentHistoryIndex);
 
-        Assert.Equal(["000852", Skeleton], rows.Select(row => row.objID));
+        user.Tap(rows[0].Owner.Rect.ScreenRect.Center);
+        Assert.Equal(Legs, SelectedID);
+        Assert.Contains(user.Structure(RightFemur), SelectionFunctions.instance.SelectedObjects);
+        Assert.Equal([Limbs, Skeleton], rows.Select(row => row.objID));
         Assert.True(rows.TrueForAll(IsInView) && rows[1].Owner.Rect.ScreenRect.Y > rows[0].Owner.Rect.ScreenRect.Y);
         Assert.Equal([true, false], rows.Select(row => row.arrow.Owner.IsActive));
-        user.Tap(rows[0].Owner.Rect.ScreenRect.Center);
-        Assert.Equal("000852", SelectedID);
-        Assert.Contains(user.Structure(RightFemur), SelectionFunctions.instance.SelectedObjects);
 
         user.Press(Key.Z);
         Assert.Equal(LeftLeg, SelectedID);
@@ -228,7 +230,10 @@ public sealed class InfoBoxJourneys
                     AssertWhole(Naming.primaryText, language);
                     AssertWhole(Naming.latinText, "la");
                     Naming.breadcrumbObjects.ForEach(row => AssertWhole(row.text, language));
-                    Assert.False(Naming.primaryText.Rect.ScreenRect.Overlaps(Naming.radiusBlastButton.Owner.Rect.ScreenRect));
+                    Rect button = Naming.radiusBlastButton.Owner.Rect.ScreenRect;
+                    Assert.False(button.Overlaps(Naming.latinText.Rect.ScreenRect));
+                    Assert.False((button with { Height = button.Height - 1 }).Overlaps(Naming.primaryText.Rect.ScreenRect));
+                    Assert.True(button.Y >= Naming.breadcrumbButton.Owner.Rect.ScreenRect.Y);
                     Assert.True(Naming.GetDesiredHeight() < InfoBox.instance!.maxHeight / 2);
                 }
             }

@@ -19,23 +19,29 @@ public readonly record struct FreeArea(Rect Between, Rect? Panel)
     private bool IsBelowPanel =>
         Panel is { } panel && Between.Height > Between.Width && panel.X < Between.Center.X;
 
-    /// <summary>Whether the box covers the middle of what shows of something.</summary>
-    public bool Hides(Rect onScreen) => Panel is { } panel && onScreen.Overlaps(Between) && panel.Contains(InView(onScreen).Center);
+    /// <summary>How much of what would show of something lies behind the box, from 0 to 1.</summary>
+    public float HiddenShare(Rect onScreen)
+    {
+        Rect seen = Common(onScreen, Between);
+        Rect hidden = Common(seen, Panel ?? default);
+        return hidden.Width * hidden.Height is > 0 and var area ? area / (seen.Width * seen.Height) : 0;
+    }
 
     /// <summary>The least way that brings something clear of the box; what is too large for that goes to the middle.</summary>
     public Vector2 WayOut(Rect onScreen)
     {
-        if (!Hides(onScreen))
+        if (HiddenShare(onScreen) == 0)
         {
             return Vector2.Zero;
         }
 
-        Rect seen = InView(onScreen);
+        Rect seen = Common(onScreen, Between);
         float clearance = ClearanceShare * Math.Min(Between.Width, Between.Height);
         Vector2 way = Vector2.Max(Rect.Max - seen.Max - new Vector2(clearance), Rect.Center - seen.Center);
         way = Vector2.Min(way, Vector2.Zero);
         return IsBelowPanel ? way with { X = 0 } : way with { Y = 0 };
     }
 
-    private Rect InView(Rect onScreen) => Rect.Between(Vector2.Max(onScreen.Min, Between.Min), Vector2.Min(onScreen.Max, Between.Max));
+    private static Rect Common(Rect a, Rect b) =>
+        a.Overlaps(b) ? Rect.Between(Vector2.Max(a.Min, b.Min), Vector2.Min(a.Max, b.Max)) : default;
 }

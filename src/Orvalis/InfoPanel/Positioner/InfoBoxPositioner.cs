@@ -217,6 +217,8 @@ public sealed partial class InfoBoxPositioner : StateMachine
         panel.BlocksPointer = currentState is not InfoBoxPositionerOpenedState { IsComingIn: true };
     }
 
+    protected override void OnDisable() => this.FinishEntryAtOnce(Owner.Get<ClipPlayer>());
+
     protected override void OnDestroy()
     {
         ShareableContentManager.instance.onBeginScreenshot -= OnBeginScreenshot;

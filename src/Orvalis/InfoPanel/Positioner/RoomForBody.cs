@@ -14,6 +14,9 @@ public sealed class RoomForBody : Component
     /// <summary>Well past a double click; for a selection that cannot be seen, or a hand that has gone to the interface.</summary>
     private const float ShortPatience = 0.45f;
 
+    /// <summary>So much of a selection may stay behind the box; from the second share on it counts as not to be seen.</summary>
+    private const float BearableShare = 0.1f, UrgentShare = 0.4f;
+
     /// <summary>In pixels a frame: a mouse that trembles is at rest.</summary>
     private const float Tremor = 1.5f;
 
@@ -154,7 +157,7 @@ public sealed class RoomForBody : Component
             wayOut = Vector2.Zero;
         }
 
-        if (!isCameraMoving && OnScreen(selection) is { } now && area.Hides(Moved(now, centred + wayOut - Shift)))
+        if (!isCameraMoving && OnScreen(selection) is { } now && area.HiddenShare(Moved(now, centred + wayOut - Shift)) > BearableShare)
         {
             wayOut = area.WayOut(Moved(now, centred - Shift));
         }
@@ -174,6 +177,6 @@ public sealed class RoomForBody : Component
         }
 
         return quietSeconds >= ShortPatience
-            && (isHandOnInterface || (OnScreen(judged.Selection) is { } selection && area.Hides(selection)));
+            && (isHandOnInterface || (OnScreen(judged.Selection) is { } selection && area.HiddenShare(selection) > UrgentShare));
     }
 }

@@ -85,6 +85,8 @@ public abstract class InfoBoxSection : StateMachine
         }
     }
 
+    protected override void OnDisable() => this.FinishEntryAtOnce(Owner.Get<ClipPlayer>());
+
     protected override void OnDestroy()
     {
         LocalizationManager.instance?.languageChangeEvent -= LanguageChange;

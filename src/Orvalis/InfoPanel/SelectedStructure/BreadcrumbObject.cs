@@ -18,7 +18,8 @@ public sealed class BreadcrumbObject : Component
 
     /// <param name="lightColor">Rows alternate between the panel's own shade and the emphasised one.</param>
     /// <param name="isOutermost">The first in the line has no arrow before it.</param>
-    public void Initialize(SceneObject ancestor, bool lightColor, bool isOutermost)
+    /// <param name="fontSize">A long name gets a smaller one.</param>
+    public void Initialize(SceneObject ancestor, bool lightColor, bool isOutermost, float fontSize)
     {
         string id = UtilityFunctions.getID(ancestor);
         objID = id.StartsWith('-') ? id : guiMenu.ConvertSpecialIDToNormal(id);
@@ -28,7 +29,7 @@ public sealed class BreadcrumbObject : Component
 
         float left = SelectedObjectInfoTemplate.TextLeft + (isOutermost ? 0 : arrow.Rect.Width + Space.Tight);
         float width = InfoBox.SectionWidth - left - Space.Large;
-        text.FitFontSize(UniversalAppMaster.GetAppSettingScaledFontSize(TextStyle.Body.Size), TextStyle.Caption.Size, width, MostLines);
+        text.FitFontSize(fontSize, TextStyle.Caption.Size, width, MostLines);
         text.Rect.Place(new Vector2(0, 0.5f), new Vector2(left, 0), new Vector2(width, MathF.Ceiling(text.HeightAt(width))));
         Owner.Sized(height: GetDesiredHeight());
     }

@@ -5,7 +5,9 @@ public sealed class SelectedObjectInfoBreadcrumbTextOnlyState(SelectedObjectInfo
 {
     protected override bool ShowsCaret => false;
 
-    protected override (float X, float Width) TextColumn => (Space.Large, InfoBox.SectionWidth - 2 * Space.Large);
+    protected override float TextLeft => Space.Large;
+
+    protected override Vector2 ButtonRoom => Vector2.Zero;
 
     protected override void Prepare(bool force)
     {

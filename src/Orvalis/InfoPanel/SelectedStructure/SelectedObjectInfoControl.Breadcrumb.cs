@@ -28,12 +28,13 @@ public sealed partial class SelectedObjectInfoControl
     {
         DestroyBreadcrumb();
         List<SceneObject> parents = [.. ParentsOf(Selection)];
+        float fontSize = Texts.SizeBelowName(TextStyle.Body.Size);
         foreach ((int index, SceneObject parent) in parents.Index())
         {
             SceneObject copy = Templates.Instantiate(BreadcrumbTemplate.Build, breadcrumbScrollRect.Content.Owner);
             copy.SiblingIndex = 0;
             breadcrumbObjects.Add(copy.Require<BreadcrumbObject>());
-            breadcrumbObjects[^1].Initialize(parent, lightColor: index % 2 == 1, isOutermost: index == parents.Count - 1);
+            breadcrumbObjects[^1].Initialize(parent, lightColor: index % 2 == 1, isOutermost: index == parents.Count - 1, fontSize);
         }
 
         breadcrumbScrollRect.Sized(height: GetBreadCrumbViewHeight());

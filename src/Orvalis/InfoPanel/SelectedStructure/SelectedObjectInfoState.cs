@@ -13,8 +13,10 @@ public abstract class SelectedObjectInfoState(SelectedObjectInfoControl control)
 
     protected virtual bool ShowsCaret => Control.SelectionHasParents;
 
-    /// <summary>Where the texts begin and how wide they may get.</summary>
-    protected virtual (float X, float Width) TextColumn => (SelectedObjectInfoTemplate.TextLeft, SelectedObjectInfoTemplate.TextWidth);
+    protected virtual float TextLeft => SelectedObjectInfoTemplate.TextLeft;
+
+    /// <summary>What the round button takes from the texts.</summary>
+    protected virtual Vector2 ButtonRoom => Control.radiusBlastButton.Owner.Rect.Size + new Vector2(Space.Tight, 0);
 
     public override void FinishEnter()
     {
@@ -28,14 +30,17 @@ public abstract class SelectedObjectInfoState(SelectedObjectInfoControl control)
 
     protected override void Prepare(bool force)
     {
-        Control.Texts.Arrange(TextColumn.Width);
+        Control.Texts.Arrange(InfoBox.SectionWidth - TextLeft - Space.Medium, ButtonRoom);
         Control.breadcrumbArrow.SetActive(ShowsCaret);
 
         // Texts that are lower than the section stand in its middle.
         float top = (Control.GetBreadcrumbButtonHeight() - Control.Texts.Height) / 2;
-        Control.Texts.Owner.Rect.AnchoredPosition = new Vector2(TextColumn.X, -top);
+        Control.Texts.Owner.Rect.AnchoredPosition = new Vector2(TextLeft, -top);
         CanvasRect caret = Control.breadcrumbArrow.Rect;
         caret.AnchoredPosition = caret.AnchoredPosition with { Y = -top - Control.Texts.FirstLineMiddle };
+        CanvasRect button = Control.radiusBlastButton.Owner.Rect;
+        float buttonTop = top + Control.Texts.ButtonTop ?? (Control.desiredHeightData.desiredHeight - button.Height) / 2;
+        button.AnchoredPosition = button.AnchoredPosition with { Y = -buttonTop };
     }
 
     protected override void AddCurves(ClipPlayer clip)

@@ -13,8 +13,6 @@ public static class SelectedObjectInfoTemplate
 
     private static readonly ButtonLook DiscLook = ButtonLook.Special with { Ink = "radius_blast_normal" };
 
-    public static float TextWidth => InfoBox.SectionWidth - TextLeft - Space.Tight - DiscSize - Space.Medium;
-
     public static SceneObject Build()
     {
         SceneObject section = SectionBlocks.Section(LeastHeight);
@@ -23,14 +21,14 @@ public static class SelectedObjectInfoTemplate
         SceneObject name = content.Box("Breadcrumb Button");
         name.Add<Mask>();
         SceneObject arrow = name.Box("Breadcrumb Arrow");
-        arrow.Rect.Place(Vector2.UnitY, new Vector2(TextLeft / 2, 0), new Vector2(CaretSize)).Pivot = new Vector2(0.5f);
+        arrow.Rect.Place(Vector2.UnitY, new Vector2(Space.Small + CaretSize / 2, 0), new Vector2(CaretSize)).Pivot = new Vector2(0.5f);
         Image caret = arrow.Icon<Image>("caret_right", CaretSize);
         StructureTexts texts = BuildTexts(name);
         AnimatedButton nameButton = name.MakeButton(ButtonLook.Bare, caret).AsSwitch().Rounded(0);
         ScrollView list = content.ScrollList<SectionScrollView>("Breadcrumb List").Sized(height: 0);
 
         AnimatedButton disc = content.IconButton("Radius Blast", "radius_blast", look: DiscLook).Rounded(CornerRadii.Full);
-        disc.Owner.Free().Place(Vector2.One, new Vector2(-Space.Medium, (DiscSize - LeastHeight) / 2), new Vector2(DiscSize));
+        disc.Owner.Free().Place(Vector2.One, new Vector2(-Space.Medium, 0), new Vector2(DiscSize));
 
         SelectedObjectInfoControl control = section.Add(new SelectedObjectInfoControl
         {

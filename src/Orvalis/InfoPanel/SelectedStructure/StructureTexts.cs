@@ -6,7 +6,7 @@ public sealed class StructureTexts : Component
     private const int MostNameLines = 3;
     private const int MostLatinLines = 2;
     private const int LeastNameSize = 28;
-    private const float LatinShareOfName = 0.8f;
+    private const float ShareOfNameSize = 0.8f;
 
     /// <summary>The name is large already: the user's font size raises it no further than this.</summary>
     private const float GreatestNameGrowth = 1.2f;
@@ -21,10 +21,13 @@ public sealed class StructureTexts : Component
     public required int NameSize { get; init; }
 
     /// <summary>Above and below the three.</summary>
-    public float desiredSpacing { get; init; } = Space.Medium;
+    public float desiredSpacing { get; init; } = Space.Small;
 
     /// <summary>With the spacing, as of the last <see cref="Arrange"/>.</summary>
     public float Height { get; private set; }
+
+    /// <summary>How far down the button has to give way to the name; none while it can stand beside it.</summary>
+    public float? ButtonTop { get; private set; }
 
     /// <summary>From the top to the middle of the name's first line.</summary>
     public float FirstLineMiddle => desiredSpacing + Name.FontSize * Font.LineHeight * Name.LineSpacing / 2;
@@ -32,21 +35,37 @@ public sealed class StructureTexts : Component
     public void Show(string name, string? latin = null, string? details = null) =>
         (Name.Value, Latin.Value, Details.Value) = (name, latin, details);
 
-    public void Arrange(float width)
+    /// <param name="width">Of the whole column.</param>
+    /// <param name="button">The room that a button takes at the column's right side; zero without one.</param>
+    public void Arrange(float width, Vector2 button)
     {
+        float beside = width - button.X;
         float nameSize = Math.Min(UniversalAppMaster.GetAppSettingScaledFontSize(NameSize), NameSize * GreatestNameGrowth);
-        Name.FitFontSize(nameSize, LeastNameSize, width, MostNameLines);
-        float latinSize = Math.Min(UniversalAppMaster.GetAppSettingScaledFontSize(TextStyle.Latin.Size), Name.FontSize * LatinShareOfName);
-        Latin.FitFontSize(latinSize, TextStyle.Caption.Size, width, MostLatinLines);
+        Name.FitFontSize(nameSize, LeastNameSize, beside, MostNameLines);
 
-        float top = desiredSpacing;
-        foreach (Text text in (Text[])[Name, Latin, Details])
-        {
-            float height = text.Value == "" ? 0 : MathF.Ceiling(text.HeightAt(width));
-            text.Rect.Place(Vector2.UnitY, new Vector2(0, -top), new Vector2(width, height));
-            top += height;
-        }
+        // A name that has run out of sizes takes the whole width, and the button moves down beside the Latin one.
+        bool isCramped = Name.FontSize <= LeastNameSize;
+        float nameWidth = isCramped ? width : beside;
+        Name.FitFontSize(nameSize, LeastNameSize, nameWidth, MostNameLines);
+        Latin.FitFontSize(SizeBelowName(TextStyle.Latin.Size), TextStyle.Caption.Size, beside, MostLatinLines);
 
-        Height = top + desiredSpacing;
+        float bottom = Stack(Name, desiredSpacing, nameWidth);
+        ButtonTop = isCramped ? bottom : null;
+        bottom = Stack(Latin, bottom, beside);
+        bottom = Stack(Details, bottom, beside);
+        Height = Math.Max(bottom, ButtonTop + button.Y ?? 0) + desiredSpacing;
+    }
+
+    /// <summary>A size that follows the user's setting, but never competes with the name.</summary>
+    public float SizeBelowName(int size) =>
+        Math.Min(UniversalAppMaster.GetAppSettingScaledFontSize(size), Math.Max(size, Name.FontSize * ShareOfNameSize));
+
+    /// <summary>Hangs a text below a height, and answers where it ends.</summary>
+    private float Stack(Text text, float top, float width)
+    {
+        float height = text.Value == "" ? 0 : MathF.Ceiling(text.HeightAt(width));
+        float gap = text == Name || height == 0 ? 0 : Space.Hair;
+        text.Rect.Place(Vector2.UnitY, new Vector2(0, -top - gap), new Vector2(width, height));
+        return top + gap + height;
     }
 }

@@ -195,6 +195,12 @@ public sealed partial class UITextCS : Component
 
     public void LanguageChange()
     {
+        // A destroyed text stays subscribed until the end of its frame.
+        if (IsDestroyed)
+        {
+            return;
+        }
+
         UpdateData();
         setText(isDown, ignoreColorChange: true);
     }
