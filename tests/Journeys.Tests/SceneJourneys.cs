@@ -53,4 +53,36 @@ public class SceneJourneys
         Load("../scenes/femur", "Anatomy View");
         Assert.Equal(inBody, user.Structure(MaleFemur));
     });
+
+    [Fact]
+    public void Going_to_a_structure_shows_it_selected_with_its_neighbours_and_a_script_brings_the_old_state_back() => Journey.Run(user =>
+    {
+        guiMenu hub = guiMenu.instance;
+        string[] Drawn() =>
+        [
+            .. KestruneSceneManager.instance.GetAllRenderers()
+                .Where(found => found.Enabled && found.Owner.Layer != Layers.Female).Select(found => found.Owner.Name),
+        ];
+        void Do(IEnumerator steps)
+        {
+            Routine routine = hub.StartRoutine(steps);
+            user.Until(() => !routine.IsRunning);
+            user.Settle();
+        }
+
+        string before = HistoryManager.instance.GetCurrentTimeline();
+        string[] drawnBefore = Drawn();
+
+        Do(hub.DoSensesStructureViewStuff(MaleFemur, ""));
+        string[] drawnThere = Drawn();
+        Assert.Equal([user.Structure(MaleFemur)], SelectionFunctions.instance.SelectedObjects);
+        Assert.InRange(drawnThere.Length, 2, 40);
+
+        user.Press(Key.H);
+        user.Press(Key.Z);
+        Assert.Equal(drawnThere, Drawn());
+
+        Do(hub.ReloadSceneFromPreviousView("", before, "", false, false, 0));
+        Assert.Equal(drawnBefore, Drawn());
+    });
 }

@@ -13,4 +13,9 @@ public sealed class SystemsTray
     public void Close() { }
 
     public void DetermineActiveState() { }
+
+    public IEnumerator WaitForCameraToUpdateButtons()
+    {
+        yield break;
+    }
 }

@@ -60,13 +60,19 @@ public class LocalizationTests : LogicTest
     }
 
     [Fact]
+    public void A_stored_language_that_is_unknown_gives_way_to_the_systems()
+    {
+        Assert.Equal(Languages.FromSystemLocale(Device.Language), StartLocalization("xx").currentLanguage);
+    }
+
+    [Fact]
     public void A_stored_language_without_texts_does_not_hold_up_the_start()
     {
         Settings.SetInt("closedCaptions", 0);
 
-        LocalizationManager manager = StartLocalization("xx");
+        LocalizationManager manager = StartLocalization("it");
 
-        Assert.Equal(("xx", true, 0), (manager.currentLanguage, manager.uiReady, Settings.GetInt("closedCaptions")));
+        Assert.Equal(("it", true, 0), (manager.currentLanguage, manager.uiReady, Settings.GetInt("closedCaptions")));
         Assert.Empty(manager.uiTextHash);
     }
 
