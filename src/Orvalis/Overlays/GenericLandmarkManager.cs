@@ -20,6 +20,8 @@ public sealed class GenericLandmarkManager : Manager<GenericLandmarkManager>
 
     public void ClearCurrentSelection() { }
 
+    public string? GetPronunciationString() => null;
+
     public void ClearCurrentData() { }
 
     public Color m_selectionColor { get; private set; } = Color.Black;

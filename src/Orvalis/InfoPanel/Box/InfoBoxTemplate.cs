@@ -10,6 +10,8 @@ public static class InfoBoxTemplate
     {
         [InfoBoxSlot.TopHeader] = TopHeaderTemplate.Build,
         [InfoBoxSlot.SelectedObjectInfo] = SelectedObjectInfoTemplate.Build,
+        [InfoBoxSlot.MainButtons] = MainButtonsTemplate.Build,
+        [InfoBoxSlot.DefinitionsAndDiseases] = DefinitionsAndDiseasesTemplate.Build,
         [InfoBoxSlot.VisibilityButtons] = VisibilityButtonsControl.Template,
     };
 

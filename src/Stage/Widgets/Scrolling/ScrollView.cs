@@ -24,6 +24,9 @@ public class ScrollView : CanvasComponent, IDragPrepareHandler, IBeginDragHandle
 
     public CanvasRect Viewport => Content.ParentRect!;
 
+    /// <summary>Takes the gestures across this one's direction, in place of the scroll view that encloses it.</summary>
+    public ScrollView? Outer { get; set; }
+
     public bool Horizontal { get; set; }
 
     public bool Vertical { get; set; } = true;
@@ -84,6 +87,8 @@ public class ScrollView : CanvasComponent, IDragPrepareHandler, IBeginDragHandle
 
     private bool IsElastic => Movement == ScrollMovement.Elastic;
 
+    private ScrollView? Next => Outer.OrNull() ?? Owner.Parent?.GetInParents<ScrollView>();
+
     private bool HasContent => Content.IsPresent() && Content.ParentRect is not null;
 
     public void StopMovement() => Array.ForEach(axes, axis => axis.Stop());
@@ -111,7 +116,7 @@ public class ScrollView : CanvasComponent, IDragPrepareHandler, IBeginDragHandle
 
         pointer.IsClickSpent |= Velocity.Length() > FlyingSpeed;
         Velocity = default;
-        Owner.Parent?.GetInParents<ScrollView>()?.OnDragPrepare(pointer);
+        Next?.OnDragPrepare(pointer);
     }
 
     public virtual void OnBeginDrag(PointerEvent pointer)
@@ -144,8 +149,7 @@ public class ScrollView : CanvasComponent, IDragPrepareHandler, IBeginDragHandle
             return;
         }
 
-        Vector2 step = Viewport.ScreenToLocal(pointer.Position) - Viewport.ScreenToLocal(pointer.Position - pointer.Delta);
-        Change((axis, index) => axis.DragBy(index == 0 ? -step.X : step.Y, IsElastic));
+        DragContent(Viewport.ScreenToLocal(pointer.Position) - Viewport.ScreenToLocal(pointer.Position - pointer.Delta));
     }
 
     public virtual void OnEndDrag(PointerEvent pointer)
@@ -182,6 +186,10 @@ public class ScrollView : CanvasComponent, IDragPrepareHandler, IBeginDragHandle
         bool turnsSideways = direction == 1 && !Vertical;
         Change((axis, index) => axis.GlideBy(notches[turnsSideways ? 1 : index] * WheelStep));
     }
+
+    /// <param name="step">The pointer's movement in canvas units.</param>
+    protected virtual void DragContent(Vector2 step) =>
+        Change((axis, index) => axis.DragBy(index == 0 ? -step.X : step.Y, IsElastic));
 
     protected override void OnAfterUpdate()
     {
@@ -223,7 +231,7 @@ public class ScrollView : CanvasComponent, IDragPrepareHandler, IBeginDragHandle
 
     private ScrollView? Enclosing(Func<ScrollView, bool> fits)
     {
-        ScrollView? outer = Owner.Parent?.GetInParents<ScrollView>();
+        ScrollView? outer = Next;
         return outer is null || (outer.IsRunning && fits(outer)) ? outer : outer.Enclosing(fits);
     }
 

@@ -1,0 +1,80 @@
+namespace Orvalis.InfoPanel;
+
+// What the buttons do. Each has taken its own click before these run.
+public sealed partial class MainButtonsControl
+{
+    private const string Category = "Content Box";
+
+    /// <summary>The second click of a double click must not ask for a second view.</summary>
+    private static bool MayLaunch => Selection is not null && !ViewManager.instance.CurrentlyLoadingView();
+
+    public void InfoButton()
+    {
+        KestruneAnalyticsWrapper.doEventHit("Info Box", "Info Button");
+        Texts?.InfoPressed();
+        TurnOff(definitionsButton, diseasesButton);
+        UpdateTitle();
+    }
+
+    public void DefinitionsButton()
+    {
+        KestruneAnalyticsWrapper.doEventHit(Category, "Definition");
+        Texts?.DefinitionsPressed();
+        TurnOff(infoButton, diseasesButton);
+    }
+
+    public void DiseasesButton()
+    {
+        KestruneAnalyticsWrapper.doEventHit(Category, "Pathology");
+        Texts?.DiseasesPressed();
+        TurnOff(definitionsButton, infoButton);
+    }
+
+    public void PronunciationButton()
+    {
+        if (IsLandmarkSelected)
+        {
+            KestruneAnalyticsWrapper.doEventHit(Category, "Generic Landmarks usage", "Generic: Pronunciation");
+        }
+        else if (Selection is not null)
+        {
+            KestruneAnalyticsWrapper.doEventHit(Category, "Pronunciation");
+        }
+        else
+        {
+            Log.Error("PronunciationButton ERROR - Button pressed with nothing to pronounce");
+        }
+
+        if (PronunciationAddress is { Length: > 0 } address)
+        {
+            PronunciationManager.instance?.PlayPronunciation(address, pronunciationButton);
+        }
+    }
+
+    public void DetailsButton()
+    {
+        if (MayLaunch && VisibilityButtonsControl.instance is not { animation.IsPlaying: true }
+            && StructureManager.GetStructureExploreView(SelectedID) is { } view)
+        {
+            ViewManager.instance.LaunchQuickview(view);
+        }
+    }
+
+    /// <summary>Opens a view of nothing but the selected structures, seen from where the camera is.</summary>
+    public void IsolateButton()
+    {
+        if (!MayLaunch)
+        {
+            return;
+        }
+
+        bool isInLab = GrossAnatomyLabManager.instance is { inGrossAnatomyLabMode: true };
+        IEnumerable<string> shown = SelectionFunctions.instance.SelectedObjects
+            .Select(structure => TimelineScript.Item(TimelineScript.EnableRender, "~" + UtilityFunctions.getID(structure)));
+        ViewManager.instance.LaunchQuickview(QuickviewJSON.Create(
+            ObjectInspectionCamera.instance.GetCameraString(isInLab) + string.Concat(shown),
+            GenderController.instance.m_gender,
+            KestruneSceneManager.instance.GetLatestScene(),
+            ActiveView?.GetViewSettings()));
+    }
+}

@@ -1,0 +1,147 @@
+namespace Orvalis.InfoPanel;
+
+/// <summary>
+/// The row of what can be done with the selected structure: read, listen, explore, isolate. In a view with an info text
+/// it has a button for that too, and stays open with only this and the view's title while nothing is selected.
+/// </summary>
+public sealed partial class MainButtonsControl : InfoBoxSection<MainButtonsControl>
+{
+    private static readonly string[] Features =
+    [
+        ViewSettings.DEFINITIONS, ViewSettings.NIH_DISEASES, ViewSettings.PRONUNCIATIONS, ViewSettings.EXPLORE_VIEW_BUTTON,
+        ViewSettings.ISOLATE_MODE,
+    ];
+
+    public static bool ViewHasInfo => !string.IsNullOrEmpty(ActiveView?.GetInfo(localized: false));
+
+    /// <summary>Its parent is shown and hidden with it.</summary>
+    public required Text titleText { get; init; }
+
+    public required AnimatedButton infoButton { get; init; }
+
+    public required AnimatedButton definitionsButton { get; init; }
+
+    public required AnimatedButton diseasesButton { get; init; }
+
+    public required AnimatedButton pronunciationButton { get; init; }
+
+    public required AnimatedButton detailsButton { get; init; }
+
+    public required AnimatedButton isolateButton { get; init; }
+
+    public required LabelledButtonRow Row { get; init; }
+
+    /// <summary>As of the last update.</summary>
+    public bool m_hasSelection { get; private set; }
+
+    protected override bool FollowsLanguage => true;
+
+    private static QuickviewJSON? ActiveView => ViewManager.instance.GetCurrentActiveView();
+
+    private static SceneObject? Selection => SelectionFunctions.instance.LastSelectedObject;
+
+    private static string SelectedID => guiMenu.ConvertSpecialIDToNormal(UtilityFunctions.getID(Selection));
+
+    private static bool IsLandmarkSelected => GenericLandmarkManager.instance is { m_isActive: true } all && all.HasSelectedLandmark();
+
+    private static DefinitionsAndDiseasesControl? Texts => DefinitionsAndDiseasesControl.instance;
+
+    private static string? PronunciationAddress =>
+        IsLandmarkSelected ? GenericLandmarkManager.instance.GetPronunciationString()
+        : SelectedID == "" ? null
+        : StructureManager.GetStructurePronunciation(SelectedID);
+
+    public bool IsOpen() => IsOn();
+
+    public override void DetermineActiveState(bool force = false) => UpdateFromSelectionChange();
+
+    public override void UpdateFromSelectionChange()
+    {
+        m_hasSelection = IsLandmarkSelected
+            || (Selection is { } structure && !GenericLandmarkManager.instance.DoesObjectHaveLandmarkShader(structure));
+        bool infoMode = ViewHasInfo && !m_hasSelection;
+        if (infoMode && (definitionsButton.IsOn() || diseasesButton.IsOn()))
+        {
+            Texts?.Close();
+        }
+
+        SetOn(DrawManager.Instance.IsOff() && (ViewHasInfo || (m_hasSelection && Features.Any(IsOffered))));
+        infoButton.Owner.SetActive(ViewHasInfo);
+        UpdateTitle();
+        UpdateButtons(infoMode);
+    }
+
+    /// <param name="infoMode">Nothing is selected, so only the info button is shown.</param>
+    public void UpdateButtons(bool infoMode = false)
+    {
+        // Ancestors may have diseases of which none holds for this part of them; the list would be empty.
+        bool hasDiseases = guiMenu.DoesNIHExist(Selection) && DefinitionsAndDiseasesControl.DiseasesOf(Selection).Count > 0;
+        bool hasSound = PronunciationManager.instance is not null && LocalizationManager.Language == Languages.English
+            && !string.IsNullOrEmpty(PronunciationAddress);
+        bool hasView = SelectedID != "" && StructureManager.DoesStructureHaveExploreView(SelectedID);
+
+        Offer(definitionsButton, IsOffered(ViewSettings.DEFINITIONS));
+        Offer(diseasesButton, IsOffered(ViewSettings.NIH_DISEASES) && hasDiseases);
+        Offer(pronunciationButton, IsOffered(ViewSettings.PRONUNCIATIONS) && hasSound);
+        Offer(detailsButton, IsOffered(ViewSettings.EXPLORE_VIEW_BUTTON) && hasView);
+        Offer(isolateButton, IsOffered(ViewSettings.ISOLATE_MODE));
+        SetSelectedStructureButtonsActive(!infoMode);
+    }
+
+    public void TurnOffDefinitionsAndDiseases()
+    {
+        TurnOff(definitionsButton, diseasesButton);
+        Texts?.DetermineActiveState();
+    }
+
+    public void OnPrepareForNewView() => TurnOffDefinitionsAndDiseases();
+
+    protected override State FirstState() => new InfoBoxSectionState(this);
+
+    protected override void OnFirstFrame()
+    {
+        base.OnFirstFrame();
+        ViewManager.instance.onPrepareForNewView += OnPrepareForNewView;
+    }
+
+    private static bool IsOffered(string feature) => ViewSettings.IsFeatureOn(feature);
+
+    /// <summary>A button that stays usable is left alone: it may be on, or under a finger.</summary>
+    private static void Offer(AnimatedButton button, bool isUsable)
+    {
+        if (!isUsable)
+        {
+            button.Disable();
+        }
+        else if (!button.IsActive())
+        {
+            button.TurnOff();
+        }
+    }
+
+    private static void TurnOff(params AnimatedButton[] switches)
+    {
+        foreach (AnimatedButton button in switches.Where(button => button.IsActive()))
+        {
+            button.TurnOff();
+        }
+    }
+
+    private void SetSelectedStructureButtonsActive(bool active)
+    {
+        foreach (AnimatedButton button in (AnimatedButton[])[definitionsButton, diseasesButton, pronunciationButton, detailsButton, isolateButton])
+        {
+            button.Owner.SetActive(active);
+        }
+
+        Row.Arrange(fillsRow: active);
+    }
+
+    private void UpdateTitle()
+    {
+        string? key = ActiveView?.GetName(localized: false);
+        bool hasTitle = ViewHasInfo && ViewSettings.GetBoolValue(ViewSettings.SHOW_VIEW_TITLE_TEXT) && LocalizationManager.HasText(key);
+        titleText.Value = hasTitle ? LocalizationManager.Text(key!) : "";
+        titleText.Owner.Parent!.SetActive(hasTitle && !m_hasSelection && !infoButton.IsOn());
+    }
+}
