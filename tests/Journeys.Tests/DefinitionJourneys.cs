@@ -1,6 +1,3 @@
-using Orvalis.InfoPanel;
-using Orvalis.UI;
-
 namespace Journeys.Tests;
 
 public sealed class DefinitionJourneys

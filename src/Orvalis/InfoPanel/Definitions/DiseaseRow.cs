@@ -8,6 +8,11 @@ public sealed class DiseaseRow : Component
     /// <summary>So many that only a word too long for the row makes the type smaller.</summary>
     private const int MostNameLines = 8;
 
+    private static readonly AnimatedProperty<DiseaseRow> Opening = new(row => row.openness, (row, value) => row.ShowOpened(value));
+
+    /// <summary>From 0 to 1.</summary>
+    private float openness;
+
     public required NIHItem Item { get; init; }
 
     public required AnimatedButton Header { get; init; }
@@ -27,13 +32,11 @@ public sealed class DiseaseRow : Component
     public bool IsOpen { get; set; }
 
     /// <summary>Once it has arrived.</summary>
-    public float Height => HeaderHeight + DrawerHeight + (BottomLine.IsActive ? Sizes.Line : 0);
+    public float Height => HeaderHeight + (IsOpen ? DrawerHeight : 0) + (BottomLine.IsActive ? Sizes.Line : 0);
 
     private float HeaderHeight => Math.Max(Sizes.Pressable, MathF.Ceiling(Name.PreferredHeight) + 2 * Space.Small);
 
-    private float DrawerHeight => IsOpen ? Explanation.Rect.Height + 2 * Space.Hair : 0;
-
-    private float CaretAngle => IsOpen ? OpenCaretAngle : 0;
+    private float DrawerHeight => Explanation.Rect.Height + 2 * Space.Hair;
 
     /// <summary>The user's font size, or less if a word of the name would have to be broken.</summary>
     public float LargestNameSize()
@@ -48,13 +51,15 @@ public sealed class DiseaseRow : Component
         BottomLine.SetActive(!isLast);
         InfoBoxTextFormattingUtility.UpdateBoxText(Item.explanation ?? "", Explanation);
         Header.Sized(height: HeaderHeight);
-        Drawer.PreferredHeight = DrawerHeight;
-        Caret.LocalEulerAngles = new Vector3(0, 0, CaretAngle);
+        ShowOpened(isOpen ? 1 : 0);
     }
 
-    public void AddCurves(ClipPlayer clip, float seconds)
+    public void AddCurves(ClipPlayer clip, float seconds) => clip.EaseTo(this, Opening, IsOpen ? 1 : 0, seconds);
+
+    private void ShowOpened(float share)
     {
-        clip.EaseTo(Drawer, CanvasProperties.PreferredHeight, DrawerHeight, seconds);
-        clip.EaseTo(Caret, Placement.Roll, CaretAngle, seconds);
+        openness = share;
+        Drawer.PreferredHeight = share * DrawerHeight;
+        Caret.LocalEulerAngles = new Vector3(0, 0, share * OpenCaretAngle);
     }
 }
