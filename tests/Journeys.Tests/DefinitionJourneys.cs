@@ -1,48 +1,288 @@
+using System.Text.RegularExpressions;
+
 namespace Journeys.Tests;
 
 public sealed class DefinitionJourneys
 {
-    private const string Pectoral = "400502", Heart = "401110", LeftFemur = "000854", RightFemur = "000930";
+    private const string Pectoral = "400502", Heart = "401110", RightAtrium = "000705", LeftFemur = "000854", RightFemur = "000930";
 
     private static MainButtonsControl Buttons => MainButtonsControl.instance!;
 
     private static DefinitionsAndDiseasesControl Section => DefinitionsAndDiseasesControl.instance!;
 
+    private static ScrollView List => Section.scrollRect;
+
     private static string Shown => Section.definitionText.Value;
 
-    private static bool ShowsHandle => Section.Owner.GetInChildren<Scrollbar>()!.Handle.Owner.IsActive;
+    private static CanvasRect Handle => Section.Owner.GetInChildren<Scrollbar>()!.Handle;
+
+    private static IEnumerable<string?> OpenRows => Section.nihObjects.Where(row => row.Drawer.Owner.Rect.Height > 0).Select(row => row.Item.id);
+
+    private static IEnumerable<string> Drawn =>
+        KestruneSceneManager.instance.GetAllRenderers()
+            .Where(part => part.Enabled && part.Owner.IsActiveInHierarchy && part.Owner.Name.Contains('~'))
+            .Select(part => UtilityFunctions.getID(part.Owner)).Order();
+
+    [Fact]
+    public void ADefinitionFollowsTheSelectionAndOutlastsDoubleClicksAndStrayDrags() => Journey.Run(user =>
+    {
+        Select(user, Pectoral);
+        Assert.False(Buttons.diseasesButton.IsActive());
+        Assert.False(Buttons.pronunciationButton.IsActive());
+        user.Click(Buttons.definitionsButton.Owner);
+        Assert.Contains("\n<b>Origin:</b> sternum", Shown);
+        Assert.False(Handle.Owner.IsActive);
+        user.Keep("definition");
+
+        Select(user, LeftFemur);
+        Assert.Contains("femur", Shown);
+        AssertWhole();
+
+        Vector2 button = Middle(Buttons.definitionsButton);
+        SyntheticInput.Click(button);
+        SyntheticInput.RunUntilTaken();
+        user.Frames(5);
+        Assert.Contains("femur", Shown);
+        user.Click(button);
+        user.Drag(button, button - new Vector2(0, 300));
+        user.Drag(Middle(Buttons.diseasesButton), button - new Vector2(0, 300));
+        Assert.Equal((true, false), (Buttons.definitionsButton.IsOn(), Buttons.diseasesButton.IsPressed()));
+        Assert.Contains("femur", Shown);
+        AssertWhole();
+
+        Select(user);
+        Select(user, Pectoral);
+        Assert.Contains("pectoralis", Shown);
+        user.Tap(button);
+        Assert.Equal(("", 0), (Shown, Section.Owner.Rect.Height));
+    });
+
+    [Fact]
+    public void ALongTextScrollsByFingerWheelAndHandleAndKeepsTheBoxOffTheBar() => Journey.Run(user =>
+    {
+        Select(user, Pectoral);
+        user.Tap(Middle(Buttons.definitionsButton));
+        UniversalAppMaster.SetFontSize("large");
+        user.Settle();
+        Assert.Equal(39, Section.definitionText.FontSize);
+        Assert.True(Handle.Owner.IsActive);
+        AssertWhole();
+
+        Vector2 text = Middle(List);
+        SyntheticInput.TouchDown(0, text);
+        SyntheticInput.TouchMove(0, text + new Vector2(0, 30));
+        SyntheticInput.TouchMove(0, text + new Vector2(0, 60));
+        SyntheticInput.TouchUp(0, text + new Vector2(0, 60));
+        user.Settle();
+        Assert.True(List.Offset.Y > 30);
+
+        user.Drag(Handle.ScreenRect.Center, new Vector2(20, 0));
+        Assert.Equal(0, List.VerticalNormalizedPosition, 0.001);
+        SyntheticInput.MoveTo(text);
+        SyntheticInput.Scroll(1);
+        user.Settle();
+        Assert.Equal(List.Range.Y - List.WheelStep, List.Offset.Y, 1.0);
+
+        user.Click(SelectedObjectInfoControl.instance!.breadcrumbButton.Owner);
+        AssertWhole();
+        Assert.True(List.Rect.Height > 2 * Sizes.Pressable);
+        Select(user, LeftFemur);
+        Assert.Equal(0, List.Offset.Y, 0.01);
+
+        user.Drag(Middle(List), Middle(List) + new Vector2(100, 5));
+        Assert.True(Middle(List).X > text.X + 50);
+    }, new() { Phone = true });
+
+    [Fact]
+    public void DiseasesOpenAndCloseAndStayOpenInAnotherLanguage() => Journey.Run(user =>
+    {
+        Select(user, Heart);
+        user.Click(Buttons.definitionsButton.Owner);
+        user.Click(Buttons.diseasesButton.Owner);
+        Assert.Equal(("", false), (Shown, Buttons.definitionsButton.IsOn()));
+        Assert.Contains("Heart failure", user.Read());
+        float closed = Section.Owner.Rect.Height;
+
+        user.Click(Row("heart_failure").Header.Owner);
+        user.Tap(Middle(Row("atrial_fibrillation").Header));
+        user.Keep("diseases");
+        user.Tap(Middle(Row("heart_failure").Header));
+        Assert.Equal(["disease_atrial_fibrillation"], OpenRows);
+        Assert.Equal(closed + Row("atrial_fibrillation").Drawer.Owner.Rect.Height, Section.Owner.Rect.Height, 0.01);
+
+        LocalizationManager.instance!.ChangeLanguage("de");
+        UniversalAppMaster.SetFontSize("large");
+        user.Settle();
+        Assert.Equal("Vorhofflimmern", Row("atrial_fibrillation").Name.Value);
+        Assert.Equal(["disease_atrial_fibrillation"], OpenRows);
+
+        // A row that opens below the edge of a full list comes into sight.
+        user.Click(Section.nihObjects[0].Header.Owner);
+        DiseaseRow last = Section.nihObjects[^1];
+        last.Header.button.Click();
+        user.Settle();
+        last.Header.button.Click();
+        user.Settle();
+        Assert.True(List.Offset.Y > 0);
+        Assert.Equal(List.Rect.ScreenRect.Y, last.Owner.Rect.ScreenRect.Y, 1.0);
+        AssertWhole();
+
+        Select(user, RightAtrium);
+        Assert.NotEmpty(Section.nihObjects);
+        Assert.Empty(OpenRows);
+        Select(user, Pectoral);
+        Assert.Equal(0, Section.Owner.Rect.Height);
+    });
+
+    [Fact]
+    public void IsolateShowsJustTheSelectedAndExploreOpensTheStructuresOwnView() => Journey.Run(user =>
+    {
+        SelectionFunctions.instance.MultiSelect = true;
+        Select(user, RightFemur, LeftFemur);
+        user.Click(Buttons.definitionsButton.Owner);
+        string camera = ObjectInspectionCamera.instance.GetCameraString();
+        int launches = 0;
+        ViewManager.instance.onPrepareForNewView += () => launches++;
+        SyntheticInput.Click(Middle(Buttons.isolateButton));
+        user.Click(Buttons.isolateButton.Owner);
+        Assert.Equal(1, launches);
+        Assert.Equal(
+            camera + "{0||enableRender|~000930}{0||enableRender|~000854}", ViewManager.instance.GetCurrentActiveView()!.GetTimeline());
+        Assert.Equal([LeftFemur, RightFemur], Drawn);
+        Assert.False(Buttons.definitionsButton.IsOn() || Section.IsOn());
+        user.Keep("isolated");
+
+        Select(user, LeftFemur);
+        user.Tap(Middle(Buttons.detailsButton));
+        Assert.Equal(LeftFemur, UtilityFunctions.getID(ViewManager.instance.GetTrackedObject()));
+        Assert.Contains(LeftFemur, Drawn);
+        Assert.DoesNotContain(RightFemur, Drawn);
+        user.Keep("explored");
+    });
+
+    [Fact]
+    public void AViewWithAnInfoTextShowsItsTitleOrThatTextWhileNothingIsSelected() => Journey.Run(user =>
+    {
+        QuickviewJSON heart = ViewManager.instance.GetViewByID("heart")!, brain = ViewManager.instance.GetViewByID("brain")!;
+        heart.AddCustomDataKeyVal(ViewSettings.INFO_BOX_IS_ALWAYS_ON, true);
+        ViewManager.instance.LaunchQuickview(heart);
+        user.Settle();
+        Assert.Equal((heart.GetName(), true), (Buttons.titleText.Value, Buttons.titleText.IsRunning));
+        Assert.False(Buttons.definitionsButton.IsRunning);
+        user.Keep("title");
+
+        user.Click(Buttons.infoButton.Owner);
+        Assert.Equal((heart.GetInfo(), false), (Shown, Buttons.titleText.IsRunning));
+        user.Keep("info");
+        user.Click(Buttons.infoButton.Owner);
+        Assert.Equal(("", true), (Shown, Buttons.titleText.IsRunning));
+
+        user.Click(Buttons.infoButton.Owner);
+        ViewManager.instance.LaunchQuickview(brain);
+        user.Settle();
+        Assert.Equal(brain.GetInfo(), Shown);
+        ViewManager.instance.LaunchQuickview(ViewManager.instance.GetViewByID("skull"));
+        user.Settle();
+        Assert.False(Buttons.IsOpen() || Section.IsOn());
+    });
+
+    [Fact]
+    public void AMissingDefinitionShowsAStandInAndNeverTheTextBefore()
+    {
+        using var pack = new ScratchFolder();
+        PackCopy.To(pack.Path);
+        File.Delete(Path.Combine(pack.Path, "Contentful/definitions/definition_" + Pectoral + ".json"));
+        Journey.Run(user =>
+        {
+            user.Expect("Definition file missing");
+            Select(user, LeftFemur);
+            user.Click(Buttons.definitionsButton.Owner);
+            SelectionFunctions.instance.selectObjectByID(Pectoral);
+            user.Resize(1400, 800);
+            Assert.Equal("<i>This definition is not available.</i>", Shown);
+            Assert.Single(user.Logged, line => line.Contains("Definition file missing"));
+        }, new() { ContentFolder = pack.Path });
+    }
 
     [Theory]
-    [InlineData("en", "white", false, "small")]
-    [InlineData("de", "black", false, "small")]
-    [InlineData("ja", "grey", false, "medium")]
-    [InlineData("de", "white", true, "large")]
-    [InlineData("ja", "black", true, "small")]
-    public void Look(string language, string theme, bool phone, string size) => Journey.Run(user =>
+    [InlineData(false)]
+    [InlineData(true)]
+    public void NothingIsCutOffInAnyLanguageOrFontSize(bool phone) => Journey.Run(user =>
     {
-        UniversalAppMaster.SetFontSize(size);
-        string n = $"{language}-{theme}-{phone}";
-        Select(user, Pectoral);
-        user.Click(Buttons.definitionsButton.Owner);
-        user.Keep(n + "-1");
-        Select(user, Heart);
-        user.Click(Buttons.diseasesButton.Owner);
-        user.Click(Section.nihObjects[1].Header.Owner);
-        user.Keep(n + "-2");
-        ViewManager.instance.LaunchQuickview(ViewManager.instance.GetViewByID("heart"));
-        user.Settle();
-        Select(user, "000705");
-        user.Click(Buttons.infoButton.Owner);
-        user.Keep(n + "-3");
-        ViewManager.instance.LaunchQuickview(ViewManager.instance.GetViewByID("blood_tour"));
-        user.Settle();
-        user.Keep(n + "-4");
-    }, new() { Language = language, Theme = theme, Phone = phone });
+        foreach ((string language, string size) in Languages.All.SelectMany(_ => (string[])["small", "medium", "large"], (a, b) => (a, b)))
+        {
+            Select(user, Heart);
+            Buttons.diseasesButton.button.Click();
+            Section.nihObjects[0].Header.button.Click();
+            LocalizationManager.instance!.ChangeLanguage(language);
+            UniversalAppMaster.SetFontSize(size);
+            user.Settle();
+            AssertWhole();
+            Assert.Equal(!phone, Buttons.definitionsButton.text!.IsRunning);
+
+            Buttons.definitionsButton.button.Click();
+            Select(user, Pectoral);
+            Assert.Equal(4, Regex.Count(Shown, "\n<b>"));
+            AssertWhole();
+        }
+    }, new() { Phone = phone });
+
+    [Fact]
+    public void EveryDefinitionOfThePackHasAsManyBoldLabelsInEachLanguageAsInEnglish() => Journey.Run(user =>
+    {
+        string[] ids = [.. KestruneSceneManager.instance.GetAllRenderers().Select(part => UtilityFunctions.getID(part.Owner)).Where(id => id != "")];
+        int[] english = CountLabels();
+        Assert.True(english.Sum() > ids.Length);
+        foreach (string language in Languages.All)
+        {
+            LocalizationManager.instance!.ChangeLanguage(language);
+            user.Until(() => StructureManager.doneLoading);
+            Assert.Equal(ids.Zip(english), ids.Zip(CountLabels()));
+        }
+
+        int[] CountLabels() =>
+        [
+            .. ids.Select(id => LocalizationManager.instance!.readDefinition(id)!)
+                .Select(text => Regex.Count(InfoBoxTextFormattingUtility.FormatTextForBox(text, new TextSettings()), "<b>")),
+        ];
+    });
+
+    private static DiseaseRow Row(string id) => Section.nihObjects.Single(row => row.Item.id == "disease_" + id);
+
+    private static Vector2 Middle(Component control) => control.Owner.Rect.ScreenRect.Center;
 
     private static void Select(User user, params string[] ids)
     {
-        SelectionFunctions.instance.deselectAll("", false);
-        Array.ForEach(ids, id => SelectionFunctions.instance.selectObjectByID(id, "", false));
+        SceneRenderer.Quality = PictureQuality.Draft;
+        SelectionFunctions.instance.deselectAll(ids is [] ? "" : ContentBoxMode.DoNotUpdate);
+        foreach (SceneObject structure in ids.Select(user.Structure))
+        {
+            if (structure.Get<MeshRenderer>() is null)
+            {
+                SelectionFunctions.instance.selectParent(structure);
+            }
+            else
+            {
+                SelectionFunctions.instance.selectObject(structure);
+            }
+        }
+
         user.Settle();
+    }
+
+    /// <summary>The box ends above the bar, all of the list can be reached, and each text has the room it needs.</summary>
+    private static void AssertWhole()
+    {
+        Assert.InRange(InfoBox.instance!.Panel.Height, 0, InfoBoxMargins.FreeHeight + 0.01f);
+        Assert.Equal(List.Range.Y > 0.5f, Handle.Owner.IsActive);
+        Assert.Equal(Section.GetDesiredHeight() - Sizes.Line, List.Content.Height, 0.01);
+        foreach (Text text in Section.Owner.GetAllInChildren<Text>().Concat(Buttons.Owner.GetAllInChildren<Text>()))
+        {
+            float room = text.Owner.Parent!.Name == "Header" ? text.Owner.Parent.Rect.Height : text.Rect.Height;
+            Assert.True(text.Value == "" || text.PreferredHeight <= room + 0.5f, text.Value);
+            Assert.True((text.Wraps ? text.Layout.Width : text.PreferredWidth) <= text.Rect.Width + 0.5f, text.Value);
+        }
+
+        Assert.True(Buttons.isolateButton.Owner.Rect.ScreenRect.Max.X <= Buttons.Owner.Rect.ScreenRect.Max.X);
     }
 }
