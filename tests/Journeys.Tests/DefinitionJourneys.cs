@@ -20,7 +20,7 @@ public sealed class DefinitionJourneys
 
     private static IEnumerable<string> Drawn =>
         KestruneSceneManager.instance.GetAllRenderers()
-            .Where(part => part.Enabled && part.Owner.IsActiveInHierarchy && part.Owner.Name.Contains('~'))
+            .Where(part => part.IsRunning && part.Owner.Name.Contains('~') && !part.Owner.Name.Contains("#female"))
             .Select(part => UtilityFunctions.getID(part.Owner)).Order();
 
     [Fact]
@@ -53,7 +53,7 @@ public sealed class DefinitionJourneys
         Select(user);
         Select(user, Pectoral);
         Assert.Contains("pectoralis", Shown);
-        user.Tap(button);
+        user.Tap(Middle(Buttons.definitionsButton));
         Assert.Equal(("", 0), (Shown, Section.Owner.Rect.Height));
     });
 
@@ -107,14 +107,14 @@ public sealed class DefinitionJourneys
         user.Tap(Middle(Row("atrial_fibrillation").Header));
         user.Keep("diseases");
         user.Tap(Middle(Row("heart_failure").Header));
-        Assert.Equal(["disease_atrial_fibrillation"], OpenRows);
+        Assert.Equal(["atrial_fibrillation"], OpenRows);
         Assert.Equal(closed + Row("atrial_fibrillation").Drawer.Owner.Rect.Height, Section.Owner.Rect.Height, 0.01);
 
         LocalizationManager.instance!.ChangeLanguage("de");
         UniversalAppMaster.SetFontSize("large");
         user.Settle();
         Assert.Equal("Vorhofflimmern", Row("atrial_fibrillation").Name.Value);
-        Assert.Equal(["disease_atrial_fibrillation"], OpenRows);
+        Assert.Equal(["atrial_fibrillation"], OpenRows);
 
         // A row that opens below the edge of a full list comes into sight.
         user.Click(Section.nihObjects[0].Header.Owner);
@@ -212,15 +212,15 @@ public sealed class DefinitionJourneys
         foreach ((string language, string size) in Languages.All.SelectMany(_ => (string[])["small", "medium", "large"], (a, b) => (a, b)))
         {
             Select(user, Heart);
-            Buttons.diseasesButton.button.Click();
-            Section.nihObjects[0].Header.button.Click();
+            user.Click(Buttons.diseasesButton.Owner);
+            user.Click(Section.nihObjects[0].Header.Owner);
             LocalizationManager.instance!.ChangeLanguage(language);
             UniversalAppMaster.SetFontSize(size);
             user.Settle();
             AssertWhole();
             Assert.Equal(!phone, Buttons.definitionsButton.text!.IsRunning);
 
-            Buttons.definitionsButton.button.Click();
+            user.Click(Buttons.definitionsButton.Owner);
             Select(user, Pectoral);
             Assert.Equal(4, Regex.Count(Shown, "\n<b>"));
             AssertWhole();
@@ -230,7 +230,11 @@ public sealed class DefinitionJourneys
     [Fact]
     public void EveryDefinitionOfThePackHasAsManyBoldLabelsInEachLanguageAsInEnglish() => Journey.Run(user =>
     {
-        string[] ids = [.. KestruneSceneManager.instance.GetAllRenderers().Select(part => UtilityFunctions.getID(part.Owner)).Where(id => id != "")];
+        string[] ids =
+        [
+            .. KestruneSceneManager.instance.GetAllRenderers().Select(part => UtilityFunctions.getID(part.Owner))
+                .Where(id => StructureManager.Find(id) is not null),
+        ];
         int[] english = CountLabels();
         Assert.True(english.Sum() > ids.Length);
         foreach (string language in Languages.All)
@@ -247,7 +251,7 @@ public sealed class DefinitionJourneys
         ];
     });
 
-    private static DiseaseRow Row(string id) => Section.nihObjects.Single(row => row.Item.id == "disease_" + id);
+    private static DiseaseRow Row(string id) => Section.nihObjects.Single(row => row.Item.id == id);
 
     private static Vector2 Middle(Component control) => control.Owner.Rect.ScreenRect.Center;
 

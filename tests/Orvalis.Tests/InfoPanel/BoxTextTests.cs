@@ -1,3 +1,5 @@
+using Orvalis.InfoPanel;
+
 namespace Orvalis.Tests.InfoPanel;
 
 public sealed class BoxTextTests : LogicTest

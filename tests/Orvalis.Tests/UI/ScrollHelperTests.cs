@@ -65,6 +65,14 @@ public sealed class ScrollHelperTests : InterfaceTest
         Assert.Equal(new Vector2(2, 3), line.Rect.Size);
     }
 
+    private static void Frames(int count)
+    {
+        for (int frame = 0; frame < count; frame++)
+        {
+            Frame.Run(1 / 60.0);
+        }
+    }
+
     private static T View<T>(SceneObject frame, Vector2 contentSize)
         where T : ScrollView, new()
     {

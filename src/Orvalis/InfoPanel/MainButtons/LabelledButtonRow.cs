@@ -19,19 +19,19 @@ public sealed class LabelledButtonRow : Component
     /// <summary>To be called after buttons have been shown or hidden, or their labels have changed.</summary>
     public void Arrange(bool fillsRow)
     {
-        List<AnimatedButton> shown = [.. Buttons.Where(button => button.Owner.IsActive).OrderByDescending(LabelledWidth)];
+        List<AnimatedButton> shown = [.. Buttons.Where(button => button.Owner.IsActive).OrderByDescending(ContentWidth)];
         float room = fillsRow ? Width - (shown.Count - 1) * Owner.Require<RowLayout>().Spacing : shown.Count * LoneWidth;
-        bool showsLabels = MayShowLabels && shown.Sum(LabelledWidth) <= room;
+        float margin = Math.Min(Space.Tight, (room - shown.Sum(ContentWidth)) / (2 * shown.Count));
+        bool showsLabels = MayShowLabels && margin >= Space.Hair;
 
         // The widest take what they need first, which leaves the others equal shares of the rest.
         foreach ((int index, AnimatedButton button) in shown.Index())
         {
-            float width = Math.Max(room / (shown.Count - index), showsLabels ? LabelledWidth(button) : 0);
+            float width = Math.Max(room / (shown.Count - index), showsLabels ? ContentWidth(button) + 2 * margin : 0);
             button.Sized(width).text!.Owner.SetActive(showsLabels);
             room -= width;
         }
     }
 
-    private static float LabelledWidth(AnimatedButton button) =>
-        MathF.Ceiling(Math.Max(button.text!.PreferredWidth, Sizes.Icon)) + 2 * Space.Tight;
+    private static float ContentWidth(AnimatedButton button) => MathF.Ceiling(Math.Max(button.text!.PreferredWidth, Sizes.Icon));
 }
