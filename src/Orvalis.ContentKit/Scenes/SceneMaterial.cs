@@ -8,6 +8,9 @@ internal sealed record SceneMaterial(string Name, MaterialKind Kind, bool IsTran
     // The application tells transparent materials by "lpha" in these names.
     private const string SolidShader = "Matcap Modifier/Super MatCap Bumped Specular Modifier";
     private const string TransparentShader = "Matcap Modifier/Super MatCap Alpha Modifier";
+    private const string GlassShader = "Matcap Modifier/Super MatCap Alpha Glass";
+    private const string GlassBody = "Glass Body";
+    private const float GlassOpacity = 150 / 255f;
 
     public Vector3 ColourAt(in Vertex vertex, float brightness)
     {
@@ -19,20 +22,26 @@ internal sealed record SceneMaterial(string Name, MaterialKind Kind, bool IsTran
     public JsonObject ToJson()
     {
         Vector3 colour = HasVertexColours ? Vector3.One : Kind.Colour;
+        (string shader, float opacity) = (Name, IsTransparent) switch
+        {
+            (GlassBody, _) => (GlassShader, GlassOpacity),
+            (_, true) => (TransparentShader, Kind.Opacity),
+            _ => (SolidShader, 1),
+        };
         return new JsonObject
         {
             ["name"] = Name,
             ["alphaMode"] = IsTransparent ? "BLEND" : "OPAQUE",
             ["pbrMetallicRoughness"] = new JsonObject
             {
-                ["baseColorFactor"] = new JsonArray(colour.X, colour.Y, colour.Z, IsTransparent ? Kind.Opacity : 1),
+                ["baseColorFactor"] = new JsonArray(colour.X, colour.Y, colour.Z, opacity),
                 ["metallicFactor"] = 0,
                 ["roughnessFactor"] = 1 - Kind.Gloss,
             },
             ["extras"] = new JsonObject
             {
                 ["kind"] = Kind.Name,
-                ["shader"] = IsTransparent ? TransparentShader : SolidShader,
+                ["shader"] = shader,
                 ["gloss"] = Kind.Gloss,
                 ["fibres"] = Kind.Fibres,
             },

@@ -39,6 +39,7 @@ public static class AnatomyShaders
             new(Family + "NoCull Modifier") { Properties = tissue, ShowsBackFaces = true },
             Blended(Family + "Alpha Modifier", showsBackFaces: false),
             Blended("Matcap/Super MatCap Alpha", showsBackFaces: false),
+            new(Family + "Alpha Glass", Shading.Glass) { Properties = tissue },
             SkinTransparent,
             LandmarkSolid,
             LandmarkTransparent,
