@@ -7,7 +7,7 @@ internal static class SheetMesher
 
     public static Levels Mesh(ShapeRow row) => new(
         ShapeMesh.Join(row.Nets.SelectMany(net => InDetail(Refine(net, row.Cell), [.. row.StrokesOf(StrokeKind.Locks)]))),
-        ShapeMesh.Join(row.Nets.Select(net => Plate(Refine(net, MathF.Max(4 * row.Cell, 25))))));
+        ShapeMesh.Join(row.Nets.Select(net => Plate(Refine(net, MathF.Max(2.5f * row.Cell, 16))))));
 
     /// <summary>The net with as many points between its own as it takes to come near a step; at least one row inside the rim.</summary>
     public static Vector4[][] Refine(Vector4[][] net, float step)

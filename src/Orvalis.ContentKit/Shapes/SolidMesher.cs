@@ -32,7 +32,7 @@ internal static class SolidMesher
     private static float CoarseShare(ShapeRow row) => row.System switch
     {
         "integumentary" => 0.13f,
-        "muscular" => 0.1f,
+        "muscular" => 0.125f,
         _ => 0.065f,
     };
 
