@@ -16,15 +16,18 @@ internal static partial class ReferenceComparison
     public static (string Shape, float Distance)[] Measure(string bodyFolder, string scenePath, string referencePath)
     {
         var body = new BodyTables(bodyFolder);
-        ILookup<string, ShapeMesh> ours = ReadMeshes(scenePath, SceneFrame.MillimetresPerUnit).ToLookup(each => each.Name, each => each.Mesh);
-        ILookup<string, ShapeMesh> theirs = ReadMeshes(referencePath, 1).ToLookup(each => Canonical(each.Name), each => each.Mesh);
+        ILookup<string, ShapeMesh> ours = ReadMeshes(scenePath, SceneFrame.MillimetresPerUnit)
+            .ToLookup(each => each.Name, each => each.Mesh);
+        ILookup<string, ShapeMesh> theirs = ReadMeshes(referencePath, 1)
+            .ToLookup(each => Canonical(each.Name), each => each.Mesh);
         List<Pair> pairs = [];
         foreach (SceneRow row in body.Scene.Rows.Where(row => row.HasShape && row.Sex != Sex.Female && row.Grow == 0))
         {
             ShapeRow shape = body.Shape(row.Shape, row.Source);
             string side = shape.IsPair ? "left" : shape.Source["side"];
             string? name = new[] { Canonical(shape.Name), Canonical($"{side} {shape.Name}") }.FirstOrDefault(theirs.Contains);
-            if (name is not null && ours[row.Name].FirstOrDefault() is { } mesh && (!shape.IsPair || mesh.MeasureBounds().Center.X > 0))
+            if (name is not null && ours[row.Name].FirstOrDefault() is { } mesh
+                && (!shape.IsPair || mesh.MeasureBounds().Center.X > 0))
             {
                 pairs.Add(new Pair(shape.Id, mesh, ShapeMesh.Join(theirs[name])));
             }
@@ -45,7 +48,8 @@ internal static partial class ReferenceComparison
     private static partial Regex Words();
 
     private static string Canonical(string name) =>
-        string.Join(' ', Words().Matches(name.ToLowerInvariant()).Select(word => word.Value).Distinct().Order(StringComparer.Ordinal));
+        string.Join(' ',
+            Words().Matches(name.ToLowerInvariant()).Select(word => word.Value).Distinct().Order(StringComparer.Ordinal));
 
     private static List<(string Name, ShapeMesh Mesh)> ReadMeshes(string path, float scale)
     {
@@ -55,7 +59,8 @@ internal static partial class ReferenceComparison
         {
             if (item.Get<MeshRenderer>()?.Mesh is { } mesh)
             {
-                var local = new ShapeMesh(Array.ConvertAll(mesh.Positions, position => new Vertex { Position = position }), mesh.Triangles);
+                var local = new ShapeMesh(Array.ConvertAll(mesh.Positions, position => new Vertex { Position = position }),
+                    mesh.Triangles);
                 meshes.Add((item.Name, local.Transformed(item.LocalToWorld * Matrix4x4.CreateScale(scale))));
             }
         }
@@ -64,12 +69,16 @@ internal static partial class ReferenceComparison
         return meshes;
     }
 
-    /// <summary>One scale and one shift for the whole reference: first by the middles of the shapes, then by nearest points.</summary>
+    /// <summary>
+    /// One scale and one shift for the whole reference: first by the middles of the shapes, then by nearest points.
+    /// </summary>
     private static Matrix4x4 Align(List<Pair> pairs)
     {
-        Matrix4x4 alignment = BestFit([.. pairs.Select(pair => (pair.Theirs.MeasureBounds().Center, pair.Ours.MeasureBounds().Center))]);
+        Matrix4x4 alignment =
+            BestFit([.. pairs.Select(pair => (pair.Theirs.MeasureBounds().Center, pair.Ours.MeasureBounds().Center))]);
         var targets = pairs.AsParallel().AsOrdered()
-            .Select(pair => (Index: new SurfaceIndex(pair.Ours), Points: SurfaceDistance.Spread(pair.Theirs, 100).ToArray())).ToArray();
+            .Select(pair => (Index: new SurfaceIndex(pair.Ours), Points: SurfaceDistance.Spread(pair.Theirs, 100).ToArray()))
+            .ToArray();
         for (int round = 0; round < AlignmentRounds; round++)
         {
             alignment = BestFit([.. targets.SelectMany(target => target.Points.Select(point =>
@@ -91,7 +100,8 @@ internal static partial class ReferenceComparison
             new(moves.Average(move => of(move).X), moves.Average(move => of(move).Y), moves.Average(move => of(move).Z));
 
         (Vector3 from, Vector3 to) = (Mean(move => move.From), Mean(move => move.To));
-        float scale = moves.Sum(move => Vector3.Dot(move.From - from, move.To - to)) / moves.Sum(move => (move.From - from).LengthSquared());
+        float scale = moves.Sum(move => Vector3.Dot(move.From - from, move.To - to))
+            / moves.Sum(move => (move.From - from).LengthSquared());
         return Matrix4x4.CreateTranslation(-from) * Matrix4x4.CreateScale(scale) * Matrix4x4.CreateTranslation(to);
     }
 

@@ -24,7 +24,8 @@ internal sealed class GlbWriter
 
     public int AddMesh(string name, DrawnMesh mesh, int material)
     {
-        List<(string, int)> attributes = [("POSITION", Add(mesh.Positions, "VEC3", mesh.Bounds)), ("NORMAL", Add(mesh.Normals, "VEC3"))];
+        List<(string, int)> attributes = [("POSITION", Add(mesh.Positions, "VEC3", mesh.Bounds)),
+            ("NORMAL", Add(mesh.Normals, "VEC3"))];
         if (mesh.Colours is not null)
         {
             attributes.Add(("COLOR_0", Add(mesh.Colours, "VEC3")));

@@ -25,8 +25,10 @@ internal sealed class SceneAssembler
         {
             SceneRow first = users.First();
             MaterialKind kind = body.Material(first.MaterialKind, first.Source);
-            bool hasColours = !first.IsTransparent && (kind.Variation > 0 || users.Any(row => IsColoured(meshes[row].Levels.Fine)));
-            var material = new SceneMaterial(users.Key, kind, first.IsTransparent, hasColours, body.Material("tendon", first.Source).Colour);
+            bool hasColours = !first.IsTransparent
+                && (kind.Variation > 0 || users.Any(row => IsColoured(meshes[row].Levels.Fine)));
+            var material = new SceneMaterial(users.Key, kind, first.IsTransparent, hasColours,
+                body.Material("tendon", first.Source).Colour);
             materials.Add(users.Key, (material, materials.Count));
             file.Materials.Add(material.ToJson());
         }
@@ -48,7 +50,8 @@ internal sealed class SceneAssembler
         return new BuiltScene(name, path, ShapeCache.KeyOf(objects[0].Hash, file.Nodes.ToJsonString()), objects);
     }
 
-    private static bool IsColoured(ShapeMesh mesh) => Array.Exists(mesh.Vertices, vertex => vertex.Paint.W > 0 || vertex.Tendon > 0);
+    private static bool IsColoured(ShapeMesh mesh) =>
+        Array.Exists(mesh.Vertices, vertex => vertex.Paint.W > 0 || vertex.Tendon > 0);
 
     /// <summary>From -1 to 1, and the same for a shape on both sides and in every build.</summary>
     private static float ShadeOf(string shape) =>
@@ -61,7 +64,8 @@ internal sealed class SceneAssembler
         SceneMaterial material = materials[row.MaterialName].Material;
         float brightness = MathF.Pow(1 + material.Kind.Variation * ShadeOf(row.Shape), 2.2f);
         Levels levels = meshes[row].Levels;
-        return (new DrawnMesh(levels.Fine, frame, material, brightness), new DrawnMesh(levels.Coarse, frame, material, brightness));
+        return (new DrawnMesh(levels.Fine, frame, material, brightness),
+            new DrawnMesh(levels.Coarse, frame, material, brightness));
     }
 
     private bool IsInScene(SceneRow row) => row.Name == ArConfigName || meshes.ContainsKey(row) || row.Children.Any(IsInScene);
@@ -85,8 +89,9 @@ internal sealed class SceneAssembler
         {
             node["children"] = new JsonArray([.. children.Select(child => (JsonNode)child)]);
             BuiltObject[] below = Array.ConvertAll(children, child => objects[child]);
-            objects[index] = new BuiltObject(row, Bounds.Around(below.Select(child => child.Bounds)), below.Sum(child => child.Triangles),
-                below.Sum(child => child.CoarseTriangles), ShapeCache.KeyOf(below.Select(child => child.Hash)));
+            objects[index] = new BuiltObject(row, Bounds.Around(below.Select(child => child.Bounds)),
+                below.Sum(child => child.Triangles), below.Sum(child => child.CoarseTriangles),
+                ShapeCache.KeyOf(below.Select(child => child.Hash)));
         }
 
         AddSettings(row, extras);
@@ -128,7 +133,7 @@ internal sealed class SceneAssembler
         }
 
         var settings = new JsonObject { ["arConfig"] = ArConfigName, ["glassBodyDefaultState"] = false };
-        foreach (SceneRow glass in root.Subtree().Where(helper => helper.Kind == SceneRowKind.Helper && meshes.ContainsKey(helper)))
+        foreach (SceneRow glass in root.Subtree().Where(each => each.Kind == SceneRowKind.Helper && meshes.ContainsKey(each)))
         {
             settings[glass.Sex == Sex.Female ? "femaleSkin" : "maleSkin"] = glass.Name;
             settings["showGlassBodyDuringAR"] = true;

@@ -8,10 +8,15 @@ internal static class SceneBuilder
 {
     public const string DefaultSceneName = "default";
 
-    /// <summary>Writes "scenes/NAME.glb" into a folder for the default scene, which comes first, and for every extra scene.</summary>
-    /// <param name="progress">Told how many of how many steps are done; called from any thread, but never from two at once.</param>
+    /// <summary>
+    /// Writes "scenes/NAME.glb" into a folder for the default scene, which comes first, and for every extra scene.
+    /// </summary>
+    /// <param name="progress">
+    /// Told how many of how many steps are done; called from any thread, but never from two at once.
+    /// </param>
     /// <exception cref="TableException">A line of a table is wrong; no scene has been written then.</exception>
-    public static IReadOnlyList<BuiltScene> Build(BodyTables body, string outputFolder, ShapeCache cache, Action<int, int>? progress)
+    public static IReadOnlyList<BuiltScene> Build(BodyTables body, string outputFolder, ShapeCache cache,
+        Action<int, int>? progress)
     {
         var whole = new ExtraScene(DefaultSceneName, body.Scene.Root.Source);
         foreach (SceneRow row in body.Scene.Rows.Where(row => row.HasShape))
@@ -33,23 +38,26 @@ internal static class SceneBuilder
             ExtraScene scene = scenes[index];
             Matrix4x4 frame = scene == whole
                 ? SceneFrame.OfBody
-                : SceneFrame.OfModel(Bounds.Around(meshes[scene].Values.Select(mesh => mesh.Levels.Fine.MeasureBounds())), scene.Turn);
-            built[index] = new SceneAssembler(body, meshes[scene], frame).Save(scene.Name, Path.Combine(folder, scene.Name + ".glb"));
+                : SceneFrame.OfModel(Bounds.Around(meshes[scene].Values.Select(mesh => mesh.Levels.Fine.MeasureBounds())),
+                    scene.Turn);
+            built[index] = new SceneAssembler(body, meshes[scene], frame)
+                .Save(scene.Name, Path.Combine(folder, scene.Name + ".glb"));
         });
         return built;
     }
 
-    private static Dictionary<ExtraScene, ConcurrentDictionary<SceneRow, ObjectMesh>> MakeMeshes(BodyTables body, ExtraScene[] scenes,
-        ShapeCache cache, Action<int, int>? progress)
+    private static Dictionary<ExtraScene, ConcurrentDictionary<SceneRow, ObjectMesh>> MakeMeshes(BodyTables body,
+        ExtraScene[] scenes, ShapeCache cache, Action<int, int>? progress)
     {
         var library = new ShapeLibrary(body.Shapes, cache);
         var mesher = new ObjectMesher(body, library, cache);
-        var objects = scenes.SelectMany(scene => scene.Objects.Select(entry => (Scene: scene, Row: entry.Key, Treatment: entry.Value)))
+        var objects = scenes
+            .SelectMany(scene => scene.Objects.Select(entry => (Scene: scene, Row: entry.Key, Treatment: entry.Value)))
             .ToArray();
 
         // The skins take longest and everything else waits for them, so they start first.
-        (ShapeRow Row, float Grow)[] shapes = [.. objects.Select(each => (Row: mesher.ShapeOf(each.Row, each.Treatment), each.Row.Grow))
-            .Distinct().OrderByDescending(shape => shape.Row.Ellipsoids?.Added.Length ?? 0)];
+        var shapes = objects.Select(each => (Row: mesher.ShapeOf(each.Row, each.Treatment), each.Row.Grow))
+            .Distinct().OrderByDescending(shape => shape.Row.Ellipsoids?.Added.Length ?? 0).ToArray();
         var gate = new Lock();
         int done = 0;
         void Step()
@@ -60,14 +68,16 @@ internal static class SceneBuilder
             }
         }
 
-        foreach (Action<ShapeRow, float> stage in (Action<ShapeRow, float>[])[library.Prepare, (row, grow) => library.Finished(row, grow)])
+        InParallel(shapes, shape =>
         {
-            InParallel(shapes, shape =>
-            {
-                stage(shape.Row, shape.Grow);
-                Step();
-            });
-        }
+            library.Prepare(shape.Row, shape.Grow);
+            Step();
+        });
+        InParallel(shapes, shape =>
+        {
+            library.Finished(shape.Row, shape.Grow);
+            Step();
+        });
 
         var meshes = scenes.ToDictionary(scene => scene, _ => new ConcurrentDictionary<SceneRow, ObjectMesh>());
         InParallel(objects, each =>
@@ -88,7 +98,8 @@ internal static class SceneBuilder
             Parallel.ForEach(Partitioner.Create(items.Select(item => item), EnumerablePartitionerOptions.NoBuffering),
                 new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, work);
         }
-        catch (AggregateException errors) when (errors.Flatten().InnerExceptions.OfType<TableException>().FirstOrDefault() is { } error)
+        catch (AggregateException errors)
+            when (errors.Flatten().InnerExceptions.OfType<TableException>().FirstOrDefault() is { } error)
         {
             ExceptionDispatchInfo.Throw(error);
         }

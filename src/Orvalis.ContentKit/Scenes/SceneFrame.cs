@@ -7,7 +7,9 @@ internal static class SceneFrame
 
     private const float MiddleHeight = 871;
 
-    /// <summary>The camera is made for a whole body, so a small model is enlarged until its longest side has this many units.</summary>
+    /// <summary>
+    /// The camera is made for a whole body, so a small model is enlarged until its longest side has this many units.
+    /// </summary>
     private const float ModelSize = 6;
 
     /// <summary>The body stands centred on the origin and faces +z, as glTF has it.</summary>

@@ -3,7 +3,8 @@ using System.Text.Json.Nodes;
 namespace Orvalis.ContentKit.Scenes;
 
 /// <summary>A material of a scene file. Either it has the colour, or it is white and all its meshes carry theirs.</summary>
-internal sealed record SceneMaterial(string Name, MaterialKind Kind, bool IsTransparent, bool HasVertexColours, Vector3 TendonColour)
+internal sealed record SceneMaterial(string Name, MaterialKind Kind, bool IsTransparent, bool HasVertexColours,
+    Vector3 TendonColour)
 {
     // The application tells transparent materials by "lpha" in these names.
     private const string SolidShader = "Matcap Modifier/Super MatCap Bumped Specular Modifier";

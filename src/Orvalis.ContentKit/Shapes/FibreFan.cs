@@ -24,7 +24,9 @@ internal sealed class FibreFan
         }
     }
 
-    /// <summary>Every mesh of the net says where the point would lie if the net went on like it; the nearest count most.</summary>
+    /// <summary>
+    /// Every mesh of the net says where the point would lie if the net went on like it; the nearest count most.
+    /// </summary>
     private Vector2 Locate(Vector3 point)
     {
         Vector2 place = default;
@@ -36,10 +38,12 @@ internal sealed class FibreFan
                 Vector3 corner = net[row][column].AsVector3(), away = point - corner;
                 Vector3 down = net[row + 1][column].AsVector3() - corner, aside = net[row][column + 1].AsVector3() - corner;
                 Vector3 normal = Vector3.Cross(down, aside);
-                var steps = new Vector2(Vector3.Dot(Vector3.Cross(away, aside), normal), Vector3.Dot(Vector3.Cross(down, away), normal))
-                    / (normal.LengthSquared() + 1);
+                normal /= normal.LengthSquared() + 1;
+                var steps = new Vector2(
+                    Vector3.Dot(Vector3.Cross(away, aside), normal), Vector3.Dot(Vector3.Cross(down, away), normal));
                 double distance = away.LengthSquared() + Step * Step, weight = 1 / (distance * distance * distance * distance);
-                var guess = new Vector2((row + steps.X) / (net.Length - 1), float.Lerp(across[column], across[column + 1], steps.Y));
+                var guess = new Vector2((row + steps.X) / (net.Length - 1),
+                    float.Lerp(across[column], across[column + 1], steps.Y));
                 place = Vector2.Lerp(place, guess, (float)(weight / (total += weight)));
             }
         }

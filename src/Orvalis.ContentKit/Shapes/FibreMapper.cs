@@ -80,8 +80,8 @@ internal sealed class FibreMapper
     }
 
     /// <summary>
-    /// The place on the line and the offset from it. All pieces of the line have a say, the nearest by far the most: beside a bend
-    /// the single nearest point would jump.
+    /// The place on the line and the offset from it. All pieces of the line have a say, the nearest by far the most:
+    /// beside a bend the single nearest point would jump.
     /// </summary>
     private (float Along, Vector2 Offset) Locate(Vector3 point)
     {

@@ -1,6 +1,8 @@
 namespace Orvalis.ContentKit.Shapes;
 
-/// <summary>Lays pointed locks of hair on a net, along its fibres. They differ by chance, but by the same chance in every build.</summary>
+/// <summary>
+/// Lays pointed locks of hair on a net, along its fibres. They differ by chance, but by the same chance in every build.
+/// </summary>
 internal static class HairLocks
 {
     /// <summary>Narrower locks are single hairs: round, and with few rings.</summary>
@@ -18,7 +20,8 @@ internal static class HairLocks
             float middle = float.Lerp(0.1f * length, 1 - 0.1f * length, i * GoldenStep % 1);
             var root = new Vector2(MathF.Max(middle - length / 2, 0.03f * chance.NextSingle()), (i + 0.5f) / stroke.Amount);
             var tip = new Vector2(MathF.Min(middle + length / 2, 1), root.Y + stroke.Vector.Z * (2 * chance.NextSingle() - 1));
-            yield return Lock(net, root, tip, stroke.Edge * (0.6f + 0.7f * chance.NextSingle()), stroke.Vector.Y, chance.NextSingle());
+            yield return Lock(net, root, tip, stroke.Edge * (0.6f + 0.7f * chance.NextSingle()), stroke.Vector.Y,
+                chance.NextSingle());
         }
     }
 
@@ -30,7 +33,8 @@ internal static class HairLocks
         var course = new TubePoint[rings];
         for (int ring = 0; ring < rings; ring++)
         {
-            float share = (float)ring / (rings - 1), belly = MathF.Sin(MathF.PI * float.Lerp(isHair ? 0.25f : 0.04f, 0.97f, share));
+            float share = (float)ring / (rings - 1);
+            float belly = MathF.Sin(MathF.PI * float.Lerp(isHair ? 0.25f : 0.04f, 0.97f, share));
             Vector2 place = Vector2.Lerp(root, tip, share);
             (Vector3 surface, Vector3 normal) = SurfaceAt(net, place);
             var radii = new Vector2(isHair ? halfWidth : 0.17f * halfWidth, halfWidth) * belly;

@@ -11,7 +11,9 @@ internal sealed class ShapeCache(string folder)
 {
     private static readonly TimeSpan KeepUnused = TimeSpan.FromDays(14);
 
-    /// <summary>The kit carries the sources of its mesh makers, so that a change in them, and only that, ends all entries.</summary>
+    /// <summary>
+    /// The kit carries the sources of its mesh makers, so that a change in them, and only that, ends all entries.
+    /// </summary>
     private static readonly string MethodHash = HashOwnSources();
 
     private readonly ConcurrentDictionary<string, Lazy<Levels>> inMemory = [];
@@ -20,22 +22,29 @@ internal sealed class ShapeCache(string folder)
     /// <summary>How many entries were not found and had to be made.</summary>
     public int MadeCount => madeCount;
 
-    /// <summary>The cache where ORVALIS_SHAPE_CACHE says, which lets several checkouts share one; else in the usual folder.</summary>
+    /// <summary>
+    /// The cache where ORVALIS_SHAPE_CACHE says, which lets several checkouts share one; else in the usual folder.
+    /// </summary>
     public static ShapeCache Open(string usualFolder) =>
         new(Environment.GetEnvironmentVariable("ORVALIS_SHAPE_CACHE") is { Length: > 0 } chosen ? chosen : usualFolder);
 
-    public static string KeyOf(params IEnumerable<string> ingredients) =>
-        Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(string.Join('\n', ingredients.Prepend(MethodHash)))), 0, 16);
+    public static string KeyOf(params IEnumerable<string> ingredients)
+    {
+        byte[] text = Encoding.UTF8.GetBytes(string.Join('\n', ingredients.Prepend(MethodHash)));
+        return Convert.ToHexStringLower(SHA256.HashData(text), 0, 16);
+    }
 
     public bool Has(string key) => File.Exists(PathOf(key));
 
-    public Levels Get(string key, Func<Levels> make) => inMemory.GetOrAdd(key, new Lazy<Levels>(() => Load(key) ?? Store(key, make()))).Value;
+    public Levels Get(string key, Func<Levels> make) =>
+        inMemory.GetOrAdd(key, new Lazy<Levels>(() => Load(key) ?? Store(key, make()))).Value;
 
     public void RemoveOldEntries()
     {
         foreach (FileInfo file in Directory.CreateDirectory(folder).EnumerateFiles("*.shape*"))
         {
-            if (!inMemory.ContainsKey(Path.GetFileNameWithoutExtension(file.Name)) && DateTime.UtcNow - file.LastWriteTimeUtc > KeepUnused)
+            if (!inMemory.ContainsKey(Path.GetFileNameWithoutExtension(file.Name))
+                && DateTime.UtcNow - file.LastWriteTimeUtc > KeepUnused)
             {
                 file.Delete();
             }
@@ -78,7 +87,8 @@ internal sealed class ShapeCache(string folder)
         try
         {
             using var reader = new BinaryReader(File.OpenRead(PathOf(key)));
-            return new Levels(new ShapeMesh(Read<Vertex>(reader), Read<int>(reader)), new ShapeMesh(Read<Vertex>(reader), Read<int>(reader)));
+            return new Levels(new ShapeMesh(Read<Vertex>(reader), Read<int>(reader)),
+                new ShapeMesh(Read<Vertex>(reader), Read<int>(reader)));
         }
         catch (IOException)
         {

@@ -12,7 +12,8 @@ internal sealed class ShapeLibrary
     {
         this.cache = cache;
         skins = [.. shapes.Where(row => row.Kind == ShapeKind.Skin).Select(row => new Skin(row.Sex, PlainKey(row, 0),
-            new(() => new SkinFitter(Plain(row, 0).Fine, FineDepth)), new(() => new SkinFitter(Plain(row, 0).Coarse, CoarseDepth))))];
+            new(() => new SkinFitter(Plain(row, 0).Fine, FineDepth)),
+            new(() => new SkinFitter(Plain(row, 0).Coarse, CoarseDepth))))];
     }
 
     /// <summary>Changes whenever the finished mesh could.</summary>

@@ -37,7 +37,8 @@ internal static class ShapeMaker
         {
             foreach (ref Vertex vertex in mesh.Vertices.AsSpan())
             {
-                vertex.Paint = Vector4.Lerp(vertex.Paint, new Vector4(stroke.Colour, 1), stroke.Amount * stroke.CoverAt(vertex.Position));
+                vertex.Paint = Vector4.Lerp(vertex.Paint, new Vector4(stroke.Colour, 1),
+                    stroke.Amount * stroke.CoverAt(vertex.Position));
             }
         }
     }

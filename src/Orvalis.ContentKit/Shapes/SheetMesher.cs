@@ -1,6 +1,8 @@
 namespace Orvalis.ContentKit.Shapes;
 
-/// <summary>Makes flat muscles and membranes: a net of points with a thickness becomes a plate whose two sides meet at the rim.</summary>
+/// <summary>
+/// Makes flat muscles and membranes: a net of points with a thickness becomes a plate whose two sides meet at the rim.
+/// </summary>
 internal static class SheetMesher
 {
     private const float LeastThickness = 0.5f;
@@ -9,7 +11,9 @@ internal static class SheetMesher
         ShapeMesh.Join(row.Nets.SelectMany(net => InDetail(Refine(net, row.Cell), [.. row.StrokesOf(StrokeKind.Locks)]))),
         ShapeMesh.Join(row.Nets.Select(net => Plate(Refine(net, MathF.Max(2.5f * row.Cell, 16))))));
 
-    /// <summary>The net with as many points between its own as it takes to come near a step; at least one row inside the rim.</summary>
+    /// <summary>
+    /// The net with as many points between its own as it takes to come near a step; at least one row inside the rim.
+    /// </summary>
     public static Vector4[][] Refine(Vector4[][] net, float step)
     {
         Vector4[][] columns = Transposed(net);
@@ -68,7 +72,9 @@ internal static class SheetMesher
             for (int column = 0; column < columns; column++)
             {
                 Vector4 point = net[row][column];
-                Vector3 lift = IsRim(row, column) ? default : NormalAt(net, row, column) * (MathF.Max(point.W, LeastThickness) / 2);
+                Vector3 lift = IsRim(row, column)
+                    ? default
+                    : NormalAt(net, row, column) * (MathF.Max(point.W, LeastThickness) / 2);
                 var vertex = new Vertex { Across = new Vector2(across[column], 0), Along = (float)row / (rows - 1) };
                 vertices[2 * (row * columns + column)] = vertex with { Position = point.AsVector3() + lift };
                 vertices[2 * (row * columns + column) + 1] = vertex with { Position = point.AsVector3() - lift };

@@ -24,7 +24,9 @@ internal sealed class SkinFitter(ShapeMesh skin, float depth)
         return hasMoved;
     }
 
-    /// <param name="room">For each vertex, how much deeper than needed it is known to lie; 0 where that is yet to be measured.</param>
+    /// <param name="room">
+    /// For each vertex, how much deeper than needed it is known to lie; 0 where that is yet to be measured.
+    /// </param>
     private bool PressVertices(ShapeMesh mesh, float[] room)
     {
         bool hasMoved = false;

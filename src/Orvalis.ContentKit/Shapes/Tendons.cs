@@ -21,7 +21,8 @@ internal static class Tendons
         {
             ref Vertex vertex = ref mesh.Vertices[mesh.Indices[i]];
             Vertex next = mesh.Vertices[mesh.Indices[i % 3 == 2 ? i - 2 : i + 1]];
-            float near = Whiteness(Vertex.Lerp(vertex, next, 0.1f), spans), far = Whiteness(Vertex.Lerp(vertex, next, 0.35f), spans);
+            float near = Whiteness(Vertex.Lerp(vertex, next, 0.1f), spans);
+            float far = Whiteness(Vertex.Lerp(vertex, next, 0.35f), spans);
             vertex.Tendon = float.Lerp(vertex.Tendon, (near + far) / 2, 1f / ++count[mesh.Indices[i]]);
         }
     }

@@ -5,7 +5,7 @@ internal static class TubeMesher
 {
     private const float LeastRadius = 0.2f;
 
-    /// <summary>Points of a curve are dropped while it keeps within this many radii, and millimetres, of its course.</summary>
+    /// <summary>How far a tube may leave its curve to save rings, as a share of its radius plus 2 mm.</summary>
     private const float FineSlack = 0.05f, CoarseSlack = 0.55f;
 
     public static Levels Mesh(ShapeRow row)
@@ -15,8 +15,10 @@ internal static class TubeMesher
         int sides = (int)row.Cell;
         float longest = row.Tendons.Length > 0 ? 9 : 30;
         return new Levels(
-            ShapeMesh.Join(row.Strings.Select(line => Sweep(Course(line, tapers, FineSlack, longest), sides, isRounded: !tapers))),
-            ShapeMesh.Join(row.Strings.Select(line => Sweep(Course(line, tapers, CoarseSlack, 90), CoarseSides(line, sides), false))));
+            ShapeMesh.Join(row.Strings.Select(line =>
+                Sweep(Course(line, tapers, FineSlack, longest), sides, isRounded: !tapers))),
+            ShapeMesh.Join(row.Strings.Select(line =>
+                Sweep(Course(line, tapers, CoarseSlack, 90), CoarseSides(line, sides), false))));
     }
 
     /// <summary>A closed tube through the points just as they are.</summary>
@@ -54,8 +56,11 @@ internal static class TubeMesher
     private static int CoarseSides(TubePoint[] line, int sides) =>
         line.All(point => point.Wide == Vector3.Zero && point.Radii.X < 2.5f) ? 3 : Math.Max(4, sides / 2);
 
-    private static TubePoint Dome(TubePoint end, TubePoint neighbour) =>
-        end with { Centre = end.Centre + (end.Centre - neighbour.Centre).Unit() * (0.25f * Thinnest(end)), Radii = end.Radii * 0.7f };
+    private static TubePoint Dome(TubePoint end, TubePoint neighbour) => end with
+    {
+        Centre = end.Centre + (end.Centre - neighbour.Centre).Unit() * (0.25f * Thinnest(end)),
+        Radii = end.Radii * 0.7f,
+    };
 
     private static int[] Stitch(int rings, int sides)
     {
@@ -79,7 +84,9 @@ internal static class TubeMesher
         return [.. indices];
     }
 
-    /// <summary>The curve through a string's points, with rings close together in bends and far apart where it runs straight.</summary>
+    /// <summary>
+    /// The curve through a string's points, with rings close together in bends and far apart where it runs straight.
+    /// </summary>
     private static TubePoint[] Course(TubePoint[] line, bool tapers, float slack, float longest)
     {
         TubePoint[] curve = Spline.Through(line, 8, TubePoint.Lerp);
@@ -95,7 +102,8 @@ internal static class TubeMesher
         List<TubePoint> kept = [curve[0]];
         for (int from = 0, to = 1; to < curve.Length; to++)
         {
-            if (to == curve.Length - 1 || lengths[to + 1] - lengths[from] > longest || Strays(curve, lengths, from, to + 1, slack))
+            if (to == curve.Length - 1 || lengths[to + 1] - lengths[from] > longest
+                || Strays(curve, lengths, from, to + 1, slack))
             {
                 kept.Add(curve[to]);
                 from = to;
@@ -109,7 +117,8 @@ internal static class TubeMesher
     {
         for (int i = from + 1; i < to; i++)
         {
-            TubePoint straight = TubePoint.Lerp(curve[from], curve[to], (lengths[i] - lengths[from]) / (lengths[to] - lengths[from]));
+            TubePoint straight = TubePoint.Lerp(curve[from], curve[to],
+                (lengths[i] - lengths[from]) / (lengths[to] - lengths[from]));
             float off = Vector3.Distance(straight.Centre, curve[i].Centre) + Vector2.Distance(straight.Radii, curve[i].Radii) / 2;
             if (off > slack * (2 + MathF.Min(Thinnest(curve[i]), 4)))
             {

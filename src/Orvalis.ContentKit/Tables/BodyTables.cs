@@ -29,7 +29,8 @@ internal sealed class BodyTables
     public IEnumerable<ShapeRow> Shapes => shapes.Values;
 
     /// <param name="user">The line that names the shape, and is wrong if there is none.</param>
-    public ShapeRow Shape(string id, TableRow user) => shapes.GetValueOrDefault(id) ?? throw user.Error($"body.tsv has no shape \"{id}\"");
+    public ShapeRow Shape(string id, TableRow user) =>
+        shapes.GetValueOrDefault(id) ?? throw user.Error($"body.tsv has no shape \"{id}\"");
 
     public MaterialKind Material(string kind, TableRow user) =>
         kinds.GetValueOrDefault(kind) ?? throw user.Error($"materials.tsv has no kind \"{kind}\"");

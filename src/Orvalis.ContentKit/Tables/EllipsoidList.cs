@@ -25,7 +25,8 @@ internal sealed record EllipsoidList(Ellipsoid[] Added, Ellipsoid[] Cut)
     }
 
     public EllipsoidList OnBothSides() =>
-        new([.. Added, .. Added.Select(ellipsoid => ellipsoid.Mirrored())], [.. Cut, .. Cut.Select(ellipsoid => ellipsoid.Mirrored())]);
+        new([.. Added, .. Added.Select(ellipsoid => ellipsoid.Mirrored())],
+            [.. Cut, .. Cut.Select(ellipsoid => ellipsoid.Mirrored())]);
 
     public Field ToField(float blend) => Cut.Length == 0
         ? new EllipsoidUnion(Added, blend)

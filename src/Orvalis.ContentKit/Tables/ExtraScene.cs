@@ -19,9 +19,11 @@ internal sealed class ExtraScene(string name, TableRow source)
         List<ExtraScene> scenes = [];
         foreach (var lines in table.Rows.GroupBy(line => line.Required("scene")))
         {
-            if (lines.Key == SceneBuilder.DefaultSceneName || !lines.Key.All(letter => char.IsAsciiLetterLower(letter) || letter == '_'))
+            if (lines.Key == SceneBuilder.DefaultSceneName
+                || !lines.Key.All(letter => char.IsAsciiLetterLower(letter) || letter == '_'))
             {
-                throw lines.First().Error("a scene's name is made of small letters and '_', and is not that of the default scene");
+                throw lines.First()
+                    .Error("a scene's name is made of small letters and '_', and is not that of the default scene");
             }
 
             var scene = new ExtraScene(lines.Key, lines.First());

@@ -12,5 +12,6 @@ internal static class LinearColour
             ? new Vector3(Decode(rgb >> 16), Decode(rgb >> 8 & 255), Decode(rgb & 255))
             : throw row.Error($"\"{text}\" in \"{column}\" is no colour RRGGBB");
 
-    private static float Decode(int channel) => channel <= 10 ? channel / 255f / 12.92f : MathF.Pow((channel / 255f + 0.055f) / 1.055f, 2.4f);
+    private static float Decode(int channel) =>
+        channel <= 10 ? channel / 255f / 12.92f : MathF.Pow((channel / 255f + 0.055f) / 1.055f, 2.4f);
 }

@@ -2,7 +2,9 @@ using System.Text.RegularExpressions;
 
 namespace Orvalis.ContentKit.Tables;
 
-/// <summary>The tree of the default scene, read from scene.tsv and checked against the rules that the application relies on.</summary>
+/// <summary>
+/// The tree of the default scene, read from scene.tsv and checked against the rules that the application relies on.
+/// </summary>
 public sealed partial class SceneTable
 {
     public const string FileName = "scene.tsv";
@@ -66,7 +68,8 @@ public sealed partial class SceneTable
             target = target?.Parent;
         }
 
-        Require(row, carets == 0 || target is { Kind: SceneRowKind.Group, HasRecord: true }, "the carets lead to no group with a record");
+        Require(row, carets == 0 || target is { Kind: SceneRowKind.Group, HasRecord: true },
+            "the carets lead to no group with a record");
     }
 
     private static Sex SexInName(string name)

@@ -21,7 +21,8 @@ internal sealed class ShapeRow
         Tendons = Array.ConvertAll(source.List("tendon", ' '), ReadSpan);
         Require(FibreLines.All(line => line.Length >= 2 && line.Length == FibreLines[0].Length),
             "the lines in \"fibre\" need the same number of points, at least 2");
-        Require(FibreLines.Length > 0 || Kind == ShapeKind.Sheet || System != "muscular", "a muscle needs a line of pull in \"fibre\"");
+        Require(FibreLines.Length > 0 || Kind == ShapeKind.Sheet || System != "muscular",
+            "a muscle needs a line of pull in \"fibre\"");
         ReadData();
     }
 

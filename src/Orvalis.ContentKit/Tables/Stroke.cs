@@ -23,7 +23,9 @@ internal sealed class Stroke
             throw source.Error("\"amount\" and \"edge\" must be above 0");
         }
 
-        Vector = Kind is StrokeKind.Drag or StrokeKind.Locks ? new Vector3(source.ParseNumbers(source["value"], "value", 3)) : default;
+        Vector = Kind is StrokeKind.Drag or StrokeKind.Locks
+            ? new Vector3(source.ParseNumbers(source["value"], "value", 3))
+            : default;
         Colour = Kind == StrokeKind.Paint ? LinearColour.Parse(source, "value") : default;
         if (Kind is not (StrokeKind.Waves or StrokeKind.Locks or StrokeKind.Bare))
         {

@@ -28,10 +28,10 @@ public sealed class TableRow(Table table, int line, string[] cells)
     public T Choice<T>(string column) where T : struct, Enum
     {
         string word = this[column].Replace(" ", "");
-        string[] names = Enum.GetNames<T>();
+        string[] names = Array.ConvertAll(Enum.GetNames<T>(), name => name.ToLowerInvariant());
         return names.Contains(word, StringComparer.OrdinalIgnoreCase)
             ? Enum.Parse<T>(word, ignoreCase: true)
-            : throw Error($"\"{column}\" is \"{this[column]}\", but must be one of: {string.Join(", ", names).ToLowerInvariant()}");
+            : throw Error($"\"{column}\" is \"{this[column]}\", but must be one of: {string.Join(", ", names)}");
     }
 
     /// <param name="whenEmpty">Without it, an empty cell is an error.</param>

@@ -25,7 +25,8 @@ internal sealed record Treatment
     /// <summary>This treatment with the filled cells of a line of extra-scenes.tsv laid over it.</summary>
     public Treatment With(TableRow line, BodyTables body)
     {
-        float[]? Numbers(string column, int count) => line[column].Length > 0 ? line.ParseNumbers(line[column], column, count) : null;
+        float[]? Numbers(string column, int count) =>
+            line[column].Length > 0 ? line.ParseNumbers(line[column], column, count) : null;
 
         float[]? tilt = Numbers("tilt", 3);
         return new Treatment

@@ -11,7 +11,8 @@ public sealed class RealBodyTests : StageTest
 {
     private static readonly BodyTables Tables = new(BodySources.Folder);
 
-    public static TheoryData<string> SceneNames => [.. Tables.ExtraScenes.Select(scene => scene.Name), SceneBuilder.DefaultSceneName];
+    public static TheoryData<string> SceneNames =>
+        [.. Tables.ExtraScenes.Select(scene => scene.Name), SceneBuilder.DefaultSceneName];
 
     [Theory]
     [InlineData(Sex.Male)]
@@ -45,12 +46,15 @@ public sealed class RealBodyTests : StageTest
     public void NothingShowsThroughTheSkin(Sex sex, bool isCoarse)
     {
         var body = MeshesOf(SceneBuilder.DefaultSceneName, sex)
-            .Select(each => (each.Row, Shape: Tables.Shape(each.Row.Shape, each.Row.Source), Mesh: isCoarse ? each.Meshes.Coarse : each.Meshes.Fine))
+            .Select(each => (each.Row, Shape: Tables.Shape(each.Row.Shape, each.Row.Source),
+                Mesh: isCoarse ? each.Meshes.Coarse : each.Meshes.Fine))
             .ToArray();
-        var skin = new SurfaceIndex(ShapeMesh.Join(body.Where(each => each.Shape.Kind == ShapeKind.Skin).Select(each => each.Mesh)));
+        var skin =
+            new SurfaceIndex(ShapeMesh.Join(body.Where(each => each.Shape.Kind == ShapeKind.Skin).Select(each => each.Mesh)));
 
         // The whole coarse level is probed, and of the fine one every fifth triangle.
-        float Outermost(ShapeMesh mesh) => Enumerable.Range(0, mesh.TriangleCount).Where(t => isCoarse || t % 5 == 0).Select(mesh.Corners)
+        float Outermost(ShapeMesh mesh) => Enumerable.Range(0, mesh.TriangleCount)
+            .Where(t => isCoarse || t % 5 == 0).Select(mesh.Corners)
             .Max(t => MathF.Max(skin.Measure(t.A).Distance, skin.Measure((t.A + t.B + t.C) / 3).Distance));
 
         string[] showing = [.. body.AsParallel()
@@ -67,19 +71,22 @@ public sealed class RealBodyTests : StageTest
         LoadedScene scene = Load(SceneBuilder.DefaultSceneName);
         Vector3 eye = built.Objects.Single(each => each.Row.DisplayName == "Iris, L").Bounds.Center;
 
-        Assert.Equal(Tables.Scene.Root.Subtree().Select(row => row.Name), scene.Roots.Single().SelfAndDescendants().Select(item => item.Name));
+        Assert.Equal(Tables.Scene.Root.Subtree().Select(row => row.Name),
+            scene.Roots.Single().SelfAndDescendants().Select(item => item.Name));
         Assert.InRange(built.Bounds.Size.Y, 8.7, 8.85);
         Assert.InRange(built.Bounds.Center.Length(), 0, 0.1);
         Assert.True(eye is { X: > 0.1f, Y: > 3.5f, Z: < -0.2f }, $"The left eye is at {eye}.");
         Assert.All(built.Objects.Where(each => each.Row.HasShape), each =>
-            Assert.InRange(Vector3.Distance(each.Bounds.Center, scene.Find(each.Name)!.Get<MeshRenderer>()!.Bounds.Center), 0, 1e-4));
+            Assert.InRange(Vector3.Distance(each.Bounds.Center, scene.Find(each.Name)!.Get<MeshRenderer>()!.Bounds.Center), 0,
+                1e-4));
     }
 
     private static LoadedScene Load(string scene) =>
         SceneFile.Read(Path.Combine(Folders.RealPack, "scenes", scene + ".glb")).Instantiate(looksOnly: true);
 
     private static ShapeMesh InMillimetres(Mesh mesh) => new(
-        [.. mesh.Positions.Select((position, i) => new Vertex { Position = position * SceneFrame.MillimetresPerUnit, Normal = mesh.Normals[i] })],
+        [.. mesh.Positions.Select((position, i) =>
+            new Vertex { Position = position * SceneFrame.MillimetresPerUnit, Normal = mesh.Normals[i] })],
         mesh.Triangles);
 
     private static (SceneRow Row, Levels Meshes)[] MeshesOf(string sceneName, Sex? sex = null)

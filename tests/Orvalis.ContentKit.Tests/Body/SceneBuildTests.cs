@@ -63,7 +63,8 @@ public sealed class SceneBuildTests : IDisposable
     [InlineData("body.tsv", "0 850 0 5", "0 850 3 5", 2, "Pipe")]
     [InlineData("body.tsv", "-50 880 0", "-50 870 0", 4, "Top", "Bottom")]
     [InlineData("materials.tsv", "A9463B", "B9463B", 0, "Flesh", "Plate")]
-    public void AChangedRowIsMadeAgainWithWhatDependsOnItAndNothingElse(string file, string from, string to, int made, params string[] changed)
+    public void AChangedRowIsMadeAgainWithWhatDependsOnItAndNothingElse(string file, string from, string to, int made,
+        params string[] changed)
     {
         IReadOnlyList<BuiltObject> before = body.Build().Scenes[0].Objects;
         body.Folder.Replace(file, from, to);

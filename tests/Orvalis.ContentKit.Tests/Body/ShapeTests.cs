@@ -48,7 +48,8 @@ public sealed class ShapeTests(ShapeTests.Shared shared) : IClassFixture<ShapeTe
     public void FibresRunFromOriginToInsertionAndEndInTendon()
     {
         Vertex[] vertices = body.MeshOf("Flesh").Vertices;
-        Vertex[] meridian = [.. vertices.Where(v => v.Position is { X: > 4, Y: > 930 and < 990 } && MathF.Abs(v.Position.Z) < 0.15f * v.Position.X)];
+        Vertex[] meridian = [.. vertices.Where(v => v.Position is { X: > 4, Y: > 930 and < 990 }
+            && MathF.Abs(v.Position.Z) < 0.15f * v.Position.X)];
 
         Assert.All(vertices, vertex => Assert.Equal((vertex.Position.Y - 920) / 80, vertex.Along, 0.02f));
         Assert.All(vertices.Where(v => v.Along is < 0.7f or > 0.9f),

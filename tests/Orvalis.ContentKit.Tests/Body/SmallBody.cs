@@ -2,7 +2,9 @@ using Orvalis.ContentKit.Tests.Pack;
 
 namespace Orvalis.ContentKit.Tests.Body;
 
-/// <summary>A body of a few shapes whose measures are known: one of every kind, under an egg of skin. '→' stands for a tab.</summary>
+/// <summary>
+/// A body of a few shapes whose measures are known: one of every kind, under an egg of skin. '→' stands for a tab.
+/// </summary>
 internal sealed class SmallBody : IDisposable
 {
     private const string Shapes = """
@@ -41,7 +43,8 @@ internal sealed class SmallBody : IDisposable
     {
         Write("body.tsv", Shapes);
         Write("scene.tsv", Scene);
-        Write("materials.tsv", "kind→colour→gloss→fibres→variation→opacity\nbone→E3D6BD→.1\nmuscle→A9463B→.2→.07\ntendon→E6DDD0→.3");
+        Write("materials.tsv",
+            "kind→colour→gloss→fibres→variation→opacity\nbone→E3D6BD→.1\nmuscle→A9463B→.2→.07\ntendon→E6DDD0→.3");
         Write("sculpt.tsv", "shape→stroke→amount→edge→value→data\nskin→paint→1→2→FF0000→0 1050 0 30 30 30");
         Write("extra-scenes.tsv", "scene→IDs→shape→cut→face→move→tilt→turn\nhalf→000002→→0 0 20 0 0 1→CCAA88");
     }

@@ -40,7 +40,9 @@ internal readonly record struct Ellipsoid(Vector3 Centre, Vector3 Radii, Vector3
         return new Vector3(Vector3.Dot(offset, AxisA), Vector3.Dot(offset, AxisB), Vector3.Dot(offset, AxisC)).Length();
     }
 
-    /// <summary>No point within the ball is nearer to the ellipsoid than this, even by the measure of <see cref="Distance"/>.</summary>
+    /// <summary>
+    /// No point within the ball is nearer to the ellipsoid than this, even by the measure of <see cref="Distance"/>.
+    /// </summary>
     public float LeastDistance(Vector3 centre, float radius) => (Level(centre) - 1) * SmallestRadius - radius;
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]

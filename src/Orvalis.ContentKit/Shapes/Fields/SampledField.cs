@@ -2,12 +2,15 @@ using System.Runtime.Intrinsics;
 
 namespace Orvalis.ContentKit.Shapes;
 
-/// <summary>A field on a regular grid. Only the blocks that the surface passes are sampled; of the rest only the side is known.</summary>
+/// <summary>
+/// A field on a regular grid. Only the blocks that the surface passes are sampled; of the rest only the side is known.
+/// </summary>
 internal sealed class SampledField
 {
     public const int Side = Lanes.Count;
 
-    private static readonly GridPoint[] Faces = [new(1, 0, 0), new(-1, 0, 0), new(0, 1, 0), new(0, -1, 0), new(0, 0, 1), new(0, 0, -1)];
+    private static readonly GridPoint[] Faces =
+        [new(1, 0, 0), new(-1, 0, 0), new(0, 1, 0), new(0, -1, 0), new(0, 0, 1), new(0, 0, -1)];
 
     private readonly Field field;
     private readonly float[]?[] values;
@@ -38,7 +41,8 @@ internal sealed class SampledField
     public GridPoint Blocks { get; }
 
     /// <summary>The sampled blocks, in a fixed order.</summary>
-    public GridPoint[] SampledBlocks() => [.. Enumerable.Range(0, values.Length).Where(i => values[i] is not null).Select(BlockAt)];
+    public GridPoint[] SampledBlocks() =>
+        [.. Enumerable.Range(0, values.Length).Where(i => values[i] is not null).Select(BlockAt)];
 
     /// <summary>The field, cut down to what matters in and just around a block.</summary>
     public Field FieldIn(GridPoint block) => local[IndexOf(block)] ?? Narrow(field, block, 1);
@@ -129,7 +133,9 @@ internal sealed class SampledField
         local[IndexOf(block)] = near;
     }
 
-    /// <summary>A field is no true distance, so the search can pass over a block wrongly; its sampled neighbour gives it away.</summary>
+    /// <summary>
+    /// A field is no true distance, so the search can pass over a block wrongly; its sampled neighbour gives it away.
+    /// </summary>
     private void FollowSurface()
     {
         var open = new Queue<GridPoint>(SampledBlocks());

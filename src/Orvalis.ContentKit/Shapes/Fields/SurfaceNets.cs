@@ -23,7 +23,8 @@ internal sealed class SurfaceNets
         patchOfBlock = new Patch[grid.Blocks.X * grid.Blocks.Y * grid.Blocks.Z];
     }
 
-    public static ShapeMesh Mesh(Field field, Bounds bounds, float cell) => new SurfaceNets(new SampledField(field, bounds, cell)).Mesh();
+    public static ShapeMesh Mesh(Field field, Bounds bounds, float cell) =>
+        new SurfaceNets(new SampledField(field, bounds, cell)).Mesh();
 
     private static Vector3 MeanCrossing(ReadOnlySpan<float> corners)
     {

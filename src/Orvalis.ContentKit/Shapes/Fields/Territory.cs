@@ -43,5 +43,6 @@ internal sealed class Territory(Vector3[] own, Vector3[] others, float waviness 
         return new Lanes(Ripple(p.Y, p.Z) * Vector256.CopySign(sideways, p.X), Ripple(p.Z, x), Ripple(x, p.Y));
     }
 
-    private static Floats Ripple(Floats slow, Floats quick) => Vector256.Sin(slow * 0.9f) * 0.62f + Vector256.Sin(quick * 1.5f) * 0.38f;
+    private static Floats Ripple(Floats slow, Floats quick) =>
+        Vector256.Sin(slow * 0.9f) * 0.62f + Vector256.Sin(quick * 1.5f) * 0.38f;
 }

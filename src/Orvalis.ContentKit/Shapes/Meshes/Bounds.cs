@@ -19,5 +19,6 @@ public readonly record struct Bounds(Vector3 Min, Vector3 Max)
 
     public Bounds Grown(float margin) => new(Min - new Vector3(margin), Max + new Vector3(margin));
 
-    public float DistanceSquared(Vector3 point) => (point - Vector3.MinNative(Vector3.MaxNative(point, Min), Max)).LengthSquared();
+    public float DistanceSquared(Vector3 point) =>
+        (point - Vector3.MinNative(Vector3.MaxNative(point, Min), Max)).LengthSquared();
 }

@@ -34,7 +34,8 @@ internal sealed class MeshCutter
     {
         var cutter = new MeshCutter(mesh, Array.ConvertAll(mesh.Vertices, v => OffZero(Plane.DotCoordinate(plane, v.Position))));
         Vector3 u = plane.Normal.AnySquare(), v = Vector3.Cross(plane.Normal, u);
-        Vector2[] flat = [.. cutter.vertices.Select(vertex => new Vector2(Vector3.Dot(vertex.Position, u), Vector3.Dot(vertex.Position, v)))];
+        Vector2[] flat =
+            [.. cutter.vertices.Select(vertex => new Vector2(Vector3.Dot(vertex.Position, u), Vector3.Dot(vertex.Position, v)))];
         int[] piece = MeshPieces.Label(mesh);
         var origin = cutter.crossings.ToDictionary(crossing => crossing.Value, crossing => piece[crossing.Key.Kept]);
 

@@ -13,7 +13,8 @@ internal static class MeshPieces
             size[piece[vertex]]++;
         }
 
-        return ShapeMesh.Compact(mesh.Vertices, Array.FindAll(mesh.Indices, vertex => size[piece[vertex]] >= share * mesh.Indices.Length));
+        return ShapeMesh.Compact(mesh.Vertices,
+            Array.FindAll(mesh.Indices, vertex => size[piece[vertex]] >= share * mesh.Indices.Length));
     }
 
     /// <summary>For every vertex, the lowest vertex of its piece.</summary>

@@ -19,7 +19,9 @@ internal static class MeshSmoother
                 for (int vertex = chunk * Chunk; vertex < Math.Min(from.Length, (chunk + 1) * Chunk); vertex++)
                 {
                     float strength = MathF.Min(passes[vertex] - pass, 1);
-                    to[vertex] = strength > 0 ? Vector3.Lerp(from[vertex], MeanAround(vertex, from), 0.75f * strength) : from[vertex];
+                    to[vertex] = strength > 0
+                        ? Vector3.Lerp(from[vertex], MeanAround(vertex, from), 0.75f * strength)
+                        : from[vertex];
                 }
             });
             (from, to) = (to, from);
@@ -37,7 +39,9 @@ internal static class MeshSmoother
             foreach (int triangle in fans[vertex])
             {
                 int first = 3 * triangle;
-                sum += positions[indices[first]] - own + (positions[indices[first + 1]] - own) + (positions[indices[first + 2]] - own);
+                sum += positions[indices[first]] - own;
+                sum += positions[indices[first + 1]] - own;
+                sum += positions[indices[first + 2]] - own;
             }
 
             return own + sum / (2 * fans[vertex].Length);

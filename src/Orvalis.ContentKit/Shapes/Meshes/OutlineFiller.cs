@@ -1,6 +1,8 @@
 namespace Orvalis.ContentKit.Shapes;
 
-/// <summary>Fills a flat outline with triangles. It may have holes and several islands; the inside lies left of every edge.</summary>
+/// <summary>
+/// Fills a flat outline with triangles. It may have holes and several islands; the inside lies left of every edge.
+/// </summary>
 internal static class OutlineFiller
 {
     public static bool IsHole(Vector2[] points, IEnumerable<(int From, int To)> outline) =>
@@ -52,7 +54,9 @@ internal static class OutlineFiller
         }
     }
 
-    /// <summary>Of the points that an edge can see, the one that sees the edge under the widest angle: no other lies in that triangle.</summary>
+    /// <summary>
+    /// Of the points that an edge can see, the one that sees the edge under the widest angle: no other lies in that triangle.
+    /// </summary>
     private static int? Apex(Vector2[] points, int a, int b, List<(int From, int To)> front) => front
         .Select(edge => edge.From)
         .Where(c => Turn(points[a], points[b], points[c]) > 0)

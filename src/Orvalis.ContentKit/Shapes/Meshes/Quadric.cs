@@ -26,7 +26,9 @@ internal readonly record struct Quadric(Vector3 Squares, Vector3 Products, Vecto
         return new Quadric(Squares, Products, linear, Constant + Vector3.Dot(step, Linear + linear));
     }
 
-    /// <summary>The step to the place of least error. A slight pull to the owner settles it where the planes leave it open.</summary>
+    /// <summary>
+    /// The step to the place of least error. A slight pull to the owner settles it where the planes leave it open.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public Vector3 BestStep()
     {

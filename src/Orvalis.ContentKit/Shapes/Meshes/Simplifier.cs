@@ -1,6 +1,8 @@
 namespace Orvalis.ContentKit.Shapes;
 
-/// <summary>Thins out a closed mesh by merging the ends of edges, those first that change the surface least. It stays closed.</summary>
+/// <summary>
+/// Thins out a closed mesh by merging the ends of edges, those first that change the surface least. It stays closed.
+/// </summary>
 internal sealed class Simplifier
 {
     private const int Gone = -1;
@@ -77,7 +79,8 @@ internal sealed class Simplifier
     }
 
     private ShapeMesh ToMesh() =>
-        ShapeMesh.Compact(Array.ConvertAll(positions, position => new Vertex { Position = position }), indices.AsSpan(0, indexCount));
+        ShapeMesh.Compact(Array.ConvertAll(positions, position => new Vertex { Position = position }),
+            indices.AsSpan(0, indexCount));
 
     private void MergeBelow(float limit, float longestEdge, int floor)
     {
@@ -179,7 +182,8 @@ internal sealed class Simplifier
             Vector3 p = positions[next], side = positions[last] - p;
             Vector3 before = Vector3.Cross(side, positions[vertex] - p), after = Vector3.Cross(side, place - p);
             float area = after.Length();
-            float longest = MathF.Max(side.LengthSquared(), MathF.Max((place - p).LengthSquared(), (place - p - side).LengthSquared()));
+            float longest = MathF.Max(side.LengthSquared(),
+                MathF.Max((place - p).LengthSquared(), (place - p - side).LengthSquared()));
             if (Vector3.Dot(before, after) < 0.5f * area * before.Length() || area < 0.1f * longest)
             {
                 return false;

@@ -110,8 +110,8 @@ internal sealed class SurfaceIndex
         }
 
         int middle = (start + end) / 2;
-        (float Gap, int Node, int Start, int End) first = (boxes[2 * node].DistanceSquared(point), 2 * node, start, middle);
-        (float Gap, int Node, int Start, int End) second = (boxes[2 * node + 1].DistanceSquared(point), 2 * node + 1, middle, end);
+        var first = (Gap: boxes[2 * node].DistanceSquared(point), Node: 2 * node, Start: start, End: middle);
+        var second = (Gap: boxes[2 * node + 1].DistanceSquared(point), Node: 2 * node + 1, Start: middle, End: end);
         if (second.Gap < first.Gap)
         {
             (first, second) = (second, first);

@@ -40,7 +40,9 @@ internal static class TriangleOrder
                 if (trianglesLeft[vertex] > 0)
                 {
                     recent.Push(vertex);
-                    (oldest, next) = age > oldest && age + 2 * trianglesLeft[vertex] <= CacheSize ? (age, vertex) : (oldest, next);
+                    (oldest, next) = age > oldest && age + 2 * trianglesLeft[vertex] <= CacheSize
+                        ? (age, vertex)
+                        : (oldest, next);
                 }
             }
 
