@@ -157,6 +157,7 @@ public sealed class DefinitionJourneys
         Assert.Equal(LeftFemur, UtilityFunctions.getID(ViewManager.instance.GetTrackedObject()));
         Assert.Contains(LeftFemur, Drawn);
         Assert.DoesNotContain(RightFemur, Drawn);
+        Assert.Equal(1, user.Structure(LeftFemur).Require<MeshRenderer>().Tint.A);
         user.Keep("explored");
     });
 

@@ -42,6 +42,10 @@ public sealed class ExploreViews(Sources sources, BuiltScene body)
     private static bool Touches(Bounds one, Bounds other) =>
         Vector3.LessThanAll(Vector3.Max(one.Min - other.Max, other.Min - one.Max), new Vector3(Touch));
 
+    /// <summary>Leaves out their counterparts too, which stand in the same place: fading one would fade both.</summary>
+    private static IEnumerable<BuiltObject> Besides(List<BuiltObject> meshes, List<BuiltObject> leftOut) =>
+        meshes.Where(mesh => !leftOut.Exists(other => other == mesh || other.Row.CounterpartId == mesh.Row.Id));
+
     private PreparedView ViewOf(SceneRow structure, TableRow rule, List<BuiltObject> beside, List<BuiltObject> fade)
     {
         HashSet<SceneRow> about = [.. sources.Selections.MeshesOf(structure)];
@@ -55,7 +59,7 @@ public sealed class ExploreViews(Sources sources, BuiltScene body)
         {
             Id = "explore_" + structure.Id,
             EntryId = EntryIds.View("explore_" + structure.Id),
-            Staging = new Staging(body, [.. own, .. solid], [.. faded.Except(solid)], camera),
+            Staging = new Staging(body, [.. own, .. solid], [.. Besides(faded, [.. own, .. solid])], camera),
             About = about,
             NameKey = "menu_explore",
             System = structure.Systems[0],
