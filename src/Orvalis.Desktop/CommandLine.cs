@@ -20,7 +20,7 @@ public sealed record CommandLine
           --data FOLDER        where settings and your work are kept
           --size WIDTHxHEIGHT  of the window or the picture, such as 1280x800
           --scene FILE         show any .glb file in place of the application
-          --picture OUT.png    draw once without a window, write the picture and end
+          --picture OUT.png    draw that file once without a window, write the picture and end
           --help               this text
         """;
 
@@ -62,7 +62,7 @@ public sealed record CommandLine
             };
         }
 
-        return options;
+        return options is { Picture: not null, Scene: null } ? throw new FormatException("--picture needs a --scene.") : options;
     }
 
     private static string ValueOf(string name, Queue<string> rest) =>
