@@ -20,11 +20,14 @@ internal static unsafe class CLibrary
         }
     }
 
-    /// <summary>By default X11 takes text for ASCII and garbles any other window title.</summary>
-    public static void UseUtf8()
+    /// <summary>
+    /// By default X11 takes text for ASCII and garbles any other window title. The switch is made only when a text needs
+    /// it, since afterwards older tools can no longer find a window by its title.
+    /// </summary>
+    public static void UseUtf8For(string text)
     {
         var setLocale = (delegate* unmanaged<int, byte*, nint>)Find("setlocale");
-        if (setLocale is not null)
+        if (setLocale is not null && !System.Text.Ascii.IsValid(text))
         {
             fixed (byte* name = "C.UTF-8\0"u8)
             {

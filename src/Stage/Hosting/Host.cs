@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Reflection;
 using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL_EventType;
@@ -91,7 +92,6 @@ public static unsafe class Host
         }
 
         CLibrary.KeepFreedMemory();
-        CLibrary.UseUtf8();
         SystemRequirements.CheckLibraries(needsDisplay: !options.Windowless);
         CanvasWarmUp.Begin();
         IsOpen = true;
@@ -150,6 +150,7 @@ public static unsafe class Host
     private static void StartVideo(HostOptions options)
     {
         SDL_SetHint("SDL_APP_NAME", options.Title);
+        SDL_SetHint("SDL_APP_ID", Assembly.GetEntryAssembly()?.GetCustomAttribute<AssemblyProductAttribute>()?.Product ?? "");
         SDL_SetHint("SDL_NO_SIGNAL_HANDLERS", "1");
         SDL_SetHint("SDL_VIDEO_ALLOW_SCREENSAVER", "1");
         SDL_SetHint("SDL_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR", "0");

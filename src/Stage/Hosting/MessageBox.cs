@@ -59,6 +59,7 @@ public sealed class MessageBox
 
     internal static unsafe int AskNow(string title, string message, IReadOnlyList<string> labels)
     {
+        CLibrary.UseUtf8For(title + message);
         int last = labels.Count - 1;
         nint[] texts = [.. labels.Append(title).Append(message).Select(Marshal.StringToCoTaskMemUTF8)];
         SDL_MessageBoxButtonData* buttons = stackalloc SDL_MessageBoxButtonData[labels.Count];

@@ -21,6 +21,7 @@ public static unsafe class Window
             field = value;
             if (Exists)
             {
+                CLibrary.UseUtf8For(value);
                 SDL_SetWindowTitle(Handle, value);
             }
         }
