@@ -11,4 +11,6 @@ public sealed class ARButton
     public float GetARButtonCurrentRightEdgePosition() => 0;
 
     public void UpdateFromRotation(bool isLandscape) { }
+
+    public void turnARButtonOff() { }
 }

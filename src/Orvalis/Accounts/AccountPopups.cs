@@ -5,4 +5,10 @@ namespace Orvalis.Accounts;
 public static class AccountPopups
 {
     public static void OpenUserAccountsLogInPopupWindowFromSlidingAlert(this OrvalisPopupManager popups) { }
+
+    public static void OpenPromptUserAccountPopupWindow(this OrvalisPopupManager popups, bool skipSaveMessage = false) { }
+
+    public static void OpenUserAccountsLogInRequiredForFeaturePopupWindow(this OrvalisPopupManager popups) { }
+
+    public static void OpenNoConnectionPopup(this OrvalisPopupManager popups) { }
 }

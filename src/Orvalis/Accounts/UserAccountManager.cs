@@ -5,4 +5,6 @@ namespace Orvalis.Accounts;
 public sealed class UserAccountManager
 {
     public static UserAccountManager Instance { get; } = new();
+
+    public bool IsUserLoggedIn() => false;
 }

@@ -4,11 +4,15 @@ namespace Orvalis.Drawing;
 [Placeholder]
 public sealed class DrawManager
 {
-    public static DrawManager Instance { get; } = new();
+    private DrawingMode mode = DrawingMode.Off;
 
-    public event Action<DrawingMode>? onDrawModeChange { add { } remove { } }
+    static DrawManager() => World.Cleared += () => Instance = new();
 
-    public bool IsOff() => true;
+    public static DrawManager Instance { get; private set; } = new();
+
+    public event Action<DrawingMode>? onDrawModeChange;
+
+    public bool IsOff() => mode == DrawingMode.Off;
 
     public bool IsInEditMode() => false;
 
@@ -20,7 +24,7 @@ public sealed class DrawManager
 
     public void ClearAllDrawingsInCurrentView(bool shouldClearOriginalDrawing) { }
 
-    public bool IsInPositionPlaneMode() => false;
+    public bool IsInPositionPlaneMode() => mode == DrawingMode.PositionPlane;
 
     public bool CanUndoDraw() => false;
 
@@ -35,4 +39,11 @@ public sealed class DrawManager
     public void ReturnToLastMode() { }
 
     public void EnterEditMode(object? drawing) { }
+
+    /// <summary>Only the mode changes, so that the interface can be seen to follow it. Nothing can be drawn.</summary>
+    public void DetermineDrawMode()
+    {
+        mode = IsOff() ? DrawingMode.PositionPlane : DrawingMode.Off;
+        onDrawModeChange?.Invoke(mode);
+    }
 }

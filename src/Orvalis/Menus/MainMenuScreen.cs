@@ -20,4 +20,14 @@ public sealed class MainMenuScreen
     public void UpdateHistoryButtons() { }
 
     public void AnimateRefreshButton() { }
+
+    public AnimatedButton? hideMenusButton => null;
+
+    public void HideMenusButton(bool fromDeepLink = false) => UIBarManager.instance?.FullScreenButton(fromDeepLink);
+
+    public void MoveOutForHideMenus() { }
+
+    public void MoveInForHideMenus() { }
+
+    public void MenuButton(bool skipWait = false) { }
 }

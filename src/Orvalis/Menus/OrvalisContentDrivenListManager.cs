@@ -8,5 +8,5 @@ public sealed class OrvalisContentDrivenListManager
 
     public bool IsScreenOpen() => false;
 
-    public void OpenSettingsWindow() { }
+    public void OpenSettingsWindow() => OrvalisPopupManager.instance.OpenDisplaySettingsPopupWindow();
 }

@@ -7,4 +7,8 @@ public sealed class AnatomySearchScreen : ComponentSingleton<AnatomySearchScreen
     public bool IsOpen() => false;
 
     public void Refresh() { }
+
+    public void Open() { }
+
+    public void Close() { }
 }

@@ -18,4 +18,10 @@ public sealed class SystemsTray
     {
         yield break;
     }
+
+    public void UpdateFromRotation(bool isLandscape) { }
+
+    public void MoveOffScreen(bool showARButton) { }
+
+    public void MoveOnScreen() { }
 }

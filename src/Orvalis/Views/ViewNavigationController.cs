@@ -10,4 +10,10 @@ public sealed class ViewNavigationController : Component
     {
         yield break;
     }
+
+    public static ViewNavigationController? instance => null;
+
+    public void MoveOutForHideMenus() { }
+
+    public void MoveInForHideMenus() { }
 }

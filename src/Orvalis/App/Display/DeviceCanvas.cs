@@ -14,6 +14,7 @@ public static class DeviceCanvas
         new(PencilManager.TemplatePath, PencilManager.Template, ShownOn.Tablet),
         new(JoystickTemplate.Path, JoystickTemplate.Build),
         new(InfoBoxTemplate.Path, InfoBoxTemplate.Build),
+        new(ToolBarTemplate.Path, ToolBarTemplate.Build, ShownOn.Tablet),
         new(OrvalisPopupManager.TemplatePath, OrvalisPopupManager.Template),
         new(SlidingAlertManager.TemplatePath, SlidingAlertManager.Template),
         new(ShowTaps.TemplatePath, ShowTaps.Template),

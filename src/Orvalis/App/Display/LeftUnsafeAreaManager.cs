@@ -52,6 +52,7 @@ public sealed class LeftUnsafeAreaManager : Manager<LeftUnsafeAreaManager>
     protected override void OnCreate()
     {
         UpdateColors(Theme.Current);
+        Theme.Changed += UpdateColors;
         ViewManager.instance.onFinishLaunchQuickview += OnFinishLaunchQuickview;
     }
 

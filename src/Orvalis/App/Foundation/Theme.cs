@@ -8,10 +8,22 @@ public static class Theme
     public const string Black = "black";
     public const string SettingKey = "switchBackground";
 
+    static Theme() => World.Cleared += () => Changed = null;
+
+    /// <summary>Where a panel hangs its <c>UpdateColors</c>. One that can be destroyed takes it off again.</summary>
+    public static event Action<string>? Changed;
+
     public static IReadOnlyList<string> All { get; } = [White, Grey, Black];
 
     /// <summary>The stored choice; white when it is missing or unknown.</summary>
     public static string Current => Settings.GetText(SettingKey, White) is var stored && All.Contains(stored) ? stored : White;
+
+    /// <summary>Has the panels take a theme, and then the space behind the body.</summary>
+    public static void Spread(string theme)
+    {
+        Changed?.Invoke(theme);
+        guiMenu.instance.backgroundButton(theme);
+    }
 
     /// <summary>What completes a colour stem such as "systems_bg_"; nothing for an unknown theme.</summary>
     public static string Digit(string theme) => theme switch

@@ -142,6 +142,9 @@ public sealed partial class guiMenu : Manager<guiMenu>
 
     public void shareButton() => shareLinkVersionFlag = false;
 
+    [Placeholder]
+    public void EmailButton() { }
+
     public void maxMinButton() => screenMode = screenMode == "MAX" ? "MIN" : "MAX";
 
     /// <summary>A button for it is shown only while <see cref="ReviewPageKey"/> is set.</summary>

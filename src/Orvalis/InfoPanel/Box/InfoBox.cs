@@ -145,6 +145,7 @@ public sealed class InfoBox : StateMachine
         }
 
         initialized = true;
+        Theme.Changed += UpdateColors;
         currentState = new InfoBoxStandardViewState(this);
         OrientationManager.Instance.onOrientationChange += UpdateFromRotation;
         DrawManager.Instance.onDrawModeChange += UpdateFromDrawingChange;

@@ -83,6 +83,7 @@ public sealed partial class Joystick : CanvasComponent
     {
         instance = this;
         zoomSlider.ValueChanged += UpdateZoomScale;
+        Theme.Changed += UpdateColors;
     }
 
     protected override void OnFirstFrame()

@@ -90,4 +90,7 @@ public enum PopupID
     LaunchShareLink = 93,
     CopyShareLink = 94,
     ShareLinkExpired = 95,
+
+    [Placeholder]
+    DisplaySettings = 1000,
 }

@@ -2,4 +2,11 @@ namespace Orvalis.Views;
 
 /// <summary>Plays the animation of a scene. It exists only while the view has one.</summary>
 [Placeholder]
-public sealed class AnimatedSceneController : ComponentSingleton<AnimatedSceneController>;
+public sealed class AnimatedSceneController : ComponentSingleton<AnimatedSceneController>
+{
+    public bool isPlaying() => false;
+
+    public void togglePlayPauseButton(bool down) { }
+
+    public void playOrPauseAnimation() { }
+}

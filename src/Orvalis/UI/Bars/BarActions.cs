@@ -1,0 +1,67 @@
+namespace Orvalis.UI;
+
+/// <summary>What the same button does on the tablet's bar and on the phone's.</summary>
+public static class BarActions
+{
+    private const string Category = "Anatomy screen Buttons";
+
+    public static void Report(string action) => KestruneAnalyticsWrapper.doEventHit(Category, action);
+
+    public static void Report(string action, bool isOn) =>
+        KestruneAnalyticsWrapper.doEventHit(Category, action, isOn ? "On" : "Off");
+
+    /// <summary>Opens the popup that suits where the view on screen came from.</summary>
+    public static void SaveView()
+    {
+        OrvalisPopupManager popups = OrvalisPopupManager.instance;
+        if (ARModeController.instance is { arModeOn: true })
+        {
+            popups.OpenARDisabledFeaturePopupWindow();
+            return;
+        }
+
+        Report("Favorite (saving a Favorite)");
+        if (Settings.GetInt("user_accounts_prompted") == 0)
+        {
+            popups.OpenPromptUserAccountPopupWindow();
+            return;
+        }
+
+        Action open = ViewManager.instance.m_currentViewRoot?.GetStringValue("shareableContentType") switch
+        {
+            "tour" => popups.OpenCheckReplaceFavoriteInTourPopupWindow,
+            "view" => popups.OpenCheckReplaceFavoritePopupWindow,
+            "sharedTour" => popups.OpenCheckSaveFromShareLinkTourPopupWindow,
+            _ => popups.OpenCreateFavoritePopupWindow,
+        };
+        open();
+    }
+
+    public static void Draw()
+    {
+        Report("Draw", isOn: DrawManager.Instance.IsOff());
+        ToggleDrawing();
+        if (AnimatedSceneController.instance is { } scene && scene.isPlaying())
+        {
+            scene.togglePlayPauseButton(false);
+            scene.playOrPauseAnimation();
+        }
+
+        ARButton.instance.UpdateFromRotation(false);
+        SystemsTray.instance.DetermineActiveState();
+    }
+
+    public static void ToggleDrawing()
+    {
+        DrawManager.Instance.DetermineDrawMode();
+        guiMenu.instance.ActivateDrawButton(DrawManager.Instance.IsOff());
+    }
+
+    public static void AddNote(Action updateNotepadButton)
+    {
+        Report("Add Note");
+        NotepadManager.instance?.CreateNotepadBox("");
+        updateNotepadButton();
+        SystemsTray.instance.DetermineActiveState();
+    }
+}
