@@ -1,0 +1,129 @@
+using Journeys.Tests.Views;
+
+namespace Journeys.Tests.ToolBar;
+
+public sealed class AppearanceJourneys
+{
+    [Fact]
+    public void Background_text_size_and_language_are_chosen_in_the_settings_and_come_back_at_the_next_start()
+    {
+        using var home = new ScratchFolder();
+        var options = new StartOptions { DataFolder = home.Path };
+        Journey.Run(
+            user =>
+            {
+                user.Click(user.Middle + new Vector2(40, 130));
+                user.Click(Bar.Manager.multiSelectToggle.Owner);
+                user.Keep("bar-white");
+                user.Click(user.Find("Settings"));
+                user.Keep("settings-white");
+                foreach (string theme in new[] { Theme.Grey, Theme.White, Theme.Black, Theme.Black })
+                {
+                    user.Click(user.Find(theme));
+                    Assert.Equal([theme, "small", "en"], Chosen());
+                    AssertPictureIs(user, theme);
+                    Rect box = InfoBoxPositioner.instance!.tab.ScreenRect;
+                    AssertColour(Tone.Panel.ColorFor(theme), InfoBoxPositioner.instance.tab.Owner.Require<KestruneImageCS>().Color);
+                    Assert.True(box.Y >= Bar.OnScreen.Max.Y);
+                }
+
+                user.Tap(user.Find("large").Rect.ScreenRect.Center);
+                user.Tap(user.Find("de").Rect.ScreenRect.Center);
+                Assert.Equal(["black", "large", "de"], Chosen());
+                Assert.Equal(39, user.Find("large").Require<AnimatedButton>().text!.FontSize);
+                Assert.Superset(new HashSet<string> { "Einstellungen", "Schwarz", "Fertig", "Präparieren" }, user.Read().ToHashSet());
+                user.Keep("settings-black-de-large");
+
+                user.Press(Key.Tab);
+                user.Press(Key.Tab);
+                user.Press(Key.Space);
+                Assert.Equal(Theme.Grey, Theme.Current);
+                user.Press(Key.Escape);
+                Assert.False(OrvalisPopupManager.instance.HasActivePopups());
+                Bar.AssertModes(dissects: false, selectsSeveral: true);
+                user.Keep("bar-grey-de");
+            },
+            options);
+
+        Journey.RunFromLaunch(
+            user =>
+            {
+                user.Until(() => UIBarManager.instance is not null);
+                AssertColour(Tone.Bar.ColorFor(Theme.Grey), Bar.Manager.Owner.Require<Image>().Color);
+                user.WaitForStart();
+                AssertPictureIs(user, Theme.Grey);
+                user.Click(user.Find("Settings"));
+                Assert.Equal(["grey", "large", "de"], Chosen());
+            },
+            options);
+    }
+
+    [Theory]
+    [InlineData(1280, 800)]
+    [InlineData(1920, 1080)]
+    [InlineData(480, 854)]
+    public void Nothing_is_cut_off_or_overlaps_in_any_language_or_text_size(int width, int height) => Journey.Run(
+        user =>
+        {
+            user.Resize(width, height);
+            user.Seconds(3);
+            float feet = Model.Drawn().Select(mesh => mesh.Require<MeshRenderer>().Bounds).Min(
+                box => user.Camera.WorldToScreenPoint(box.Center with { Y = box.Min.Y }).Y);
+            Assert.True(feet > Bar.OnScreen.Max.Y, $"The feet are at {feet}.");
+            Assert.Equal(width / 2f, user.Find("Tools").Rect.ScreenRect.Center.X, 10f);
+            user.Keep($"fit-{width}");
+            user.CloseEyes();
+
+            user.Click(user.Find("Settings"));
+            PopupWindow popup = OrvalisPopupManager.instance.FrontWindow!;
+            foreach (string size in new[] { "small", "medium", "large" })
+            {
+                UniversalAppMaster.SetFontSize(size);
+                foreach (string language in Languages.All)
+                {
+                    LocalizationManager.instance.ChangeLanguage(language);
+                    user.Frames(3);
+                    AssertButtonsFit(Bar.Manager.Owner);
+                    AssertButtonsFit(popup.windowObj);
+                    Assert.False(popup.scrollViewScrollRect.Vertical, $"The settings scroll in {language}, {size}.");
+                    if (language is "fr" or "ja" && size != "medium")
+                    {
+                        user.Keep($"fit-{width}-{language}-{size}");
+                    }
+                }
+            }
+        },
+        new StartOptions { View = "skeleton" });
+
+    private static string[] Chosen() =>
+    [
+        .. OrvalisPopupManager.instance.FrontWindow!.displayBox.GetAllInChildren<AnimatedButton>()
+            .Where(choice => choice.IsOn()).Select(choice => choice.Owner.Name),
+    ];
+
+    private static void AssertButtonsFit(SceneObject holder)
+    {
+        Rect frame = holder.Rect.ScreenRect;
+        Assert.True(frame.X > -1 && frame.Y > -1 && frame.Max.X < Screen.Width + 1 && frame.Max.Y < Screen.Height + 1);
+        List<AnimatedButton> buttons = holder.GetAllInChildren<AnimatedButton>();
+        foreach (AnimatedButton button in buttons)
+        {
+            (Rect place, Text label) = (button.Owner.Rect.ScreenRect, button.text!);
+            Assert.True(frame.Contains(place.Min) && frame.Contains(place.Max), $"\"{label.Value}\" sticks out.");
+            Assert.True(label.PreferredWidth <= label.Rect.Width + 1, $"\"{label.Value}\" has no room.");
+            Assert.DoesNotContain(buttons, other => other != button && other.Owner.Rect.ScreenRect.Overlaps(place));
+        }
+    }
+
+    private static void AssertPictureIs(User user, string theme)
+    {
+        Screenshot picture = user.Look();
+        AssertColour(Tone.Bar.ColorFor(theme), picture[20, 20]);
+        AssertColour(Theme.Background(theme)!.Value, picture[20, Screen.Height / 2]);
+        AssertColour(Tone.Ink.ColorFor(theme), Bar.Manager.dissectToggle.text!.Color);
+    }
+
+    private static void AssertColour(Color expected, Color seen) => Assert.True(
+        Math.Abs(expected.R - seen.R) + Math.Abs(expected.G - seen.G) + Math.Abs(expected.B - seen.B) < 0.01f,
+        $"{seen} in place of {expected}");
+}
