@@ -19,7 +19,7 @@ public static class ExitModes
         ["quiz"] = "Quiz View",
     };
 
-    public static string OfLatestScene => KestruneSceneManager.instance.GetLatestScene() == "" ? View : Microanatomy;
+    public static string OfLatestScene => KestruneSceneManager.instance.OnlyDefaultScenesLoaded() ? View : Microanatomy;
 
     /// <summary>An unknown kind is not reported.</summary>
     public static void Report(string exitMode)
