@@ -5,15 +5,16 @@ namespace Orvalis.InfoPanel;
 /// <param name="Panel">The info box where it comes to rest; none while it is away.</param>
 public readonly record struct FreeArea(Rect Between, Rect? Panel)
 {
-    /// <summary>The body is never pushed further down than to the middle of the lower half, however tall the box gets.</summary>
-    private const float MostCoveredShare = 0.5f;
+    /// <summary>However tall the box gets, the target is centred in at least this share of the height.</summary>
+    private const float LeastShareForTarget = 0.5f;
+
+    /// <summary>A selection is brought into a strip as low as this share; any less would show nothing of use.</summary>
+    private const float LeastShareForSelection = 0.2f;
 
     /// <summary>Of the shorter side: how far from the box a selection is brought.</summary>
     private const float ClearanceShare = 0.04f;
 
-    public Rect Rect => Panel is not { } panel ? Between
-        : IsBelowPanel ? Between with { Height = Math.Max(panel.Y - Between.Y, Between.Height * MostCoveredShare) }
-        : Between with { Width = Math.Min(Between.Width, panel.X - Between.X) };
+    public Rect Rect => Room(LeastShareForTarget);
 
     /// <summary>In an upright window that the box nearly spans there is more room below it than beside it.</summary>
     private bool IsBelowPanel =>
@@ -35,13 +36,25 @@ public readonly record struct FreeArea(Rect Between, Rect? Panel)
             return Vector2.Zero;
         }
 
-        Rect seen = Common(onScreen, Between);
+        (Rect seen, Rect room) = (Common(onScreen, Between), Room(LeastShareForSelection));
         float clearance = ClearanceShare * Math.Min(Between.Width, Between.Height);
-        Vector2 way = Vector2.Max(Rect.Max - seen.Max - new Vector2(clearance), Rect.Center - seen.Center);
+        Vector2 way = Vector2.Max(room.Max - seen.Max - new Vector2(clearance), room.Center - seen.Center);
         way = Vector2.Min(way, Vector2.Zero);
         return IsBelowPanel ? way with { X = 0 } : way with { Y = 0 };
     }
 
     private static Rect Common(Rect a, Rect b) =>
         a.Overlaps(b) ? Rect.Between(Vector2.Max(a.Min, b.Min), Vector2.Min(a.Max, b.Max)) : default;
+
+    private Rect Room(float leastShareOfHeight)
+    {
+        if (Panel is not { } panel)
+        {
+            return Between;
+        }
+
+        return IsBelowPanel
+            ? Between with { Height = Math.Max(panel.Y - Between.Y, Between.Height * leastShareOfHeight) }
+            : Between with { Width = Math.Min(Between.Width, panel.X - Between.X) };
+    }
 }

@@ -15,7 +15,7 @@ public sealed class RoomForBody : Component
     private const float ShortPatience = 0.45f;
 
     /// <summary>So much of a selection may stay behind the box; from the second share on it counts as not to be seen.</summary>
-    private const float BearableShare = 0.1f, UrgentShare = 0.4f;
+    private const float BearableShare = 0.02f, UrgentShare = 0.4f;
 
     /// <summary>In pixels a frame: a mouse that trembles is at rest.</summary>
     private const float Tremor = 1.5f;
