@@ -66,7 +66,8 @@ public sealed class RoomForBodyJourneys
         user.Seconds(0.15f);
         user.Tap(corner);
         Assert.Equal(LeftFemur, SelectedID);
-        Assert.True(Vector3.Distance(user.Structure(LeftFemur).Require<MeshRenderer>().Bounds.Center, Orbit.PivotPosition) < 0.01f);
+        Bounds femur = user.Structure(LeftFemur).Require<MeshRenderer>().Bounds;
+        Assert.True(Vector3.Distance(femur.Center, Orbit.PivotPosition) < 0.01f);
         Assert.False(PanelOnScreen.Contains(user.CentreOf(LeftFemur)));
     }, OnSkeleton(phone));
 

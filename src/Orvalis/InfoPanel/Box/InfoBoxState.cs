@@ -1,6 +1,8 @@
 namespace Orvalis.InfoPanel;
 
-/// <summary>A layout of the info box. It moves the two sections that have no states of their own: header and timeline controls.</summary>
+/// <summary>
+/// A layout of the info box. It moves the two sections that have no states of their own: header and timeline controls.
+/// </summary>
 public abstract class InfoBoxState(InfoBox box) : State
 {
     public abstract float TimelineHeight { get; }

@@ -25,7 +25,12 @@ public static class TopHeaderTemplate
         TopHeaderControl control = section.Add(new TopHeaderControl
         {
             textObject = title,
-            textWrappingControl = area.Add(new WraparoundTextAnimator { textParent = row, textComponent = title, CentresShortText = false }),
+            textWrappingControl = area.Add(new WraparoundTextAnimator
+            {
+                textParent = row,
+                textComponent = title,
+                CentresShortText = false,
+            }),
         });
         header.MakeButton(new ButtonLook(Tone.Header, Tone.Line, Tone.Ink)).Rounded(0).OnClick(control.OnButtonPressed);
         return section;
@@ -38,7 +43,8 @@ public static class TopHeaderTemplate
         for (int dot = 0; dot < 6; dot++)
         {
             var place = new Vector2(dot % 2 - 0.5f, dot / 2 - 1) * DotPitch;
-            grip.Box("Dot").Rect.Place(new Vector2(0.5f), place, new Vector2(DotSize)).Owner.Fill("infobox_icons", CornerRadii.Full);
+            CanvasRect spot = grip.Box("Dot").Rect.Place(new Vector2(0.5f), place, new Vector2(DotSize));
+            spot.Owner.Fill("infobox_icons", CornerRadii.Full);
         }
     }
 }

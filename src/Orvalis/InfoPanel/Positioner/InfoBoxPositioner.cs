@@ -175,7 +175,9 @@ public sealed partial class InfoBoxPositioner : StateMachine
         dragControl.minYPoint = InfoBoxMargins.Bottom;
         dragControl.maxYPoint = InfoBoxMargins.Top;
 
-        float x = currentState is InfoBoxPositionerOpenedState ? dragControl.GetXPositionFromNormalizedValue() : GetOffScreenPosition();
+        float x = currentState is InfoBoxPositionerOpenedState
+            ? dragControl.GetXPositionFromNormalizedValue()
+            : GetOffScreenPosition();
         Owner.Rect.Height = InfoBoxMargins.FreeHeight;
         Owner.Rect.AnchoredPosition = new Vector2(x, ScalingManager.ScaledScreenHeight - InfoBoxMargins.Top);
     }

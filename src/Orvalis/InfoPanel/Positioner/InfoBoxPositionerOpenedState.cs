@@ -7,7 +7,8 @@ public sealed class InfoBoxPositionerOpenedState(InfoBoxPositioner positioner) :
     public bool IsComingIn { get; private set; }
 
     protected override float Target => Positioner.GetBoxPositionIsSet()
-        ? Maths.Clamp(Positioner.GetReopenReturnPositionX(), Positioner.GetOpenPosition(), Positioner.GetMinimumOpenScreenPosition())
+        ? Maths.Clamp(
+            Positioner.GetReopenReturnPositionX(), Positioner.GetOpenPosition(), Positioner.GetMinimumOpenScreenPosition())
         : Positioner.GetOpenPosition();
 
     public override void BeginEnter()

@@ -11,7 +11,9 @@ public sealed class RoomForBody : Component
     /// <summary>Long enough to look at the name and tap the same structure again, or the next one.</summary>
     private const float UsualPatience = 2;
 
-    /// <summary>Well past a double click; for a selection that cannot be seen, or a hand that has gone to the interface.</summary>
+    /// <summary>
+    /// Well past a double click; for a selection that cannot be seen, or a hand that has gone to the interface.
+    /// </summary>
     private const float ShortPatience = 0.45f;
 
     /// <summary>So much of a selection may stay behind the box; from the second share on it counts as not to be seen.</summary>
@@ -157,7 +159,8 @@ public sealed class RoomForBody : Component
             wayOut = Vector2.Zero;
         }
 
-        if (!isCameraMoving && OnScreen(selection) is { } now && area.HiddenShare(Moved(now, centred + wayOut - Shift)) > BearableShare)
+        if (!isCameraMoving && OnScreen(selection) is { } now
+            && area.HiddenShare(Moved(now, centred + wayOut - Shift)) > BearableShare)
         {
             wayOut = area.WayOut(Moved(now, centred - Shift));
         }

@@ -32,7 +32,9 @@ public class InfoBoxSectionState(InfoBoxSection section) : State
 
     public override void ForceExit() => savedCoroutine?.Stop();
 
-    /// <summary>Eases from the height reached to <see cref="TargetHeight"/>, then finishes the entry. It may be called again.</summary>
+    /// <summary>
+    /// Eases from the height reached to <see cref="TargetHeight"/>, then finishes the entry. It may be called again.
+    /// </summary>
     public void AnimateHeight()
     {
         FillClip();

@@ -2,7 +2,9 @@ using static Orvalis.InfoPanel.InfoBoxSlot;
 
 namespace Orvalis.InfoPanel;
 
-/// <summary>What the sections' objects are called, and in which order the box turns to them. Sections rely on the orders.</summary>
+/// <summary>
+/// What the sections' objects are called, and in which order the box turns to them. Sections rely on the orders.
+/// </summary>
 internal static class InfoBoxSlots
 {
     /// <summary>The definitions and the options controls are missing: they follow the buttons above them.</summary>
@@ -27,7 +29,8 @@ internal static class InfoBoxSlots
     public static readonly InfoBoxSlot[] ColorOrder =
     [
         TopHeader, SelectedObjectInfo, MainButtons, DefinitionsAndDiseases, TimelineControls, RelatedContent,
-        RelatedContentThumbnails, GrossAnatomyLab, QuizBlock, VisibilityButtons, InfoBoxSlot.OptionsDropdownTab, OptionsDropdownControls,
+        RelatedContentThumbnails, GrossAnatomyLab, QuizBlock, VisibilityButtons, InfoBoxSlot.OptionsDropdownTab,
+        OptionsDropdownControls,
         StructureTags, DrawToolSelector, DrawColorPicker, DrawThicknessFade, DrawEraserPicker, DrawEditOptions, GeneralTextArea,
     ];
 

@@ -8,7 +8,9 @@ public static class SectionBlocks
     public static SceneObject Section(float desiredHeight = 0) =>
         LayoutBlocks.Box(null, "Section").Add(new InfoBoxSectionData { desiredHeight = desiredHeight }).Owner;
 
-    /// <summary>A column that hangs from the section's top at its own height, so that opening uncovers it rather than squeezes it.</summary>
+    /// <summary>
+    /// A column that hangs from the section's top at its own height, so that opening uncovers it rather than squeezes it.
+    /// </summary>
     public static SceneObject SectionContent(this SceneObject section, string name = "Content")
     {
         SceneObject content = section.Column(name).FitHeight();

@@ -1,7 +1,8 @@
 namespace Orvalis.InfoPanel;
 
 /// <summary>The texts across the whole width, in a view that offers no breadcrumb.</summary>
-public sealed class SelectedObjectInfoBreadcrumbTextOnlyState(SelectedObjectInfoControl control) : SelectedObjectInfoState(control)
+public sealed class SelectedObjectInfoBreadcrumbTextOnlyState(SelectedObjectInfoControl control)
+    : SelectedObjectInfoState(control)
 {
     protected override bool ShowsCaret => false;
 

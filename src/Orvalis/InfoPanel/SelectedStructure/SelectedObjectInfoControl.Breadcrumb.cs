@@ -21,7 +21,8 @@ public sealed partial class SelectedObjectInfoControl
 
     public bool HasBreadCrumbs() => breadcrumbObjects.Count > 0;
 
-    public float GetBreadCrumbViewHeight() => IsOpen() ? breadcrumbObjects.Take(RowsInView).Sum(row => row.GetDesiredHeight()) : 0;
+    public float GetBreadCrumbViewHeight() =>
+        IsOpen() ? breadcrumbObjects.Take(RowsInView).Sum(row => row.GetDesiredHeight()) : 0;
 
     /// <summary>Replaces the rows by those of the selection, and shows the nearest ones.</summary>
     public void LoadBreadcrumb()
@@ -34,7 +35,8 @@ public sealed partial class SelectedObjectInfoControl
             SceneObject copy = Templates.Instantiate(BreadcrumbTemplate.Build, breadcrumbScrollRect.Content.Owner);
             copy.SiblingIndex = 0;
             breadcrumbObjects.Add(copy.Require<BreadcrumbObject>());
-            breadcrumbObjects[^1].Initialize(parent, lightColor: index % 2 == 1, isOutermost: index == parents.Count - 1, fontSize);
+            bool isOutermost = index == parents.Count - 1;
+            breadcrumbObjects[^1].Initialize(parent, lightColor: index % 2 == 1, isOutermost, fontSize);
         }
 
         breadcrumbScrollRect.Sized(height: GetBreadCrumbViewHeight());
@@ -58,7 +60,8 @@ public sealed partial class SelectedObjectInfoControl
             ChangeState(IsOpen()
                 ? new SelectedObjectInfoBreadcrumbNormalState(this)
                 : new SelectedObjectInfoBreadcrumbOpenState(this, skipBreadcrumbToggle: true));
-            KestruneAnalyticsWrapper.doEventHit("Content Box", "Breadcrumb caret", IsOpen() ? "Breadcrumb opened" : "Breadcrumb closed");
+            string label = IsOpen() ? "Breadcrumb opened" : "Breadcrumb closed";
+            KestruneAnalyticsWrapper.doEventHit("Content Box", "Breadcrumb caret", label);
         }
 
         InfoBox.instance?.UpdateSectionsWithLimitedVariableSpace();

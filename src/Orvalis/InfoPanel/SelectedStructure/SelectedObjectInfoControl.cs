@@ -144,7 +144,8 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
                 : new SelectedObjectInfoBreadcrumbNormalState(this);
         }
 
-        bool hasText = Selection is not null || GenericLandmarkManager.instance.m_isActive || !string.IsNullOrEmpty(UnselectedTextID);
+        bool hasText =
+            Selection is not null || GenericLandmarkManager.instance.m_isActive || !string.IsNullOrEmpty(UnselectedTextID);
         return hasText ? new SelectedObjectInfoBreadcrumbTextOnlyState(this) : new SelectedObjectInfoOffState(this);
     }
 }

@@ -21,7 +21,8 @@ public static class SelectedObjectInfoTemplate
         SceneObject name = content.Box("Breadcrumb Button");
         name.Add<Mask>();
         SceneObject arrow = name.Box("Breadcrumb Arrow");
-        arrow.Rect.Place(Vector2.UnitY, new Vector2(Space.Small + CaretSize / 2, 0), new Vector2(CaretSize)).Pivot = new Vector2(0.5f);
+        arrow.Rect.Place(Vector2.UnitY, new Vector2(Space.Small + CaretSize / 2, 0), new Vector2(CaretSize));
+        arrow.Rect.Pivot = new Vector2(0.5f);
         Image caret = arrow.Icon<Image>("caret_right", CaretSize);
         StructureTexts texts = BuildTexts(name);
         AnimatedButton nameButton = name.MakeButton(ButtonLook.Bare, caret).AsSwitch().Rounded(0);

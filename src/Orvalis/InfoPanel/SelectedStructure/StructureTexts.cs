@@ -1,6 +1,8 @@
 namespace Orvalis.InfoPanel;
 
-/// <summary>A name, its Latin name and a landmark's details below each other, each in the largest type that breaks well.</summary>
+/// <summary>
+/// A name, its Latin name and a landmark's details below each other, each in the largest type that breaks well.
+/// </summary>
 public sealed class StructureTexts : Component
 {
     private const int MostNameLines = 3;

@@ -1,6 +1,8 @@
 namespace Orvalis.UI;
 
-/// <summary>Animates an element in or out by a clip whose curves a subclass writes, and calls back at its first and last key.</summary>
+/// <summary>
+/// Animates an element in or out by a clip whose curves a subclass writes, and calls back at its first and last key.
+/// </summary>
 public abstract class TwoStateAnimation : Component
 {
     public required Curve inCurve { get; set; }

@@ -1,6 +1,8 @@
 namespace Orvalis.UI;
 
-/// <summary>A marquee: one line of text that is wider than this object runs through it endlessly, followed by a copy of itself.</summary>
+/// <summary>
+/// A marquee: one line of text that is wider than this object runs through it endlessly, followed by a copy of itself.
+/// </summary>
 public sealed class WraparoundTextAnimator : Component
 {
     private Text? copy;
