@@ -69,6 +69,12 @@ public sealed class RoomForBodyJourneys
         Bounds femur = user.Structure(LeftFemur).Require<MeshRenderer>().Bounds;
         Assert.True(Vector3.Distance(femur.Center, Orbit.PivotPosition) < 0.01f);
         Assert.False(PanelOnScreen.Contains(user.CentreOf(LeftFemur)));
+
+        // A box that reaches all the way down leaves only the strip beside it.
+        UniversalAppMaster.SetFontSize("large");
+        user.Click(MainButtonsControl.instance!.definitionsButton.Owner);
+        user.Seconds(2);
+        Assert.InRange(user.CentreOf(LeftFemur).X, 0, PanelOnScreen.X);
     }, OnSkeleton(phone));
 
     private static void BringFemurTo(User user, Vector2 point)

@@ -8,8 +8,8 @@ public readonly record struct FreeArea(Rect Between, Rect? Panel)
     /// <summary>However tall the box gets, the target is centred in at least this share of the height.</summary>
     private const float LeastShareForTarget = 0.5f;
 
-    /// <summary>A selection is brought into a strip as low as this share; any less would show nothing of use.</summary>
-    private const float LeastShareForSelection = 0.2f;
+    /// <summary>With less than this share of the height below the box, even the narrow strip beside it is of more use.</summary>
+    private const float LeastShareBelow = 0.2f;
 
     /// <summary>Of the shorter side: how far from the box a selection is brought.</summary>
     private const float ClearanceShare = 0.04f;
@@ -17,8 +17,9 @@ public readonly record struct FreeArea(Rect Between, Rect? Panel)
     public Rect Rect => Room(LeastShareForTarget);
 
     /// <summary>In an upright window that the box nearly spans there is more room below it than beside it.</summary>
-    private bool IsBelowPanel =>
-        Panel is { } panel && Between.Height > Between.Width && panel.X < Between.Center.X;
+    public bool IsBelowPanel =>
+        Panel is { } panel && Between.Height > Between.Width && panel.X < Between.Center.X
+        && panel.Y - Between.Y >= Between.Height * LeastShareBelow;
 
     /// <summary>How much of what would show of something lies behind the box, from 0 to 1.</summary>
     public float HiddenShare(Rect onScreen)
@@ -36,7 +37,7 @@ public readonly record struct FreeArea(Rect Between, Rect? Panel)
             return Vector2.Zero;
         }
 
-        (Rect seen, Rect room) = (Common(onScreen, Between), Room(LeastShareForSelection));
+        (Rect seen, Rect room) = (Common(onScreen, Between), Room(0));
         float clearance = ClearanceShare * Math.Min(Between.Width, Between.Height);
         Vector2 way = Vector2.Max(room.Max - seen.Max - new Vector2(clearance), room.Center - seen.Center);
         way = Vector2.Min(way, Vector2.Zero);

@@ -152,7 +152,8 @@ public sealed class RoomForBody : Component
             return;
         }
 
-        bool hasBoxMoved = area.Between != judged.Area.Between || area.Panel?.X != judged.Area.Panel?.X;
+        bool hasBoxMoved = area.Between != judged.Area.Between || area.Panel?.X != judged.Area.Panel?.X
+            || area.IsBelowPanel != judged.Area.IsBelowPanel;
         judged = (selection, area, isCameraMoving);
         if (isCameraMoving || hasBoxMoved)
         {
