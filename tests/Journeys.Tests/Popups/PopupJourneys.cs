@@ -1,0 +1,265 @@
+using static Journeys.Tests.Popups.SamplePopups;
+
+namespace Journeys.Tests.Popups;
+
+/// <summary>Answering popups with mouse, finger and keyboard, also clumsily.</summary>
+public sealed class PopupJourneys
+{
+    private static readonly Vector2 BesideTheSheet = new(200, 400);
+
+    [Fact]
+    public void AFormSlidesInIsFilledByKeyboardAndIsSentOnce() => Journey.Run(user =>
+    {
+        var popups = new SamplePopups();
+        PopupWindow form = popups.Form();
+        Assert.Null(popups.Form());
+        float width = ScalingManager.ScaledScreenWidth;
+        Assert.Equal(width, form.windowObjRect.AnchoredPosition.X);
+        user.Seconds(0.25f);
+        Assert.InRange(form.windowObjRect.AnchoredPosition.X, 0.49f * width, 0.51f * width);
+        user.Seconds(0.25f);
+        Assert.Equal(0, form.windowObjRect.AnchoredPosition.X);
+        user.Frames();
+
+        SyntheticInput.Type("anna@");
+        user.Press(Key.Tab);
+        SyntheticInput.Type("Anna");
+        user.Press(Key.Tab);
+        Assert.True(popups.Address.IsEditing);
+        PressShiftTab(user);
+        Assert.True(popups.Name.IsEditing);
+        Assert.Equal(("anna@", "Anna"), (popups.Address.Text, popups.Name.Text));
+
+        float height = form.windowObjRect.Height;
+        user.Press(Key.Return);
+        Assert.Contains("Enter a valid email address.", user.Read());
+        Assert.Equal("help_notification", popups.Address.borderImage.colorID);
+        Assert.True(form.windowObjRect.Height > height);
+        Assert.Empty(popups.Answers);
+
+        user.Press(Key.Tab);
+        SyntheticInput.Type("anna@example.org");
+        SyntheticInput.Strike(Key.KeypadEnter);
+        SyntheticInput.Strike(Key.Return);
+        SyntheticInput.Strike(Key.Escape);
+        SyntheticInput.RunUntilTaken();
+        Assert.True(Manager.IsOpen(PopupID.UserAccountsSignUpEmail));
+        user.Settle();
+        Assert.Equal(["user_accounts_continue"], popups.Answers);
+        Assert.False(Manager.HasActivePopups());
+    });
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheFirstTapBesideAFormDropsTheFocusAndTheSecondClosesIt(bool byFinger) => Journey.Run(user =>
+    {
+        Action<Vector2> tap = byFinger ? user.Tap : user.Click;
+        var popups = new SamplePopups();
+        PopupWindow form = popups.Form(withTerms: true);
+        user.Settle();
+        tap(form.topBar.Rect.ScreenRect.Center);
+        tap(popups.Terms.toggleTextCS.Rect.ScreenRect.Center);
+        tap(popups.Name.Rect.ScreenRect.Center);
+        Assert.True(popups.Terms.IsOn());
+        Assert.True(popups.Name.IsEditing);
+
+        tap(BesideTheSheet);
+        Assert.False(popups.Name.IsEditing);
+        Assert.False(form.IsClosing);
+        tap(BesideTheSheet);
+        Assert.Equal(["backdrop"], popups.Answers);
+        Assert.False(Manager.HasActivePopups());
+
+        PopupWindow share = popups.Pictures();
+        user.Settle();
+        tap(share.displayBox.GetAllInChildren<PopupDisplayButton>()[2].displayButtonRect.ScreenRect.Center);
+        tap(Centre(share.bottomBarButtons[0]));
+        Assert.Equal(["backdrop", "email", "cancel"], popups.Answers);
+    });
+
+    [Fact]
+    public void ThirtyRowsStopTheSheetAt640AndScrollByWheelFingerAndKeys() => Journey.Run(user =>
+    {
+        PopupWindow list = new SamplePopups().Rows(30);
+        ScrollView view = list.scrollViewScrollRect;
+        user.Settle();
+        Assert.Equal(640, list.windowObjRect.Height, 0.01);
+        Assert.True(list.scrollBarRect.Owner.IsActiveInHierarchy);
+
+        SyntheticInput.MoveTo(user.Middle);
+        SyntheticInput.Scroll(-2);
+        user.Settle();
+        Assert.Equal(260, view.Offset.Y, 1.0);
+        SyntheticInput.TouchDown(0, user.Middle);
+        SyntheticInput.TouchMove(0, user.Middle + new Vector2(0, 40));
+        SyntheticInput.TouchMove(0, user.Middle + new Vector2(0, 80));
+        SyntheticInput.TouchUp(0, user.Middle + new Vector2(0, 80));
+        user.Settle();
+        Assert.True(view.Offset.Y > 320);
+        Assert.DoesNotContain(list.displayBox.GetAllInChildren<PopupToggle>(), row => row.IsOn());
+        user.Press(Key.End);
+        Assert.Equal(view.Range.Y, view.Offset.Y, 1.0);
+        user.Press(Key.Tab);
+        Assert.True(view.Viewport.ScreenRect.Contains(list.displayElements[0].Rect.ScreenRect.Center));
+
+        user.Press(Key.End);
+        list.displayElements[2..].ForEach(list.RemoveElement);
+        list.displayElements[0].SetActive(false);
+        user.Frames(2);
+        Assert.Equal(Sizes.Pressable + 2 * Space.Large, list.scrollViewRect.Height, 0.01);
+        Assert.Equal((false, false, Vector2.Zero), (view.Vertical, list.scrollBarBackground.IsActive, view.Offset));
+    });
+
+    [Fact]
+    public void NothingReachesTheBodyWhileAPopupIsUp() => Journey.Run(user =>
+    {
+        user.Click(user.Middle);
+        string Body() => $"{ObjectInspectionCamera.instance.GetCameraString(false)} {HistoryManager.instance.CurrentHistoryIndex} "
+            + $"{string.Join(',', BodyHighlightManager.instance.Selected)} {BodyHighlightManager.instance.Transparent.Count}";
+        Assert.NotEmpty(BodyHighlightManager.instance.Selected);
+        string before = Body();
+
+        var popups = new SamplePopups();
+        PopupWindow question = popups.Question();
+        question.SetBackground();
+        user.Frames();
+        SyntheticInput.Scroll(3);
+        user.Click(user.Middle + new Vector2(0, 250));
+        user.Drag(BesideTheSheet, BesideTheSheet + new Vector2(90, 60));
+        user.Tap(user.Middle - new Vector2(20, 200));
+        SyntheticInput.Scroll(3);
+        foreach (Key key in new[] { Key.Space, Key.Z, Key.H, Key.Left, Key.W, Key.Digit2, Key.R })
+        {
+            SyntheticInput.Press(key);
+            user.Frames(4);
+            SyntheticInput.Release(key);
+        }
+
+        user.Press(Key.Tab);
+        SyntheticInput.Press(Key.Space);
+        user.Settle();
+        Assert.False(Manager.HasActivePopups());
+        SyntheticInput.Release(Key.Space);
+        user.Settle();
+        Assert.Equal(["no"], popups.Answers);
+        Assert.Equal(before, Body());
+
+        user.Press(Key.Digit2);
+        Assert.NotEqual(before, Body());
+    });
+
+    [Fact]
+    public void KeysGoToTheWindowInFrontAndToAnOpenListFirst() => Journey.Run(user =>
+    {
+        var popups = new SamplePopups();
+        SyntheticInput.Press(Key.Return);
+        user.Frames();
+        popups.Question(yes: "ok");
+        user.Settle();
+        SyntheticInput.Release(Key.Return);
+        popups.Question(PopupID.QuitAppWarning);
+        user.Press(Key.Return);
+        Assert.Empty(popups.Answers);
+        user.Press(Key.Return);
+        Assert.Equal(["yes"], popups.Answers);
+        Manager.GetLatestPopupWindow()!.DisableBottomBarButtons();
+        user.Press(Key.Return);
+        user.Press(Key.Escape);
+        Assert.Equal(["yes", "no"], popups.Answers);
+
+        popups.Answers.Clear();
+        PopupWindow choices = popups.Choices();
+        user.Settle();
+        Key[] keys =
+        [
+            Key.Tab, Key.Space, Key.Down, Key.Return, Key.Space, Key.Escape,
+            Key.Tab, Key.Tab, Key.Space, Key.Tab, Key.Tab, Key.Space, Key.Tab, Key.Return,
+        ];
+        Array.ForEach(keys, key => user.Press(key));
+        Assert.Equal((1, false), (popups.Role.Value, popups.Role.IsOpen));
+        Assert.Equal("user_accounts_save_locally", choices.GetSelectedRadioToggleValue());
+        user.Press(Key.Tab);
+        user.Press(Key.Return);
+        Assert.Equal(["more", "link", "cancel"], popups.Answers);
+
+        popups.Form();
+        user.Settle();
+        SyntheticInput.Compose("に");
+        user.Press(Key.Escape);
+        Assert.True(Manager.HasActivePopups());
+    });
+
+    [Fact]
+    public void ClumsyHandsAndResizesLeaveNothingStuck() => Journey.Run(user =>
+    {
+        var popups = new SamplePopups();
+        PopupWindow window = Manager.Ask(PopupID.UserAccountsLogIn, "save", "user_accounts_zqa_text",
+            PopupAnswer.Cancel, popups.Noted("ok") with { Then = AfterAnswer.StayOpen })!;
+        SyntheticInput.Click(BesideTheSheet);
+        user.Seconds(0.2f);
+        user.Resize(700, 1000);
+        Assert.Equal(user.Middle.X, window.windowObjRect.ScreenRect.Center.X, 1.0);
+
+        Vector2 ok = Centre(window.bottomBarButtons[1]);
+        user.Drag(ok, new Vector2(10, 10));
+        user.Drag(new Vector2(10, 10), ok);
+        SyntheticInput.Click(ok);
+        SyntheticInput.Click(ok);
+        user.Settle();
+        Assert.Equal(["ok"], popups.Answers);
+
+        window.Close();
+        user.Seconds(0.2f);
+        window.Open();
+        user.Settle();
+        user.Click(ok);
+        Assert.Equal(["ok", "ok"], popups.Answers);
+
+        window.SetAnswers(new PopupAnswer("ok", () => popups.Question(PopupID.UserAccountsLogIn)) { Then = AfterAnswer.HandOver });
+        user.Press(Key.Return);
+        user.Settle();
+        Assert.Contains("Clear all labels", user.Read());
+        Assert.Equal([PopupID.UserAccountsLogIn], Manager.openPopupIDs);
+
+        popups.Form();
+        Manager.CloseAll();
+        user.Seconds(0.2f);
+        Manager.Owner.SetActive(false);
+        Assert.Throws<InvalidDataException>(() => Manager.Open(PopupID.Startup, "ok", _ => throw new InvalidDataException()));
+        Assert.False(Manager.HasActivePopups());
+        Assert.Empty(Manager.openPopupIDs);
+    });
+
+    [Fact]
+    public void TextsNameTheViewFollowTheLanguageAndAdmitAMissingKey() => Journey.Run(user =>
+    {
+        user.Expect("no_such_key");
+        LocalizationManager.instance.uiTextHash["named"] = "Leave[br][title of view]?";
+        Manager.Open(PopupID.AnnotateWarning, "no_such_key", window =>
+        {
+            window.AddTextElement("named");
+            window.AddTextElement("cancel");
+            window.AddLinkTextElement("ok").SetLinkText("as it stands");
+            return [PopupAnswer.Ok];
+        });
+        user.Settle();
+        string view = ViewManager.instance.m_currentViewRoot!.GetName(true, true)!;
+        Assert.Subset(user.Read().ToHashSet(), new HashSet<string> { "TEXT NOT FOUND", $"Leave\n{view}?", "Cancel" });
+
+        user.Expect("named");
+        LocalizationManager.instance.ChangeLanguage("de");
+        user.Settle();
+        Assert.Subset(user.Read().ToHashSet(), new HashSet<string> { "Abbrechen", "as it stands" });
+    });
+
+    private static Vector2 Centre(PopupBottomButton button) => button.Owner.Rect.ScreenRect.Center;
+
+    private static void PressShiftTab(User user)
+    {
+        SyntheticInput.Press(Key.LeftShift);
+        user.Frames();
+        user.Press(Key.Tab);
+        SyntheticInput.Release(Key.LeftShift);
+    }
+}
