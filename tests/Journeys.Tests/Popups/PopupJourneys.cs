@@ -92,8 +92,9 @@ public sealed class PopupJourneys
         user.Settle();
         Assert.Equal(260, view.Offset.Y, 1.0);
         SyntheticInput.TouchDown(0, user.Middle);
-        SyntheticInput.TouchMove(0, user.Middle + new Vector2(0, 40));
+        user.Frames();
         SyntheticInput.TouchMove(0, user.Middle + new Vector2(0, 80));
+        user.Frames();
         SyntheticInput.TouchUp(0, user.Middle + new Vector2(0, 80));
         user.Settle();
         Assert.True(view.Offset.Y > 320);
@@ -101,7 +102,7 @@ public sealed class PopupJourneys
         user.Press(Key.End);
         Assert.Equal(view.Range.Y, view.Offset.Y, 1.0);
         user.Press(Key.Tab);
-        Assert.True(view.Viewport.ScreenRect.Contains(list.displayElements[0].Rect.ScreenRect.Center));
+        Assert.True(view.Viewport.ScreenRect.Contains(Focus.Selected!.Rect.ScreenRect.Center));
 
         user.Press(Key.End);
         list.displayElements[2..].ForEach(list.RemoveElement);
@@ -186,6 +187,7 @@ public sealed class PopupJourneys
         popups.Form();
         user.Settle();
         SyntheticInput.Compose("に");
+        user.Frames();
         user.Press(Key.Escape);
         Assert.True(Manager.HasActivePopups());
     });

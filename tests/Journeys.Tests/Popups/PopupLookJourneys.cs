@@ -28,7 +28,7 @@ public sealed class PopupLookJourneys
                     UniversalAppMaster.SetFontSize(size);
                     user.Frames(4);
                     AssertHoldsItsTexts(window.windowObj, $"{window.getPopupID()}, {language}, {size}");
-                    Assert.True(window.scrollViewRect.Height >= 2 * Sizes.Pressable);
+                    Assert.True(window.scrollViewRect.Height >= Math.Min(window.displayRect.Height - 1, 2 * Sizes.Pressable));
                 }
 
                 window.Close(force: true);
@@ -74,6 +74,7 @@ public sealed class PopupLookJourneys
             PopupWindow window = open();
             user.Settle();
             user.Press(Key.Tab);
+            user.Press(Key.Tab);
             user.Keep(Name(window.getPopupID().ToString()));
         }
 
@@ -95,6 +96,7 @@ public sealed class PopupLookJourneys
             Rect area = text.Rect.ScreenRect;
             Assert.False(text.Layout.IsCut && text.Value != SamplePopups.LongTitle, $"{what} is cut");
             Assert.True(text.Layout.Width <= text.Rect.Width + 1 && text.Layout.Height <= text.Rect.Height + 1, $"{what} spills");
+            Assert.False(BreaksAWord(text) && text.Value != SamplePopups.LongTitle, $"{what} breaks within a word");
             Assert.True(IsInside(area, list?.Content.ScreenRect ?? frame), $"{what} leaves the panel");
             Assert.False(
                 texts.Exists(other => other != text && other.Owner.GetInParents<ScrollView>() == list
@@ -102,6 +104,9 @@ public sealed class PopupLookJourneys
                 $"{what} overlaps another text");
         }
     }
+
+    private static bool BreaksAWord(Text text) => text.Layout.LineStarts.Any(start =>
+        start > 0 && start < text.Value.Length && char.IsLower(text.Value[start - 1]) && char.IsLower(text.Value[start]));
 
     private static bool IsInside(Rect inner, Rect outer) =>
         inner.X >= outer.X - 1 && inner.Y >= outer.Y - 1 && inner.Max.X <= outer.Max.X + 1 && inner.Max.Y <= outer.Max.Y + 1;

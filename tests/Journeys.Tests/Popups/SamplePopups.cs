@@ -84,7 +84,7 @@ internal sealed class SamplePopups
 
     private bool CheckAddress()
     {
-        bool isWhole = Address.Text.Contains('.');
+        bool isWhole = Address.Text.EndsWith(".org");
         if (!isWhole)
         {
             Address.ShowInputFieldError();

@@ -73,7 +73,7 @@ public partial class PopupWindow
     // A control behind the veil that kept the focus would go on taking Space and typed text.
     private void TakeFocus()
     {
-        InputLock.Interactable = true;
+        InputLock.Interactable = !IsSliding;
         if (Focus.Selected is { } selected && !selected.IsWithin(Owner))
         {
             focusBefore = Focus.CameByKeyboard ? selected : null;
@@ -97,7 +97,7 @@ public partial class PopupWindow
     private void ReturnFocus()
     {
         PopupWindow? front = popupManager?.FrontWindow;
-        front?.InputLock.Interactable = true;
+        front?.InputLock.Interactable = !front.IsSliding;
         if (Focus.Selected is null && focusBefore.IsPresent() && (front is null || focusBefore.IsWithin(front.Owner)))
         {
             Focus.Select(focusBefore, byKeyboard: true);
@@ -196,9 +196,10 @@ public partial class PopupWindow
 
     private void NoteWhoHasTheKeys()
     {
-        InputLock.Interactable = IsInFront;
+        // While it slides in, the second half of a double click on whatever opened it could hit the backdrop or a button.
+        InputLock.Interactable = IsInFront && !IsSliding;
         ControlTookTheKeys = IsInFront && (IsComposing() || Focus.Selected?.Get<Dropdown>() is { IsOpen: true });
-        wasReadyForReturn = IsInFront && !IsSliding && !ControlTookTheKeys;
+        wasReadyForReturn = InputLock.Interactable && !ControlTookTheKeys;
     }
 
     private bool IsComposing() => activeInputField is { IsComposing: true };

@@ -90,6 +90,7 @@ public partial class PopupWindow
         bool overflows = scrollViewScrollRect.Range.Y > 0.5f;
         scrollViewScrollRect.Vertical = overflows;
         scrollBarBackground.SetActive(overflows);
+        midBottomTextObj.FindChild("UpperLine")?.SetActive(overflows);
         if (!overflows)
         {
             scrollViewScrollRect.Offset = Vector2.Zero;

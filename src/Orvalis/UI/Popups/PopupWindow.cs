@@ -206,12 +206,6 @@ public partial class PopupWindow : Component
 
     private void TakeBackdropTap(Action? bgEvent)
     {
-        // The second half of a double click on whatever opened the popup lands here.
-        if (IsSliding || IsClosing)
-        {
-            return;
-        }
-
         Log.Info("Detecting Window able to close");
         if (Focus.Selected is { } selected)
         {

@@ -26,7 +26,8 @@ public static class PopupWindowTemplate
 
         SceneObject footnote = sheet.Box("Bottom Text");
         KestruneTextCS footnoteText = footnote.PopupLabel("Text", PopupTexts.Small, PopupTexts.QuietColorID);
-        footnote.Add(new TextStrip(footnoteText, new Edges(SideMargin, Space.Tight, SideMargin, Space.Medium), 0, mostLines: 2));
+        footnote.Add(new TextStrip(footnoteText, new Edges(SideMargin, Space.Small), 0, mostLines: 2));
+        EdgeLine(footnote, "UpperLine", Vector2.UnitY, Vector2.One);
         footnote.SetActive(false);
 
         SceneObject bottomBar = sheet.Column("Bottom Bar");

@@ -36,10 +36,11 @@ public sealed class TextStrip : CanvasComponent, ILayoutSource
             return default;
         }
 
-        float lines = MathF.Ceiling(LayOut(text.Value, Rect.Width - padding.Sum(Axis.Horizontal)).Height);
-        return LayoutSize.Exactly(Math.Max(leastHeight, Math.Min(lines, MostTextHeight) + padding.Sum(axis)));
+        TextSettings room = text.Settings with { Width = Rect.Width - padding.Sum(Axis.Horizontal), Height = MostTextHeight };
+        float lines = MathF.Ceiling(TextLayout.Of(text.Value, room).Height) + 1;
+        return LayoutSize.Exactly(Math.Max(leastHeight, lines + padding.Sum(axis)));
     }
 
-    private TextLayout LayOut(string words, float width) =>
-        TextLayout.Of(words, text.Settings with { Width = width, Height = float.PositiveInfinity, Overflow = TextOverflow.Overflow });
+    private TextLayout LayOut(string words, float width) => TextLayout.Of(
+        words, text.Settings with { Width = width, Height = float.PositiveInfinity, Overflow = TextOverflow.Overflow });
 }

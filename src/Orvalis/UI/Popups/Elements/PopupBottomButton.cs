@@ -9,7 +9,7 @@ public sealed class PopupBottomButton : Component
     private static readonly ColorBlock Tints = ColorBlock.Default with { Highlighted = new Color(0.95f, 0.95f, 0.95f) };
     private static readonly TextStyle Style = new TextStyle(30, TextStyle.SemiBold).Centred;
 
-    public required KestruneButtonCS button { get; init; }
+    public required PopupButton button { get; init; }
 
     public required KestruneImageCS buttonBG { get; init; }
 
@@ -23,33 +23,24 @@ public sealed class PopupBottomButton : Component
 
     public required SceneObject lowerLine { get; init; }
 
-    /// <summary>Lies inside the button, since the sheet would cut a ring around it.</summary>
-    public required KestruneImageCS focusRing { get; init; }
-
     /// <summary>Whether Return presses it while its window is in front.</summary>
     public bool isPositiveChoice { get; private set; }
 
     public static SceneObject Template()
     {
-        const float Inset = Space.Tight;
         var element = new SceneObject("PopupBottomButton");
         KestruneImageCS fill = element.Box("Background").Rect.Stretch().Owner.Fill(PlainFillID);
         KestruneTextCS label = element.PopupLabel("Text", Style);
-        element.Add(new TextStrip(label, new Edges(Space.Medium, Space.Tight), Sizes.PopupButtonHeight, mostLines: 2));
+        element.Add(new TextStrip(label, new Edges(Space.Medium), Sizes.PopupButtonHeight, mostLines: 2));
 
-        KestruneImageCS ring = element.Box("Focus Ring").Rect.Stretch(Inset, Inset, Inset, Inset).Owner
-            .Fill("button_active", Sizes.PopupRadius - Inset);
-        (ring.IsOutline, ring.BorderWidth, ring.CatchesPointer) = (true, Sizes.FocusRing, false);
-        ring.Owner.SetActive(false);
         var button = new PopupButton { TargetGraphic = fill, Colors = Tints, texts = [label.Owner.Require<UITextCS>()] };
-        button.KeyboardFocusChanged += ring.Owner.SetActive;
+        element.Add(button).AddInnerRing();
 
         element.Add(new PopupBottomButton
         {
-            button = element.Add(button),
+            button = button,
             buttonBG = fill,
             buttonText = label,
-            focusRing = ring,
             verticalLeftLine = HiddenLine("Left Line", Vector2.Zero, Vector2.UnitY, Sizes.Line / 2),
             verticalRightLine = HiddenLine("Right Line", Vector2.UnitX, Vector2.One, Sizes.Line / 2),
             lowerLine = HiddenLine("Lower Line", Vector2.Zero, Vector2.UnitX, Sizes.Line),
@@ -75,7 +66,7 @@ public sealed class PopupBottomButton : Component
     {
         bool isColoured = imgColorID == ColouredFillID;
         buttonBG.Toned(imgColorID);
-        focusRing.Toned(isColoured ? "white" : "button_active");
+        button.SetRingAgainst(imgColorID);
 
         // Its colour sets the coloured button apart already.
         foreach (SceneObject line in new[] { verticalLeftLine, verticalRightLine, lowerLine })

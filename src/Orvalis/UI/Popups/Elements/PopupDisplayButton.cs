@@ -34,14 +34,16 @@ public class PopupDisplayButton : Component
 
         float side = isWide ? Sizes.Icon : IconSize;
         TextStyle style = isWide ? TextStyle.Row : TextStyle.Caption with { Wraps = true };
-        element.Add(new PopupButton { Colors = ColorBlock.Untinted });
-        element.Add<FocusRing>();
+        KestruneImageCS icon = element.Box("Icon").Sized(side, side).Add(new KestruneImageCS { CatchesPointer = false });
+        KestruneTextCS caption = element.PopupLabel("Text", style);
+        caption.Overflow = TextOverflow.Shrink;
+        element.Add(new PopupButton { Colors = ColorBlock.Untinted }).AddInnerRing();
         element.Add(new AnimatedButton
         {
             usesDownState = false,
             background = element.Add<KestruneImageCS>(),
-            image = element.Box("Icon").Sized(side, side).Add(new KestruneImageCS { CatchesPointer = false }),
-            text = element.PopupLabel("Text", style),
+            image = icon,
+            text = caption,
         }, animated =>
         {
             animated.bgUpNormalID = "invisible_button_active";
@@ -85,7 +87,11 @@ public class PopupDisplayButton : Component
 
     public void SetButtonTextFontSize(int fontSize) => buttonUIText.Resize(fontSize);
 
-    public void SetButtonBGColor(string colorID) => buttonBG.colorID = colorID;
+    public void SetButtonBGColor(string colorID)
+    {
+        buttonBG.colorID = colorID;
+        Owner.Require<PopupButton>().SetRingAgainst(colorID);
+    }
 
     public void SetAllAnimatedButtonColors(string colorID)
     {

@@ -18,7 +18,8 @@ public sealed class PopupLinkText : Component
     public static SceneObject Template()
     {
         SceneObject element = LayoutBlocks.Row(null, "PopupLinkText", alignment: Alignment.MiddleCenter);
-        KestruneTextCS info = element.PopupLabel("Info", new TextStyle(TextStyle.Body.Size));
+        element.Add(new ColumnLayout { ChildAlignment = Alignment.MiddleCenter, Enabled = false });
+        KestruneTextCS info = element.PopupLabel("Info", new TextStyle(TextStyle.Body.Size).Centred);
         info.Owner.SetActive(false);
 
         SceneObject link = element.Row("Link", padding: new Edges(Space.Small, Space.Tight));
@@ -46,6 +47,15 @@ public sealed class PopupLinkText : Component
     }
 
     public void AddLinkEvent(Action? linkEvent) => linkButton.Clicked += linkEvent;
+
+    // Where both do not fit into one line, the link goes below.
+    protected override void OnAfterUpdate()
+    {
+        float needed = infoTextCS.PreferredWidth + linkButton.Rect.PreferredSize(Axis.Horizontal);
+        bool isStacked = infoText.IsActive && needed > Owner.Rect.Width;
+        Owner.Require<RowLayout>().Enabled = !isStacked;
+        Owner.Require<ColumnLayout>().Enabled = isStacked;
+    }
 
     private UITextCS ShowInfo()
     {

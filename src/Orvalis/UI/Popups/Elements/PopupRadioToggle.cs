@@ -11,12 +11,12 @@ public sealed class PopupRadioToggle : Component
 
     public static SceneObject Template()
     {
-        KestruneToggleCS toggle = FormBlocks.CheckBox<KestruneToggleCS>(null, "PopupRadioToggleLeft", "", isRound: true);
-        SceneObject element = toggle.Owner;
-        element.Require<RowLayout>().Padding = new Edges(0, Space.Tight);
-        SceneObject title = element.FindChild("Text")!;
+        SceneObject element = LayoutBlocks.Column(null, "PopupRadioToggleLeft", padding: PopupToggle.Outdent);
+        KestruneToggleCS toggle = element.CheckBox<KestruneToggleCS>("Toggle", "", isRound: true);
+        toggle.Owner.Require<RowLayout>().Padding = PopupToggle.RoomForRing;
+        SceneObject title = toggle.Owner.FindChild("Text")!;
         title.Require<UITextCS>().DefaultFontSize = TextStyle.Body.Size;
-        SceneObject texts = element.Column("Texts").Grow();
+        SceneObject texts = toggle.Owner.Column("Texts").Grow();
         title.SetParent(texts, keepWorldPlacement: false);
         SceneObject description = texts.PopupLabel("Description", PopupTexts.Small, PopupTexts.QuietColorID).Owner;
         description.SetActive(false);

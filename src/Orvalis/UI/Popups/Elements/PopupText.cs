@@ -67,7 +67,7 @@ public sealed class PopupText : Component
 
     private void FollowLanguage()
     {
-        if (textID is not null)
+        if (textID is not null && !IsDestroyed)
         {
             SetTextID(textID);
         }

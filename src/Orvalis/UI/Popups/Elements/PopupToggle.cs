@@ -3,6 +3,9 @@ namespace Orvalis.UI;
 /// <summary>A popup's check box with its label, an error text below and, if wanted, a button that leads to more.</summary>
 public sealed class PopupToggle : Component
 {
+    /// <summary>The focus ring stands clear of the box, and the row reaches out by as much, so the box stays in line.</summary>
+    internal static readonly Edges RoomForRing = new(Space.Small, Space.Tight), Outdent = new(-Space.Small, 0);
+
     private PopupError error = null!;
 
     public PopupWindow? window { get; set; }
@@ -20,9 +23,9 @@ public sealed class PopupToggle : Component
     public static SceneObject Template(bool boxFirst)
     {
         SceneObject element = LayoutBlocks.Column(null, boxFirst ? "PopupToggleLeft" : "PopupToggleRight");
-        SceneObject row = element.Row("Row", Space.Tight);
+        SceneObject row = element.Row("Row", Space.Tight, Outdent);
         KestruneToggleCS toggle = row.CheckBox<KestruneToggleCS>("Toggle", "").Grow();
-        toggle.Owner.Require<RowLayout>().Padding = new Edges(0, Space.Tight);
+        toggle.Owner.Require<RowLayout>().Padding = RoomForRing;
         SceneObject label = toggle.Owner.FindChild("Text")!;
         label.Require<UITextCS>().DefaultFontSize = TextStyle.Body.Size;
         label.SiblingIndex = boxFirst ? 1 : 0;
