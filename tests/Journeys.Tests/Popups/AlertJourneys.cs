@@ -69,7 +69,8 @@ public sealed class AlertJourneys
         Assert.Equal(700, Banner.ScreenRect.Max.X, 1.0);
         Assert.Equal(140 * ScalingManager.ScaleFactor + 30, Banner.ScreenRect.Y, 1.0);
 
-        Alerts.StartRoutine(Alerts.CloseCurrentAlertAndPerformAction(() => Alerts.StartRoutine(Alerts.AutoAccountSignOutPromptAlert())));
+        Alerts.StartRoutine(
+            Alerts.CloseCurrentAlertAndPerformAction(() => Alerts.StartRoutine(Alerts.AutoAccountSignOutPromptAlert())));
         user.Seconds(6);
         Assert.Contains("You were signed out. Please sign in again here.", user.Read());
         user.Tap(Alerts.currentAlert!.closeButtonHolder.Rect.ScreenRect.Center);

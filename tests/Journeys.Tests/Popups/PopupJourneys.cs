@@ -116,7 +116,8 @@ public sealed class PopupJourneys
     public void NothingReachesTheBodyWhileAPopupIsUp() => Journey.Run(user =>
     {
         user.Click(user.Middle);
-        string Body() => $"{ObjectInspectionCamera.instance.GetCameraString(false)} {HistoryManager.instance.CurrentHistoryIndex} "
+        string Body() =>
+            $"{ObjectInspectionCamera.instance.GetCameraString(false)} {HistoryManager.instance.CurrentHistoryIndex} "
             + $"{string.Join(',', BodyHighlightManager.instance.Selected)} {BodyHighlightManager.instance.Transparent.Count}";
         Assert.NotEmpty(BodyHighlightManager.instance.Selected);
         string before = Body();
@@ -218,7 +219,8 @@ public sealed class PopupJourneys
         user.Click(ok);
         Assert.Equal(["ok", "ok"], popups.Answers);
 
-        window.SetAnswers(new PopupAnswer("ok", () => popups.Question(PopupID.UserAccountsLogIn)) { Then = AfterAnswer.HandOver });
+        window.SetAnswers(
+            new PopupAnswer("ok", () => popups.Question(PopupID.UserAccountsLogIn)) { Then = AfterAnswer.HandOver });
         user.Press(Key.Return);
         user.Settle();
         Assert.Contains("Clear all labels", user.Read());
@@ -230,6 +232,39 @@ public sealed class PopupJourneys
         Manager.Owner.SetActive(false);
         Assert.Throws<InvalidDataException>(() => Manager.Open(PopupID.Startup, "ok", _ => throw new InvalidDataException()));
         Assert.False(Manager.HasActivePopups());
+        Assert.Empty(Manager.openPopupIDs);
+    });
+
+    [Fact]
+    public void WindowsBuiltStepByStepAreCancelledAndClosedInTheirOrder() => Journey.Run(user =>
+    {
+        List<string> answers = [];
+        PopupWindow Build(string name)
+        {
+            PopupWindow window = Manager.CreatePopupWindowWithID(PopupID.ARPlaneDetection);
+            void Cancel()
+            {
+                answers.Add(name);
+                window.Close(force: true);
+            }
+
+            window.UpdateAndOpen(() => window.SetBottomBarTwoButton(b1Event: Cancel, b2Event: () => answers.Add("ok")), true);
+            return window;
+        }
+
+        PopupWindow[] windows = [Build("first"), Build("second"), Build("third")];
+        user.Frames();
+        Assert.Empty(windows[2].bottomBarButtons);
+        float height = windows[2].windowObjRect.Height;
+        user.Frames(2);
+        Assert.Equal(height, windows[2].windowObjRect.Height);
+        Assert.Equal([360, 360], windows[2].bottomBarButtons.Select(button => button.Owner.Rect.Width));
+
+        user.Press(Key.Return);
+        Manager.CloseWindow(PopupID.ARPlaneDetection, forceClose: true);
+        Assert.Equal(windows[1..], Manager.activePopupWindows);
+        user.Press(Key.Escape);
+        Assert.Equal(["ok", "second", "third"], answers);
         Assert.Empty(Manager.openPopupIDs);
     });
 

@@ -47,7 +47,7 @@ public sealed class PopupLookJourneys
     [InlineData("de", Theme.Black, "medium", false)]
     [InlineData("ja", Theme.Grey, "small", false)]
     [InlineData("de", Theme.White, "large", true)]
-    public void AWhiteSheetStandsOnADarkVeilInEveryTheme(string language, string theme, string size, bool isPhone) => Journey.Run(user =>
+    public void AWhiteSheetStandsOnADarkVeil(string language, string theme, string size, bool isPhone) => Journey.Run(user =>
     {
         UniversalAppMaster.SetFontSize(size);
         var samples = new SamplePopups();

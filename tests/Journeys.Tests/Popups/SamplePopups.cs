@@ -3,7 +3,8 @@ namespace Journeys.Tests.Popups;
 /// <summary>Popups as features open them, made of the real texts, which note every answer that they get.</summary>
 internal sealed class SamplePopups
 {
-    public const string LongTitle = "Rindfleischetikettierungsüberwachungsaufgabenübertragungsgesetz für alle gespeicherten Ansichten";
+    public const string LongTitle =
+        "Rindfleischetikettierungsüberwachungsaufgabenübertragungsgesetz für alle gespeicherten Ansichten";
 
     public static OrvalisPopupManager Manager => OrvalisPopupManager.instance;
 
@@ -55,8 +56,8 @@ internal sealed class SamplePopups
 
     public PopupWindow Pictures() => Manager.Open(PopupID.ShareOptions, "share", window =>
     {
-        PopupDisplayButton Button(string textID, string icon, bool isWide = false) =>
-            window.CreateDisplayButton(isWide, textID, icon, isWide ? "white" : "popup_icons", isWide, true, () => Answers.Add(icon));
+        PopupDisplayButton Button(string textID, string icon, bool isWide = false) => window.CreateDisplayButton(
+            isWide, textID, icon, isWide ? "white" : "popup_icons", isWide, true, () => Answers.Add(icon));
 
         window.middleAreaLayout.Padding = default;
         window.AddDisplayButtonRow(false,
@@ -79,7 +80,8 @@ internal sealed class SamplePopups
     {
         LocalizationManager.instance.uiTextHash["long_title"] = LongTitle;
         LocalizationManager.instance.uiTextHash["long_word"] = "Datenschutzgrundverordnung";
-        return Manager.Ask(PopupID.OldFavoriteWarning, "long_title", "user_accounts_sync_faq", Noted("cancel"), Noted("long_word"))!;
+        return Manager.Ask(PopupID.OldFavoriteWarning, "long_title", "user_accounts_sync_faq",
+            Noted("cancel"), Noted("long_word"))!;
     }
 
     private bool CheckAddress()

@@ -17,8 +17,12 @@ public sealed partial class SlidingAlertManager
 
     public IEnumerator ScreenshotSavedAlert() => Raise(new AlertWish("screenshot_saved_to_photos", AccentID));
 
-    public IEnumerator FavoriteSavedAlert(string name, Action? action) =>
-        Raise(new AlertWish("nameofviewsaved", AccentID) { Compose = text => $"{name} {text}", ObeysTags = false, OnTap = action });
+    public IEnumerator FavoriteSavedAlert(string name, Action? action) => Raise(new AlertWish("nameofviewsaved", AccentID)
+    {
+        Compose = text => $"{name} {text}",
+        ObeysTags = false,
+        OnTap = action,
+    });
 
     public IEnumerator CrossSectionSliceViewerBetterInLandscapeAlert() =>
         Raise(new AlertWish(SliceViewerAlertID, "alert_select_others", "alert_rotate_device")

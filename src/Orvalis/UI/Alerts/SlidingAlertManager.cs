@@ -22,7 +22,8 @@ public sealed partial class SlidingAlertManager : Manager<SlidingAlertManager>
         private set;
     }
 
-    private static float BarHeight => UniversalAppMaster.IsIPad() ? Sizes.ToolBarHeight : BottomBarIPhone.instance?.Thickness ?? 0;
+    private static float BarHeight =>
+        UniversalAppMaster.IsIPad() ? Sizes.ToolBarHeight : BottomBarIPhone.instance?.Thickness ?? 0;
 
     private static bool IsMainMenuOpen => MainMenuScreen.instance?.IsOpen() == true;
 
@@ -83,9 +84,9 @@ public sealed partial class SlidingAlertManager : Manager<SlidingAlertManager>
     }
 
     /// <inheritdoc cref="SlidingAlert.Initialize"/>
-    public SlidingAlert MakeNewAlert(string message, string bgColorID, string? bgSpritePath, string? iconPath, string? textColorID,
-        bool useCloseButton, Action? action, float animTime, float onTime, bool noActivate, int fontSize, string newAlertID,
-        bool existOnMenus)
+    public SlidingAlert MakeNewAlert(string message, string bgColorID, string? bgSpritePath, string? iconPath,
+        string? textColorID, bool useCloseButton, Action? action, float animTime, float onTime, bool noActivate, int fontSize,
+        string newAlertID, bool existOnMenus)
     {
         SlidingAlert alert = Templates.Instantiate(slidingAlertTemplate, Owner).Require<SlidingAlert>();
         alert.Initialize(message, bgColorID, bgSpritePath, iconPath, textColorID, useCloseButton, action, animTime, onTime,

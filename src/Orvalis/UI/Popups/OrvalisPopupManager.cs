@@ -50,11 +50,12 @@ public sealed class OrvalisPopupManager : PopupManager
     }
 
     /// <summary>The common popup: a title, one paragraph and buttons.</summary>
-    public PopupWindow? Ask(PopupID id, string titleID, string textID, params PopupAnswer[] answers) => Open(id, titleID, window =>
-    {
-        window.AddTextElement(textID);
-        return answers;
-    });
+    public PopupWindow? Ask(PopupID id, string titleID, string textID, params PopupAnswer[] answers) =>
+        Open(id, titleID, window =>
+        {
+            window.AddTextElement(textID);
+            return answers;
+        });
 
     public override PopupWindow AddNewPopupWindow()
     {

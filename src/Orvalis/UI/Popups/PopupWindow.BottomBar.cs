@@ -20,7 +20,8 @@ public partial class PopupWindow
     }
 
     public void SetBottomBarOneButton(string b1TextID = "ok", bool b1SelectedColor = true, Action? b1Event = null,
-        bool useDefaultCancelCallback = true) => SetRow(useDefaultCancelCallback, new ButtonWish(b1TextID, b1SelectedColor, b1Event));
+        bool useDefaultCancelCallback = true) =>
+        SetRow(useDefaultCancelCallback, new ButtonWish(b1TextID, b1SelectedColor, b1Event));
 
     public void SetBottomBarTwoButton(string b1TextID = "ok", bool b1SelectedColor = false, Action? b1Event = null,
         string b2TextID = "ok", bool b2SelectedColor = true, Action? b2Event = null, bool useDefaultCancelCallback = true) =>

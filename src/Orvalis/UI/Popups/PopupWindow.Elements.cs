@@ -47,8 +47,8 @@ public partial class PopupWindow
     }
 
     /// <param name="leftToggle">Whether the box stands before its label.</param>
-    public PopupToggle AddToggleElement(bool leftToggle = true, string labelTextID = "entertext", Action<bool>? toggleEvent = null,
-        bool isOn = false)
+    public PopupToggle AddToggleElement(bool leftToggle = true, string labelTextID = "entertext",
+        Action<bool>? toggleEvent = null, bool isOn = false)
     {
         PopupToggle toggle = Append<PopupToggle>(() => PopupToggle.Template(leftToggle));
         toggle.window = this;

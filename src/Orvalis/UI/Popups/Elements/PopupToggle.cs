@@ -34,8 +34,13 @@ public sealed class PopupToggle : Component
         Button link = row.IconButton("Link", "info", Sizes.SmallIcon, look).button;
         link.Owner.SetActive(false);
 
-        var popupToggle = new PopupToggle { toggleCS = toggle, toggleTextCS = label.Require<KestruneTextCS>(), linkButton = link };
-        popupToggle.error = PopupError.AddTo(element);
+        var popupToggle = new PopupToggle
+        {
+            toggleCS = toggle,
+            toggleTextCS = label.Require<KestruneTextCS>(),
+            linkButton = link,
+            error = PopupError.AddTo(element),
+        };
         element.FollowFontSize();
         return element.Add(popupToggle).Owner;
     }
