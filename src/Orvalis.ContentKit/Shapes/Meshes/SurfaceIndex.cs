@@ -4,6 +4,7 @@ namespace Orvalis.ContentKit.Shapes;
 internal sealed class SurfaceIndex
 {
     private const int LeafSize = 4;
+    private const int WorthAThread = 10_000;
 
     private readonly ShapeMesh mesh;
     private readonly int[] order;
@@ -90,8 +91,22 @@ internal sealed class SurfaceIndex
         }
 
         Array.Sort(keys, order, start, end - start);
-        Split(2 * node, start, (start + end) / 2, triangleBoxes, keys);
-        Split(2 * node + 1, (start + end) / 2, end, triangleBoxes, keys);
+        int middle = (start + end) / 2;
+        if (end - start > WorthAThread)
+        {
+            SplitSideBySide(node, start, middle, end, triangleBoxes, keys);
+            return;
+        }
+
+        Split(2 * node, start, middle, triangleBoxes, keys);
+        Split(2 * node + 1, middle, end, triangleBoxes, keys);
+    }
+
+    private void SplitSideBySide(int node, int start, int middle, int end, Bounds[] triangleBoxes, float[] keys)
+    {
+        Parallel.Invoke(
+            () => Split(2 * node, start, middle, triangleBoxes, keys),
+            () => Split(2 * node + 1, middle, end, triangleBoxes, keys));
     }
 
     private void Search(int node, int start, int end, Vector3 point, ref Hit nearest)
