@@ -4,7 +4,8 @@ namespace Journeys.Tests;
 
 public sealed class DefinitionJourneys
 {
-    private const string Pectoral = "400502", Heart = "401110", RightAtrium = "000705", LeftFemur = "000854", RightFemur = "000930";
+    private const string Pectoral = "400502", Heart = "401110", RightAtrium = "000705";
+    private const string LeftFemur = "000854", RightFemur = "000930";
 
     private static MainButtonsControl Buttons => MainButtonsControl.instance!;
 
@@ -16,7 +17,8 @@ public sealed class DefinitionJourneys
 
     private static CanvasRect Handle => Section.Owner.GetInChildren<Scrollbar>()!.Handle;
 
-    private static IEnumerable<string?> OpenRows => Section.nihObjects.Where(row => row.Drawer.Owner.Rect.Height > 0).Select(row => row.Item.id);
+    private static IEnumerable<string?> OpenRows =>
+        Section.nihObjects.Where(row => row.Drawer.Owner.Rect.Height > 0).Select(row => row.Item.id);
 
     private static IEnumerable<string> Drawn =>
         KestruneSceneManager.instance.GetAllRenderers()
@@ -49,6 +51,13 @@ public sealed class DefinitionJourneys
         Assert.Equal((true, false), (Buttons.definitionsButton.IsOn(), Buttons.diseasesButton.IsPressed()));
         Assert.Contains("femur", Shown);
         AssertWhole();
+
+        DrawManager.Instance.DetermineDrawMode();
+        user.Settle();
+        Assert.False(Buttons.IsOpen() || Section.IsOn());
+        DrawManager.Instance.DetermineDrawMode();
+        user.Settle();
+        Assert.Contains("femur", Shown);
 
         Select(user);
         Select(user, Pectoral);
@@ -146,8 +155,8 @@ public sealed class DefinitionJourneys
         SyntheticInput.Click(Middle(Buttons.isolateButton));
         user.Click(Buttons.isolateButton.Owner);
         Assert.Equal(1, launches);
-        Assert.Equal(
-            camera + "{0||enableRender|~000930}{0||enableRender|~000854}", ViewManager.instance.GetCurrentActiveView()!.GetTimeline());
+        string? timeline = ViewManager.instance.GetCurrentActiveView()!.GetTimeline();
+        Assert.Equal(camera + "{0||enableRender|~000930}{0||enableRender|~000854}", timeline);
         Assert.Equal([LeftFemur, RightFemur], Drawn);
         Assert.False(Buttons.definitionsButton.IsOn() || Section.IsOn());
         user.Keep("isolated");
@@ -210,7 +219,8 @@ public sealed class DefinitionJourneys
     [InlineData(true)]
     public void NothingIsCutOffInAnyLanguageOrFontSize(bool phone) => Journey.Run(user =>
     {
-        foreach ((string language, string size) in Languages.All.SelectMany(_ => (string[])["small", "medium", "large"], (a, b) => (a, b)))
+        string[] sizes = ["small", "medium", "large"];
+        foreach ((string language, string size) in Languages.All.SelectMany(_ => sizes, ValueTuple.Create))
         {
             Select(user, Heart);
             user.Click(Buttons.diseasesButton.Owner);
@@ -278,7 +288,7 @@ public sealed class DefinitionJourneys
     /// <summary>The box ends above the bar, all of the list can be reached, and each text has the room it needs.</summary>
     private static void AssertWhole()
     {
-        Assert.InRange(InfoBox.instance!.Panel.Height, 0, InfoBoxMargins.FreeHeight + 0.01f);
+        Assert.True(InfoBox.instance!.Panel.ScreenRect.Y >= InfoBoxMargins.Bottom * ScalingManager.ScaleFactor - 0.5f);
         Assert.Equal(List.Range.Y > 0.5f, Handle.Owner.IsActive);
         Assert.Equal(Section.GetDesiredHeight() - Sizes.Line, List.Content.Height, 0.01);
         foreach (Text text in Section.Owner.GetAllInChildren<Text>().Concat(Buttons.Owner.GetAllInChildren<Text>()))

@@ -1,8 +1,8 @@
 namespace Orvalis.InfoPanel;
 
 /// <summary>Lists the diseases of the selected structure.</summary>
-public sealed class DefinitionsAndDiseasesExpandedForDiseasesState(DefinitionsAndDiseasesControl control, bool nihNeedsUpdate = false)
-    : DefinitionsAndDiseasesState(control, nihNeedsUpdate)
+public sealed class DefinitionsAndDiseasesExpandedForDiseasesState(
+    DefinitionsAndDiseasesControl control, bool nihNeedsUpdate = false) : DefinitionsAndDiseasesState(control, nihNeedsUpdate)
 {
     protected override void Fill()
     {

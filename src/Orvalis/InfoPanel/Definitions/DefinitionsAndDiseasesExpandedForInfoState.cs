@@ -1,8 +1,8 @@
 namespace Orvalis.InfoPanel;
 
 /// <summary>Shows what the active view has to say about itself.</summary>
-public sealed class DefinitionsAndDiseasesExpandedForInfoState(DefinitionsAndDiseasesControl control, bool nihNeedsUpdate = false)
-    : DefinitionsAndDiseasesState(control, nihNeedsUpdate)
+public sealed class DefinitionsAndDiseasesExpandedForInfoState(
+    DefinitionsAndDiseasesControl control, bool nihNeedsUpdate = false) : DefinitionsAndDiseasesState(control, nihNeedsUpdate)
 {
     protected override void Fill()
     {

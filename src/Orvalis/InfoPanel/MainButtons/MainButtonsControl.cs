@@ -42,7 +42,8 @@ public sealed partial class MainButtonsControl : InfoBoxSection<MainButtonsContr
 
     private static string SelectedID => guiMenu.ConvertSpecialIDToNormal(UtilityFunctions.getID(Selection));
 
-    private static bool IsLandmarkSelected => GenericLandmarkManager.instance is { m_isActive: true } all && all.HasSelectedLandmark();
+    private static bool IsLandmarkSelected =>
+        GenericLandmarkManager.instance is { m_isActive: true } all && all.HasSelectedLandmark();
 
     private static DefinitionsAndDiseasesControl? Texts => DefinitionsAndDiseasesControl.instance;
 
@@ -84,7 +85,7 @@ public sealed partial class MainButtonsControl : InfoBoxSection<MainButtonsContr
         Offer(diseasesButton, IsOffered(ViewSettings.NIH_DISEASES) && hasDiseases);
         Offer(pronunciationButton, IsOffered(ViewSettings.PRONUNCIATIONS) && hasSound);
         Offer(detailsButton, IsOffered(ViewSettings.EXPLORE_VIEW_BUTTON) && hasView);
-        Offer(isolateButton, IsOffered(ViewSettings.ISOLATE_MODE));
+        Offer(isolateButton, IsOffered(ViewSettings.ISOLATE_MODE) && Selection is not null);
         SetSelectedStructureButtonsActive(!infoMode);
     }
 
@@ -129,7 +130,7 @@ public sealed partial class MainButtonsControl : InfoBoxSection<MainButtonsContr
 
     private void SetSelectedStructureButtonsActive(bool active)
     {
-        foreach (AnimatedButton button in (AnimatedButton[])[definitionsButton, diseasesButton, pronunciationButton, detailsButton, isolateButton])
+        foreach (AnimatedButton button in Row.Buttons.Where(button => button != infoButton))
         {
             button.Owner.SetActive(active);
         }
@@ -140,7 +141,8 @@ public sealed partial class MainButtonsControl : InfoBoxSection<MainButtonsContr
     private void UpdateTitle()
     {
         string? key = ActiveView?.GetName(localized: false);
-        bool hasTitle = ViewHasInfo && ViewSettings.GetBoolValue(ViewSettings.SHOW_VIEW_TITLE_TEXT) && LocalizationManager.HasText(key);
+        bool hasTitle = ViewHasInfo && ViewSettings.GetBoolValue(ViewSettings.SHOW_VIEW_TITLE_TEXT)
+            && LocalizationManager.HasText(key);
         titleText.Value = hasTitle ? LocalizationManager.Text(key!) : "";
         titleText.Owner.Parent!.SetActive(hasTitle && !m_hasSelection && !infoButton.IsOn());
     }

@@ -31,7 +31,8 @@ public sealed class SecondScrollRect : Component
 
         if (scrollOtherHorizontally ? !other.Horizontal : !other.Vertical)
         {
-            Log.Warning($"The other scroll rect doesnt support scrolling {(scrollOtherHorizontally ? "horizontally" : "vertically")}");
+            string direction = scrollOtherHorizontally ? "horizontally" : "vertically";
+            Log.Warning($"The other scroll rect doesnt support scrolling {direction}");
         }
     }
 }
