@@ -125,6 +125,9 @@ public sealed class DefinitionJourneys
         Assert.Equal("Vorhofflimmern", Row("atrial_fibrillation").Name.Value);
         Assert.Equal(["atrial_fibrillation"], OpenRows);
 
+        InfoBox.instance!.UpdateColors(Theme.Black);
+        Assert.Equal(Tone.Text.ColorFor(Theme.Black), Row("heart_failure").Explanation.Color);
+
         // A row that opens below the edge of a full list comes into sight.
         user.Click(Section.nihObjects[0].Header.Owner);
         DiseaseRow last = Section.nihObjects[^1];

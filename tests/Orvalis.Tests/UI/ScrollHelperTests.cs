@@ -16,7 +16,8 @@ public sealed class ScrollHelperTests : InterfaceTest
         list.Reset(Numbered.Count);
         Assert.Equal(Enumerable.Range(-5, 15), list.Indices);
 
-        foreach ((float offset, float height) in ((float, float)[])[(0, 450), (130, 450), (52_000, 450), (700, 1500), (98_500, 1500)])
+        (float, float)[] places = [(0, 450), (130, 450), (52_000, 450), (700, 1500), (98_500, 1500)];
+        foreach ((float offset, float height) in places)
         {
             (view.Rect.Height, view.Offset) = (height, new Vector2(0, offset));
             Frames(2);
@@ -31,7 +32,8 @@ public sealed class ScrollHelperTests : InterfaceTest
     [InlineData(-60, 20, 120, 0)]
     [InlineData(60, 20, -120, 0)]
     [InlineData(-20, 60, 0, 120)]
-    public void AStripFollowsTheFingerAndHandsDragsAcrossItToTheViewItNames(float right, float up, float stripMoves, float pageMoves)
+    public void AStripFollowsTheFingerAndHandsDragsAcrossItToTheViewItNames(
+        float right, float up, float stripMoves, float pageMoves)
     {
         ScrollView page = View<ScrollView>(Place("Page", 1000, 0, 800, 800), new Vector2(800, 3000));
         ScrollView strip = View<CustomSpeedScrollRect>(Place("Strip", 0, 0, 800, 800), new Vector2(3000, 800));

@@ -68,7 +68,7 @@ public sealed partial class DefinitionsAndDiseasesControl : InfoBoxSection<Defin
         scrollRect.Content.AnchoredPosition = new Vector2(0, (1 - Maths.Clamp01(place)) * ScrollRange);
     }
 
-    /// <summary>Rows open and close with the section, and the list moves as far as keeps it full and shows an opened row.</summary>
+    /// <summary>Rows open and close with the section; the list moves so as to stay full and to show an opened row.</summary>
     internal void AddContentCurves(ClipPlayer clip, float seconds)
     {
         nihObjects.ForEach(row => row.AddCurves(clip, seconds));

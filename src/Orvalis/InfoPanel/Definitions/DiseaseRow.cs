@@ -8,7 +8,8 @@ public sealed class DiseaseRow : Component
     /// <summary>So many that only a word too long for the row makes the type smaller.</summary>
     private const int MostNameLines = 8;
 
-    private static readonly AnimatedProperty<DiseaseRow> Opening = new(row => row.openness, (row, value) => row.ShowOpened(value));
+    private static readonly AnimatedProperty<DiseaseRow> Opening =
+        new(row => row.openness, (row, value) => row.ShowOpened(value));
 
     /// <summary>From 0 to 1.</summary>
     private float openness;
