@@ -76,7 +76,7 @@ public static class DisplaySettingsPopup
             Color = Theme.Background(choice.Owner.Name) ?? Color.White,
             Radii = CornerRadii.Full,
             BorderWidth = Sizes.Line,
-            BorderColor = ColorManager.instance.GetColor("panel_line_1"),
+            BorderColor = ColorManager.instance.GetColor("popup_inputfield_border"),
             CatchesPointer = false,
         });
     }

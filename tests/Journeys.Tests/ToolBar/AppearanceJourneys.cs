@@ -23,15 +23,14 @@ public sealed class AppearanceJourneys
                     Assert.Equal([theme, "small", "en"], Chosen());
                     AssertPictureIs(user, theme);
                     Rect box = InfoBoxPositioner.instance!.tab.ScreenRect;
-                    AssertColour(Tone.Panel.ColorFor(theme), InfoBoxPositioner.instance.tab.Owner.Require<KestruneImageCS>().Color);
-                    Assert.True(box.Y >= Bar.OnScreen.Max.Y);
+                    AssertColour(Tone.Panel.ColorFor(theme), user.Look()[(int)box.Max.X - 3, (int)box.Max.Y - 50]);
                 }
 
                 user.Tap(user.Find("large").Rect.ScreenRect.Center);
                 user.Tap(user.Find("de").Rect.ScreenRect.Center);
                 Assert.Equal(["black", "large", "de"], Chosen());
                 Assert.Equal(39, user.Find("large").Require<AnimatedButton>().text!.FontSize);
-                Assert.Superset(new HashSet<string> { "Einstellungen", "Schwarz", "Fertig", "Präparieren" }, user.Read().ToHashSet());
+                Assert.Empty(new[] { "Einstellungen", "Schwarz", "Fertig", "Präparieren" }.Except(user.Read()));
                 user.Keep("settings-black-de-large");
 
                 user.Press(Key.Tab);
@@ -94,6 +93,26 @@ public sealed class AppearanceJourneys
             }
         },
         new StartOptions { View = "skeleton" });
+
+    [Fact]
+    public void The_joystick_and_alerts_keep_above_the_bar_and_its_buttons_above_an_unsafe_strip() => Journey.Run(user =>
+    {
+        Settings.SetInt(Joystick.SettingKey, 1);
+        SlidingAlertManager alerts = SlidingAlertManager.instance;
+        alerts.StartRoutine(alerts.GenericAlertFromBottomRight("done", "alert_green"));
+        Bar.Manager.SwitchBackground(Theme.Black);
+        user.Settle();
+        user.Keep("neighbours");
+        Assert.True(alerts.currentAlert!.Owner.Rect.ScreenRect.Y >= Bar.OnScreen.Max.Y);
+        Assert.True(Joystick.instance!.Owner.Rect.ScreenRect.Y >= Bar.OnScreen.Max.Y);
+        Assert.Contains(Joystick.instance.Owner.GetAllInChildren<Image>(), part => part.Color == Tone.Ink.ColorFor(Theme.Black));
+
+        float height = Bar.OnScreen.Height;
+        Screen.SafeArea = Screen.SafeArea with { Bottom = 30 };
+        user.Settle();
+        Assert.Equal(height + 30, Bar.OnScreen.Height, 1f);
+        Assert.All(Bar.Buttons, button => Assert.True(button.Owner.Rect.ScreenRect.Y >= 30));
+    });
 
     private static string[] Chosen() =>
     [

@@ -17,7 +17,8 @@ internal static class Bar
     public static void AssertModes(bool dissects, bool selectsSeveral)
     {
         Assert.Equal((dissects, selectsSeveral), (Main_ZQ.instance.MultiHideMode, SelectionFunctions.instance.MultiSelect));
-        foreach ((AnimatedButton toggle, bool isOn) in new[] { (Manager.dissectToggle, dissects), (Manager.multiSelectToggle, selectsSeveral) })
+        (AnimatedButton, bool)[] switches = [(Manager.dissectToggle, dissects), (Manager.multiSelectToggle, selectsSeveral)];
+        foreach ((AnimatedButton toggle, bool isOn) in switches)
         {
             Assert.Equal(isOn, toggle.IsOn());
             Assert.Equal(isOn ? 1 : 0, toggle.background!.Color.A, 2);

@@ -25,18 +25,14 @@ public sealed class ToolBarJourneys
             Assert.Equal(drawn - 2, Model.Drawn().Count);
             user.Keep("dissect");
 
-            Model.History.Undo();
-            user.Settle();
+            user.Press(Key.Z);
             Assert.Equal(drawn - 1, Model.Drawn().Count);
-            Model.History.Undo();
-            user.Settle();
+            user.Press(Key.Z);
             Assert.Equal(drawn, Model.Drawn().Count);
             Assert.Empty(Model.SelectedIDs());
-            Model.History.Redo();
-            user.Settle();
+            user.Press(Key.LeftShift, Key.Z);
             Assert.DoesNotContain(femur, Model.Drawn());
-            Model.History.Undo();
-            user.Settle();
+            user.Press(Key.Z);
             Bar.AssertModes(dissects: true, selectsSeveral: false);
 
             press(Bar.MiddleOf(Bar.Manager.multiSelectToggle));
@@ -47,8 +43,7 @@ public sealed class ToolBarJourneys
             Assert.Equal(2, Model.SelectedIDs().Length);
             press(user.PointOn(Model.MaleFemur));
             Assert.NotEqual(Model.MaleFemur, Assert.Single(Model.SelectedIDs()));
-            Model.History.Undo();
-            user.Settle();
+            user.Press(Key.Z);
             Assert.Equal(2, Model.SelectedIDs().Length);
             Assert.Equal(drawn, Model.Drawn().Count);
             Bar.AssertModes(dissects: false, selectsSeveral: true);
@@ -63,8 +58,10 @@ public sealed class ToolBarJourneys
         },
         Skeleton);
 
-    [Fact]
-    public void Quick_clicks_on_one_spot_dissect_layer_after_layer() => Journey.Run(user =>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Quick_clicks_on_one_spot_dissect_layer_after_layer(bool byTouch) => Journey.Run(user =>
     {
         user.Click(Bar.Manager.dissectButton);
         int drawn = Model.Drawn().Count;
@@ -72,7 +69,8 @@ public sealed class ToolBarJourneys
 
         for (int click = 0; click < 3; click++)
         {
-            SyntheticInput.Click(user.Middle + new Vector2(30, 60));
+            Action<Vector2> press = byTouch ? point => SyntheticInput.Tap(point) : point => SyntheticInput.Click(point);
+            press(user.Middle + new Vector2(30, 60));
             SyntheticInput.RunUntilTaken();
             user.Seconds(0.1f);
         }
@@ -86,7 +84,7 @@ public sealed class ToolBarJourneys
     public void Double_clicks_and_presses_that_end_elsewhere_leave_no_button_stuck() => Journey.Run(user =>
     {
         user.CloseEyes();
-        (Vector2 dissect, Vector2 several) = (Bar.MiddleOf(Bar.Manager.dissectToggle), Bar.MiddleOf(Bar.Manager.multiSelectToggle));
+        Vector2 dissect = Bar.MiddleOf(Bar.Manager.dissectToggle), several = Bar.MiddleOf(Bar.Manager.multiSelectToggle);
         string pose = Model.Orbit.GetCameraString(false);
 
         SyntheticInput.Click(dissect);
@@ -210,6 +208,18 @@ public sealed class ToolBarJourneys
             Assert.IsNotType<InfoBoxPositionerHideMenuState>(box.currentState);
         },
         Skeleton);
+
+    [Fact]
+    public void The_listings_name_the_objects_without_texts_children_first() => Journey.Run(user =>
+    {
+        SceneObject cage = user.Structure(Model.ThoracicCage);
+        Assert.Equal("", Bar.Manager.FindObjectsWithoutDefinitions(cage) + Bar.Manager.FindObjectsWithoutStructureLists(cage));
+
+        var stray = new SceneObject("Stray 999998");
+        _ = new SceneObject("Part 999999", stray);
+        Assert.Equal("\nPart 999999\nStray 999998", Bar.Manager.FindObjectsWithoutDefinitions(stray));
+        Assert.Equal("\n999999\n999998", Bar.Manager.FindObjectsWithoutStructureLists(stray));
+    });
 
     private static void Launch(User user, string viewID)
     {

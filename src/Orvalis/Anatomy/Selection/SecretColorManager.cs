@@ -114,7 +114,9 @@ public sealed class SecretColorManager
     {
         if (pickable.Contains(renderer.Owner))
         {
-            return !(ignoreFadedObjects && BodyHighlightManager.instance.IsFaded(renderer.Owner));
+            // What was just hidden is still drawn while it fades out, and would take the next tap of a quick dissection.
+            BodyHighlightManager looks = BodyHighlightManager.instance;
+            return !looks.IsHidden(renderer.Owner) && !(ignoreFadedObjects && looks.IsFaded(renderer.Owner));
         }
 
         return renderer.SharedMaterial is { Shader: { Shading: Shading.Lit, IsBlended: false }, Color.A: >= 1 }

@@ -15,7 +15,8 @@ public static class ToolBarTemplate
         AlongTop(bar.Box("Line"), Sizes.Line).Fill(Tone.Line);
 
         // Hung from the top, the buttons stay clear of an unsafe strip that makes the bar higher.
-        SceneObject strip = AlongTop(bar.Row("Strip", padding: new Edges(Space.Small, Sizes.Line, Space.Small, 0)), Sizes.ToolBarHeight);
+        SceneObject strip = bar.Row("Strip", padding: new Edges(Space.Small, Sizes.Line, Space.Small, 0));
+        AlongTop(strip, Sizes.ToolBarHeight);
         SceneObject lead = strip.Box("Lead");
         SceneObject tools = strip.Row("Tools", Space.Hair);
         SceneObject end = strip.Row("End", Space.Small, alignment: Alignment.MiddleRight).Grow();
