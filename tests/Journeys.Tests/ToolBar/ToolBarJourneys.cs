@@ -215,9 +215,10 @@ public sealed class ToolBarJourneys
         SceneObject cage = user.Structure(Model.ThoracicCage);
         Assert.Equal("", Bar.Manager.FindObjectsWithoutDefinitions(cage) + Bar.Manager.FindObjectsWithoutStructureLists(cage));
 
-        var stray = new SceneObject("Stray 999998");
-        _ = new SceneObject("Part 999999", stray);
-        Assert.Equal("\nPart 999999\nStray 999998", Bar.Manager.FindObjectsWithoutDefinitions(stray));
+        user.Expect("No structure found");
+        var stray = new SceneObject("Stray~999998");
+        _ = new SceneObject("Piece~999999", stray);
+        Assert.Equal("\nPiece~999999\nStray~999998", Bar.Manager.FindObjectsWithoutDefinitions(stray));
         Assert.Equal("\n999999\n999998", Bar.Manager.FindObjectsWithoutStructureLists(stray));
     });
 
