@@ -46,4 +46,8 @@ public sealed class DrawManager
         mode = IsOff() ? DrawingMode.PositionPlane : DrawingMode.Off;
         onDrawModeChange?.Invoke(mode);
     }
+
+    public bool IsThereAnyDrawData() => false;
+
+    public string? ConvertToJSON() => null;
 }

@@ -7,4 +7,6 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
     public bool HasOpenNotepads() => false;
 
     public void CreateNotepadBox(string noteData) { }
+
+    public string? ConvertToJSON() => null;
 }

@@ -6,6 +6,8 @@ public sealed class MainMenuScreen
 {
     public static MainMenuScreen instance { get; } = new();
 
+    public event Action<bool>? onFinishAnimateInOrOut { add { } remove { } }
+
     public bool IsOpen() => false;
 
     public bool IsAnimating() => false;

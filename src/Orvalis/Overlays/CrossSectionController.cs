@@ -5,4 +5,6 @@ namespace Orvalis.Overlays;
 public sealed class CrossSectionController : ComponentSingleton<CrossSectionController>
 {
     public bool m_isAnimating => false;
+
+    public bool m_currFlippedBottom => false;
 }

@@ -4,5 +4,7 @@ namespace Orvalis.Overlays;
 [Placeholder]
 public sealed class CrossSectionSliceViewer : ComponentSingleton<CrossSectionSliceViewer>
 {
+    public bool viewerOpen => false;
+
     public void SelectPins() { }
 }

@@ -14,4 +14,8 @@ public sealed class StructureTagManager : Manager<StructureTagManager>
     {
         yield break;
     }
+
+    public bool HasAnyTags() => false;
+
+    public string? GetConvertedStructureTagDataListJSON() => null;
 }

@@ -13,6 +13,8 @@ public static class DeviceCanvas
         new(LeftUnsafeAreaManager.TemplatePath, LeftUnsafeAreaManager.Template),
         new(PencilManager.TemplatePath, PencilManager.Template, ShownOn.Tablet),
         new(JoystickTemplate.Path, JoystickTemplate.Build),
+        new(ViewNavigationTemplate.TabletPath, ViewNavigationTemplate.Tablet, ShownOn.Tablet),
+        new(ViewNavigationTemplate.PhonePath, ViewNavigationTemplate.Phone, ShownOn.Phone),
         new(InfoBoxTemplate.Path, InfoBoxTemplate.Build),
         new(ToolBarTemplate.Path, ToolBarTemplate.Build, ShownOn.Tablet),
         new(OrvalisPopupManager.TemplatePath, OrvalisPopupManager.Template),

@@ -59,6 +59,15 @@ public sealed partial class CameraFunctions : Manager<CameraFunctions>
 
     public Vector3 groupMax { get; set; }
 
+    /// <summary>Where the move under way will end; none while the camera rests.</summary>
+    public (Vector3 Pivot, float Yaw, float Pitch, float Distance)? Destination => this switch
+    {
+        { animating: false } => null,
+        { newZoom: true } => (objAniPivotPosition, objAniX, objAniY, objAniDistance),
+        { gainPerspective: true } => (Vector3.Zero, 0, 0, Orbit.DistanceMax),
+        _ => (aniPivotPosition, aniX, aniY, aniDistance),
+    };
+
     private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.instance;
 
     // A move without a duration is over at once; it would otherwise hold back all input for ever.

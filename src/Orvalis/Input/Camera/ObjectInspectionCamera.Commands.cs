@@ -8,9 +8,7 @@ public sealed partial class ObjectInspectionCamera
     /// <summary>The pose as a "cameraMove" item; for the lab, the body's turn on the table follows.</summary>
     public string GetCameraString(bool fromGAL = false)
     {
-        float distance = ModifyDistanceForOldFieldOfView(DistanceFromPivot / ScreenFactor.Current);
-        float[] pose = [PivotPosition.X, PivotPosition.Y, PivotPosition.Z, X, Y, distance];
-        string move = $"{{0|1|cameraMove|{Fields(pose.Select(value => MathF.Round(value * 1000) / 1000))}}}";
+        string move = CameraItem(PivotPosition, X, Y, DistanceFromPivot);
         if (!fromGAL)
         {
             return move;
@@ -18,6 +16,13 @@ public sealed partial class ObjectInspectionCamera
 
         bool isFlippedUp = GrossAnatomyLabManager.instance is { isFlippedUp: true };
         return move + (isFlippedUp ? "{0||rotate|0|90|268}" : "{0||rotate|0|270|272}");
+    }
+
+    /// <summary>Any pose as a "cameraMove" item; the distance is given in world units.</summary>
+    public string CameraItem(Vector3 pivot, float yaw, float pitch, float distance)
+    {
+        float[] pose = [pivot.X, pivot.Y, pivot.Z, yaw, pitch, ModifyDistanceForOldFieldOfView(distance / ScreenFactor.Current)];
+        return $"{{0|1|cameraMove|{Fields(pose.Select(value => MathF.Round(value * 1000) / 1000))}}}";
     }
 
     /// <summary>Empty while the angles are free.</summary>

@@ -9,4 +9,10 @@ public sealed class AnimatedSceneController : ComponentSingleton<AnimatedSceneCo
     public void togglePlayPauseButton(bool down) { }
 
     public void playOrPauseAnimation() { }
+
+    public void pauseAnimation() { }
+
+    public void seekAnimation(float t, bool force) { }
+
+    public float GetNormalizedCurrentTime() => 0;
 }

@@ -10,6 +10,9 @@ public partial class ViewManager
     /// <summary>True from the start of a view's set-up until its last finish handler has ended.</summary>
     public bool m_currentlyLoading { get; private set; }
 
+    /// <summary>A launch asked for now would have to wait. Also true between one launch and the next that waited for it.</summary>
+    public bool IsLaunching => running is not null;
+
     public bool CurrentlyLoadingView() => m_currentlyLoading;
 
     /// <summary>The latest launch must not disturb the screen the user is on: an open menu stays open.</summary>

@@ -1,0 +1,102 @@
+namespace Orvalis.Views;
+
+/// <summary>Collects from every subsystem what it takes to open the view on the screen again just as it is.</summary>
+internal static class ScreenState
+{
+    public static void WriteInto(ViewSeriesData entry)
+    {
+        QuickviewJSON root = entry.quickview;
+        root.UpdateAllFirstSubviewIndexValues();
+        QuickviewJSON active = root.GetCurrentActiveView();
+        if (!QuizManager.Instance.IsQuizActive() && HistoryManager.instance.currentHistory is not null)
+        {
+            WriteModel(active);
+        }
+
+        WriteGender(root, active);
+
+        AnimatedSceneController? scene = AnimatedSceneController.instance;
+        entry.animatedScenePlaying = scene?.isPlaying() ?? false;
+        entry.animatedSceneTime = scene?.GetNormalizedCurrentTime() ?? 0;
+        if (root.GetSubviewSelectionInterface() == "toggle_buttons_with_function_toggle")
+        {
+            bool isOn = SubviewFunctionToggleControl.instance?.IsFunctionToggleOn() ?? false;
+            root.AddCustomDataKeyVal(ViewSettings.FUNCTION_TOGGLE_STATE, isOn);
+        }
+
+        WriteAnnotations(root, active);
+    }
+
+    private static void WriteModel(QuickviewJSON active)
+    {
+        string timeline = WithCameraAtRest(WithoutZoom(HistoryManager.instance.GetCurrentTimeline()));
+        if (GrossAnatomyLabManager.instance is { inGrossAnatomyLabMode: true } lab && ViewManager.instance.IsExploreView())
+        {
+            SceneObject? tracked = KestruneSceneManager.instance.GetStructureByID(active.GetTrackedStructureObjectID());
+            timeline = lab.TranslateExploreViewTimelineForGAL(tracked, timeline);
+        }
+
+        active.AddCustomDataKeyVal("resetGAL", ViewSettings.YES);
+        string captured = HistoryManager.FormatTimelineWithUntrackedActions(timeline);
+        if (CrossSectionController.instance is not { } section)
+        {
+            active.SetTimeline(captured);
+            return;
+        }
+
+        bool isViewerOpen = CrossSectionSliceViewer.instance is { viewerOpen: true };
+        active.AddCustomDataKeyVal(ViewSettings.CROSS_SECTION_FLIP_STATE, section.m_currFlippedBottom);
+        active.AddCustomDataKeyVal(ViewSettings.CROSS_SECTION_SLICE_VIEWER_OPEN_STATE, isViewerOpen);
+        active.AddCustomDataKeyVal(ViewSettings.INITIAL_OVERRIDE_TIMELINE, captured);
+    }
+
+    /// <summary>The zoom that opened the view would carry the camera away from where the user has put it since.</summary>
+    private static string WithoutZoom(string timeline)
+    {
+        int start = timeline.IndexOf("{0||z", StringComparison.Ordinal);
+        int end = start < 0 ? -1 : timeline.IndexOf('}', start);
+        return end >= 0 && (timeline.Contains("|z|") || timeline.Contains("|zoom|"))
+            ? timeline.Replace(timeline[start..(end + 1)], "")
+            : timeline;
+    }
+
+    /// <summary>A view that is left while the camera still flies into it must not keep a place from along the way.</summary>
+    private static string WithCameraAtRest(string timeline)
+    {
+        ObjectInspectionCamera camera = ObjectInspectionCamera.instance;
+        return CameraFunctions.instance.Destination is var (pivot, yaw, pitch, distance)
+            ? timeline.Replace(camera.GetCameraString(), camera.CameraItem(pivot, yaw, pitch, distance))
+            : timeline;
+    }
+
+    private static void WriteGender(QuickviewJSON root, QuickviewJSON active)
+    {
+        string gender = GenderController.instance.getGender();
+        if (!ViewSettings.IsFeatureOn(ViewSettings.IGNORE_GENDER))
+        {
+            active.fields.gender = gender;
+        }
+
+        // These two would win over the subview that has just been noted.
+        if (root.ContainsSettingField(ViewSettings.FIRST_SUBVIEW_MALE)
+            || root.ContainsSettingField(ViewSettings.FIRST_SUBVIEW_FEMALE))
+        {
+            root.fields.gender = gender;
+            root.RemoveCustomDataKey(ViewSettings.FIRST_SUBVIEW_MALE);
+            root.RemoveCustomDataKey(ViewSettings.FIRST_SUBVIEW_FEMALE);
+        }
+    }
+
+    private static void WriteAnnotations(QuickviewJSON root, QuickviewJSON active)
+    {
+        DrawManager drawings = DrawManager.Instance;
+        active.fields.drawingData = drawings.IsThereAnyDrawData() ? drawings.ConvertToJSON() : null;
+        active.fields.structureTagData =
+            StructureTagManager.instance is { } labels && labels.HasAnyTags() ? labels.GetConvertedStructureTagDataListJSON() : null;
+
+        // Subviews share their notes; only the stops of a tour have their own.
+        QuickviewJSON parent = root.GetActiveSubviewParent() ?? root;
+        QuickviewJSON keeper = parent == root && root.GetSubviewSelectionInterface() == "tour" ? active : parent;
+        keeper.fields.notepadData = NotepadManager.instance is { } notes && notes.HasOpenNotepads() ? notes.ConvertToJSON() : null;
+    }
+}

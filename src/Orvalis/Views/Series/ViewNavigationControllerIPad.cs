@@ -1,0 +1,36 @@
+namespace Orvalis.Views;
+
+/// <summary>The tablet's back and forward buttons, which give way to the main menu.</summary>
+public sealed class ViewNavigationControllerIPad : ViewNavigationController
+{
+    /// <summary>Holds the buttons.</summary>
+    public required SceneObject uiPanel { get; init; }
+
+    public override void MoveOutForHideMenus() =>
+        Slide(CanvasProperties.AnchoredY, Owner.Rect.Height + SetCanvasBounds.instance.Top(), isLeaving: true);
+
+    public override void MoveInForHideMenus() =>
+        Slide(CanvasProperties.AnchoredY, -SetCanvasBounds.instance.Top(), isLeaving: false);
+
+    public override void UpdateButtonStates()
+    {
+        if (uiPanel.IsActive)
+        {
+            base.UpdateButtonStates();
+        }
+    }
+
+    public void UpdateButtonAvailabilityFromMenuScreenChange(bool screenAnimatedIn)
+    {
+        uiPanel.SetActive(!screenAnimatedIn);
+        UpdateButtonStates();
+    }
+
+    protected override void OnFirstFrame()
+    {
+        base.OnFirstFrame();
+        Owner.Rect.AnchoredPosition = Owner.Rect.AnchoredPosition with { Y = -SetCanvasBounds.instance.Top() };
+        UpdateButtonAvailabilityFromMenuScreenChange(MainMenuScreen.instance.IsOpen());
+        MainMenuScreen.instance.onFinishAnimateInOrOut += UpdateButtonAvailabilityFromMenuScreenChange;
+    }
+}
