@@ -62,6 +62,7 @@ public sealed partial class GenderController
 
         TimelineManagerFunctions.instance.initTimeline(timeline, new TimelineOptions { isCustom = true, isGenderSwap = true });
         RecordLostSelection(items);
+        ViewNavigationController.UpdateViewNavigatorData();
     }
 
     // Until a launch has ended, the history is the last view's or there is none.
@@ -86,7 +87,6 @@ public sealed partial class GenderController
         if (lost != "")
         {
             HistoryManager.instance.RecordEvent(toDeselect: lost);
-            ViewNavigationController.UpdateViewNavigatorData();
         }
     }
 }

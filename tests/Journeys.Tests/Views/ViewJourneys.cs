@@ -35,8 +35,8 @@ public sealed class ViewJourneys
         Views.onLaunchQuickview += (a, b) => Handle("launch", a, b);
         Views.onFinishLaunchQuickview += (a, b) => Handle("finish", a, b);
 
-        QuickviewJSON layers = Views.GetViewByID("back_layers")!;
-        user.Launch(layers);
+        user.Launch(Views.GetViewByID("back_layers"));
+        QuickviewJSON layers = Views.GetCurrentRootView()!;
         Assert.Equal(
             "leaving human_body; clean(0); prepare; initialise(1, True); "
                 + "slow(True, True); launch(True, True); finish(True, False)",

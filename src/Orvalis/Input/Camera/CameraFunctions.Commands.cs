@@ -95,6 +95,7 @@ public sealed partial class CameraFunctions
         if (Main_ZQ.instance.SafeToHandleInput() && CameraData.GetOrbitValuesFromAngle(angle) is [var pitch, var yaw])
         {
             CameraOrbit(yaw, pitch, 1);
+            StartRoutine(ViewNavigationController.WaitToUpdateViewNavigatorData());
         }
     }
 

@@ -65,6 +65,12 @@ public sealed partial class ObjectInspectionCamera
         NoteZoom();
     }
 
+    internal void NoteZoom()
+    {
+        StructureTagManager.instance?.UpdateAllTags();
+        m_lastZoomTime = Clock.Time;
+    }
+
     private void ListenToControls()
     {
         Controls.OnRotate += RotationHandler;
@@ -117,12 +123,6 @@ public sealed partial class ObjectInspectionCamera
         {
             UpdateZoom(position, value * GetZoomSpeedMod());
         }
-    }
-
-    private void NoteZoom()
-    {
-        StructureTagManager.instance?.UpdateAllTags();
-        m_lastZoomTime = Clock.Time;
     }
 
     private void ApplyRequestedRotation()

@@ -93,7 +93,7 @@ public sealed partial class Joystick
         if (!m_nonDragZoomUpdate)
         {
             Orbit.UpdateCamera(Orbit.DistanceAt(val), ignoreJoystickUpdate: true);
-            StructureTagManager.instance?.UpdateAllTags();
+            Orbit.NoteZoom();
         }
 
         m_nonDragZoomUpdate = false;

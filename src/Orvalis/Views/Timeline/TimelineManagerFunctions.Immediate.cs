@@ -12,6 +12,9 @@ public sealed partial class TimelineManagerFunctions
         yield return Wait.EndOfFrame;
         SelectionFunctions.instance.selectObjectByID(id, ContentBoxMode.FromSearch, force: false);
         VisibilityFunctions.instance.zoomObjectByID(id);
+
+        // The launch may have ended, and been noted, before this move began.
+        yield return ViewNavigationController.WaitToUpdateViewNavigatorData();
     }
 
     private static bool With(string argument, Action<string> act)
