@@ -9,6 +9,7 @@ internal static class DesktopApplication
     /// <summary>Gives the exit code.</summary>
     public static int Run(CommandLine options)
     {
+        Startup.ReadAhead(options.Start);
         (int width, int height) = options.Size ?? (options.Start.Phone ? (480, 854) : (1280, 800));
         var window = new HostOptions
         {

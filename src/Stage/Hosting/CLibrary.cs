@@ -20,6 +20,16 @@ internal static unsafe class CLibrary
         }
     }
 
+    /// <summary>Gives back what <see cref="KeepFreedMemory"/> has kept. Taking it again slows the next picture.</summary>
+    public static void ReturnFreedMemory()
+    {
+        var trim = (delegate* unmanaged<nuint, int>)Find("malloc_trim");
+        if (trim is not null)
+        {
+            trim(0);
+        }
+    }
+
     /// <summary>
     /// By default X11 takes text for ASCII and garbles any other window title. The switch is made only when a text needs
     /// it, since afterwards older tools can no longer find a window by its title.

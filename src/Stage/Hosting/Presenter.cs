@@ -6,9 +6,15 @@ namespace Stage.Hosting;
 /// <summary>The drawing step of the frame: draws what has changed, and only then, and brings it to the window.</summary>
 internal static class Presenter
 {
+    private const double RestBeforeTidying = 0.5;
+
     private static bool canvasIsStale = true;
     private static bool pictureIsStale = true;
     private static bool windowIsStale;
+    private static bool wasResized;
+    private static double drawnAt;
+
+    static Presenter() => Screen.Resized += () => wasResized = true;
 
     /// <summary>How many pictures have been drawn since the program started.</summary>
     public static long PictureCount { get; private set; }
@@ -33,6 +39,13 @@ internal static class Presenter
         {
             ShowPicture();
         }
+
+        // Buffers of sizes that the window had before are seldom of use again, and add up to hundreds of megabytes.
+        if (wasResized && SceneRenderer.IsSettled && Clock.RealTime - drawnAt > RestBeforeTidying)
+        {
+            wasResized = false;
+            CLibrary.ReturnFreedMemory();
+        }
     }
 
     /// <summary>The system has lost what the window showed; the picture itself is still good.</summary>
@@ -51,6 +64,7 @@ internal static class Presenter
         pictureIsStale = false;
         windowIsStale = true;
         PictureCount++;
+        drawnAt = Clock.RealTime;
         Attempt("The 3D picture", () => SceneRenderer.Present(Gpu.Framebuffer));
         Attempt("The interface", PaintCanvas);
     }

@@ -11,6 +11,9 @@ public static class Background
     /// <summary>Whether a result is still to come. A test that moves the clock lets real time pass meanwhile.</summary>
     public static bool IsBusy => unfinished > 0;
 
+    /// <summary>Whether some result has not even arrived yet; one that has only waits for the next frame.</summary>
+    internal static bool IsWorking => unfinished > arrivals.Count;
+
     /// <summary>The work must not touch scene objects.</summary>
     public static Pending<T> Run<T>(Func<T> work) => Run(work, result => result);
 

@@ -5,6 +5,8 @@ internal static class Scheduler
 {
     private static readonly List<Entry>[] waiting = [[], [], []];
 
+    public static int WaitingCount => waiting.Sum(list => list.Count(entry => entry.Routine.Waiting == entry.Wait));
+
     public static void Add(Routine routine, Wait wait) => waiting[(int)wait.Point].Add(new Entry(routine, wait, Clock.FrameCount));
 
     /// <summary>One pass. A wait that begins during it belongs to the next.</summary>

@@ -57,11 +57,9 @@ public static class ContentPack
     /// <summary>A wait that ends when somebody has put a resource in place anew.</summary>
     public static Wait UntilReplaced(string path)
     {
-        (long, DateTime)? Stamp() => Resources.Locate(path) is { } file && new FileInfo(file) is { Exists: true } found
-            ? (found.Length, found.LastWriteTimeUtc)
-            : null;
+        FileStamp? Stamp() => Resources.Locate(path) is { } file ? FileStamp.Of(file) : null;
 
-        (long, DateTime)? before = Stamp();
+        FileStamp? before = Stamp();
         return Wait.Until(() => Stamp() is { } now && now != before);
     }
 }

@@ -5,6 +5,9 @@ public sealed class LoadingScreen : Component
 {
     public const string IconPath = "universal_assets/loading/orvalis 2020_ios_subscription_app icon_loading";
 
+    /// <summary>Logged when the first picture without this screen has been shown.</summary>
+    public const string InSightMessage = "The body is in sight.";
+
     private (Text Text, Vector2 Position)[] lowerTexts = [];
     private float lastScreenWidth;
 
@@ -69,6 +72,13 @@ public sealed class LoadingScreen : Component
     {
         StartupScreen.instance.RiseAbove(Owner);
         yield return Wait.Until(() => SaveStateManager.instance.loaded);
+        UniversalAppMaster.instance.StartRoutine(AnnounceSight());
         Owner.Destroy();
+    }
+
+    private static IEnumerator AnnounceSight()
+    {
+        yield return Wait.EndOfFrame;
+        Log.Info(InSightMessage);
     }
 }
