@@ -1,4 +1,5 @@
 using Orvalis.Bench;
+using Orvalis.Bench.Soak;
 
 switch (args)
 {
@@ -6,11 +7,17 @@ switch (args)
         return SceneBench.Run(scene, inWindow: false);
     case [var scene, "--window"] when File.Exists(scene):
         return SceneBench.Run(scene, inWindow: true);
+    case ["application"] or ["application", "--window"]:
+        return ApplicationBench.Run(inWindow: args.Length > 1);
+    case ["soak", .. var words] when SoakCommand.Read(words) is var (options, onPhone):
+        return SoakCommand.Run(options, onPhone);
     default:
         Console.Error.WriteLine("""
             Measures the program against its goals, and ends with 1 when one is missed.
 
               dotnet run --project bench -- SCENE.glb [--window]
+              dotnet run --project bench -- application [--window]
+              dotnet run --project bench -- soak [--seed N] [--minutes N] [--phone] [--real-time]
 
             With --window the frames are shown in a real window, which adds the time of bringing them there.
             """);

@@ -1,4 +1,3 @@
-using System.Collections;
 using Orvalis.Desktop.Viewer;
 
 namespace Orvalis.Bench;
@@ -97,15 +96,7 @@ internal sealed class SceneBench(Turntable turntable, Report report) : Component
 
     private IEnumerator MeasureRest()
     {
-        const float Seconds = 5;
-        yield return Wait.Until(() => SceneRenderer.IsSettled);
-
-        // The runtime goes on compiling what the other measurements ran.
-        yield return Wait.RealSeconds(Seconds);
-        (TimeSpan used, double start) = (Environment.CpuUsage.TotalTime, Clock.RealTime);
-        yield return Wait.RealSeconds(Seconds);
-        double percent = 100 * (Environment.CpuUsage.TotalTime - used).TotalSeconds / (Clock.RealTime - start);
-        report.Add("at rest", $"{percent:F1} % of one core", "under 2 %", percent < 2);
+        yield return RestBench.Measure(report);
         Host.Quit();
     }
 }

@@ -1,0 +1,154 @@
+namespace Orvalis.Bench;
+
+/// <summary>Measures the application on its content pack, in the host's own loop, by doing what a user does first.</summary>
+internal sealed class ApplicationBench(Report report) : Component
+{
+    private const double TwoFrames = 2000 / 30.0;
+
+    /// <summary>An answer within a tenth of a second is felt as immediate.</summary>
+    private const double UnnoticedPause = 100;
+
+    private static SelectionFunctions Selection => SelectionFunctions.instance;
+
+    public static int Run(bool inWindow)
+    {
+        var report = new Report();
+        FirstSight.Measure(report);
+        DirectoryInfo home = Directory.CreateTempSubdirectory("orvalis-bench-");
+        int code = Host.Run(new HostOptions { Title = "Bench", Windowless = !inWindow }, () =>
+        {
+            Startup.Begin(new StartOptions { DataFolder = home.FullName, HasOwnSize = true, Language = Languages.English });
+            ApplicationBench bench = new SceneObject("Bench").Add(new ApplicationBench(report));
+            bench.StartRoutine(bench.MeasureAll());
+        });
+        home.Delete(recursive: true);
+        return code == 0 && report.AllMet ? 0 : 1;
+    }
+
+    /// <summary>Times each frame, from the end of the one before until its picture is complete, for as long as it holds.</summary>
+    private static IEnumerator TimeFrames(List<double> frames, Func<bool> goesOn)
+    {
+        long start = Stopwatch.GetTimestamp();
+        while (goesOn())
+        {
+            yield return Wait.EndOfFrame;
+            Gpu.GL.Finish();
+            frames.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            start = Stopwatch.GetTimestamp();
+        }
+    }
+
+    /// <summary>Ends at the end of a frame, so that what is done next is seen by the whole of the following one.</summary>
+    private static IEnumerator Pause(float seconds)
+    {
+        yield return Wait.RealSeconds(seconds);
+        yield return Wait.EndOfFrame;
+    }
+
+    /// <summary>A point on the trunk or the legs at which a click selects another structure.</summary>
+    private static Vector2 PointToClick(Random random)
+    {
+        while (true)
+        {
+            var onBody = new Vector3(random.NextSingle() - 0.5f, 4 * random.NextSingle() - 2, 0);
+            Vector2 point = ObjectInspectionCamera.instance.mainCamera
+                .WorldToScreenPoint(ObjectInspectionCamera.instance.PivotPosition + onBody).AsVector2();
+            if (Selection.GetStructureAtScreenPoint(point) is { } found && !BodyHighlightManager.instance.IsSelected(found))
+            {
+                return point;
+            }
+        }
+    }
+
+    private IEnumerator MeasureAll()
+    {
+        bool isThrough = false;
+        try
+        {
+            yield return Wait.Until(() => SystemLoader.instance is { finishedLoading: true } && LoadingScreen.instance is null);
+            yield return MeasureClicks();
+            yield return MeasureTurning();
+            yield return MeasureSystems();
+            yield return RestBench.Measure(report);
+            isThrough = Selection.LastSelectedObject is not null;
+        }
+        finally
+        {
+            Host.Quit(isThrough ? 0 : 1);
+        }
+    }
+
+    private IEnumerator MeasureClicks()
+    {
+        var random = new Random(1);
+        List<double> clicks = [];
+        for (int click = 0; click < 12; click++)
+        {
+            yield return Pause(1);
+
+            // Looking for the first point would warm up the pick for it.
+            SyntheticInput.MoveTo(click == 0 ? Screen.Size / 2 + new Vector2(20, 100) : PointToClick(random));
+            SyntheticInput.Press();
+            yield return Pause(0.08f);
+
+            (SceneObject? selected, long pictures) = (Selection.LastSelectedObject, Presenter.PictureCount);
+            bool HasChanged() => Selection.LastSelectedObject != selected && Presenter.PictureCount > pictures;
+            List<double> frames = [];
+            SyntheticInput.Release();
+            yield return TimeFrames(frames, () => !HasChanged() && frames.Sum() < 5000);
+            clicks.Add(frames.Sum());
+        }
+
+        string goal = $"at most {TwoFrames:F0} ms";
+        double longest = clicks.Skip(1).Max();
+        report.Add("first click", $"{clicks[0]:F0} ms to the changed picture", goal, clicks[0] <= TwoFrames);
+        report.Add("later clicks", $"{longest:F0} ms at most (median {Report.Median(clicks.Skip(1)):F0} ms)", goal, longest <= TwoFrames);
+    }
+
+    private IEnumerator MeasureTurning()
+    {
+        const int Steps = 180;
+        yield return Pause(1);
+        List<double> frames = [];
+        HashSet<float> angles = [];
+        SyntheticInput.MoveTo(new Vector2(100, Screen.Height / 2));
+        SyntheticInput.Press();
+        yield return Pause(0.1f);
+        yield return TimeFrames(frames, () =>
+        {
+            angles.Add(ObjectInspectionCamera.instance.X);
+            SyntheticInput.MoveTo(new Vector2(140 + 4 * frames.Count, Screen.Height / 2));
+            return frames.Count < Steps;
+        });
+        SyntheticInput.Release();
+
+        // A frame in which the body stood still does not count.
+        double rate = 1000 * (angles.Count - 1) / frames.Sum();
+        report.Add("turning", $"{rate:F0} frames a second (longest {frames.Max():F0} ms), info box open", "at least 30", rate >= 30);
+    }
+
+    private IEnumerator MeasureSystems()
+    {
+        SystemAndRegionManager systems = SystemAndRegionManager.instance;
+        SceneObject selected = Selection.LastSelectedObject!;
+        List<(double Time, string System)> longest = [];
+        foreach (string system in systems.GetSystems().Where(name => name != SystemAndRegionManager.AllSystems))
+        {
+            Action<string, string>[] switches = [systems.TurnSystemOff, systems.TurnSystemOn];
+            bool isOff = systems.GetSystemStatus(system, SystemAndRegionManager.FullBody) == SystemAndRegionManager.Off;
+            foreach (Action<string, string> turn in isOff ? switches.Reverse() : switches)
+            {
+                yield return Pause(0.1f);
+                List<double> frames = [];
+                double call = Report.Milliseconds(() => turn(system, SystemAndRegionManager.FullBody));
+                yield return TimeFrames(frames, () => frames.Count < 2 || !SceneRenderer.IsSettled || ClipPlayer.AnyMoving);
+                frames[0] += call;
+                longest.Add((frames.Max(), system));
+            }
+        }
+
+        (double time, string slowest) = longest.Max();
+        report.Add("system off, on", $"longest frame {time:F0} ms ({slowest})", $"at most {UnnoticedPause} ms", time <= UnnoticedPause);
+        Selection.selectObject(selected);
+    }
+}

@@ -1,0 +1,83 @@
+using System.Collections.Concurrent;
+
+namespace Orvalis.Bench.Soak;
+
+/// <summary>Runs the frames of a soak, and ends it in the very frame in which the log complains.</summary>
+internal sealed class Pace : IDisposable
+{
+    /// <summary>Drawing is nearly all of a frame's cost on a software renderer.</summary>
+    private const int FramesToADrawing = 4;
+
+    private readonly ConcurrentQueue<LogEntry> complaints = [];
+    private readonly Stopwatch sinceLastFrame = Stopwatch.StartNew();
+    private readonly bool inRealTime;
+
+    public Pace(bool inRealTime)
+    {
+        this.inRealTime = inRealTime;
+        Log.Written += Hear;
+    }
+
+    public double FrameSeconds { get; set; } = 1 / 60.0;
+
+    public void Frames(int count = 1)
+    {
+        for (int i = 0; i < count; i++)
+        {
+            Run(FrameSeconds);
+        }
+    }
+
+    public void Seconds(double seconds)
+    {
+        double end = Clock.RealTime + seconds;
+        while (Clock.RealTime < end)
+        {
+            Frames();
+        }
+    }
+
+    public void UntilTaken()
+    {
+        while (InputState.HasWaitingEvents)
+        {
+            Frames();
+        }
+    }
+
+    /// <summary>One frame of this length, as on a machine that stalls.</summary>
+    public void Run(double seconds)
+    {
+        Host.DrawsOnDemand = !inRealTime && Clock.FrameCount % FramesToADrawing != 0;
+        Frame.Run(inRealTime ? WaitOut(seconds) : seconds);
+
+        // Whatever loads is there in the next frame, on any machine: that makes a seed repeatable.
+        if (!inRealTime && !SpinWait.SpinUntil(() => !Background.IsWorking, TimeSpan.FromMinutes(2)))
+        {
+            throw new SoakFailure("Work on another thread does not end.");
+        }
+
+        if (complaints.TryDequeue(out LogEntry complaint))
+        {
+            throw new SoakFailure($"The log complains: {complaint}\n{complaint.Exception?.StackTrace}".TrimEnd());
+        }
+    }
+
+    public void Dispose() => Log.Written -= Hear;
+
+    private double WaitOut(double seconds)
+    {
+        Thread.Sleep(TimeSpan.FromSeconds(Math.Max(0, seconds - sinceLastFrame.Elapsed.TotalSeconds)));
+        double elapsed = sinceLastFrame.Elapsed.TotalSeconds;
+        sinceLastFrame.Restart();
+        return elapsed;
+    }
+
+    private void Hear(LogEntry entry)
+    {
+        if (entry.Level >= LogLevel.Warning)
+        {
+            complaints.Enqueue(entry);
+        }
+    }
+}

@@ -1,0 +1,147 @@
+namespace Orvalis.Bench.Soak;
+
+/// <summary>
+/// Uses the running application at random for a long time. After each round it must come to rest; it is then brought
+/// back to one and the same state, in which it must still answer, and what it holds is counted.
+/// </summary>
+public sealed class SoakRun
+{
+    private const double MinutesInARound = 3;
+    private const int FewestRounds = 4;
+
+    private readonly Pace pace;
+    private readonly RandomUser user;
+    private readonly Census census = new();
+    private readonly (int Width, int Height) firstSize = (Screen.Width, Screen.Height);
+
+    private SoakRun(int seed, Pace pace) => (this.pace, user) = (pace, new RandomUser(seed, pace));
+
+    /// <summary>The host must be open and the application begun; the first frame may be still to come.</summary>
+    /// <exception cref="SoakFailure">With the seed and the last actions.</exception>
+    public static void Play(SoakOptions options, TextWriter progress)
+    {
+        using var pace = new Pace(options.InRealTime);
+        var run = new SoakRun(options.Seed, pace);
+        try
+        {
+            run.PlayRounds(options.Minutes, progress);
+        }
+        catch (Exception error)
+        {
+            string device = UniversalAppMaster.IsIPad() ? "tablet" : "phone";
+            throw new SoakFailure($"""
+                {(error is SoakFailure ? error.Message : error.ToString())}
+                Seed {options.Seed}, {device}, {options.Minutes} minutes. The last actions:
+                {string.Join('\n', run.user.LastActions)}
+                """, error);
+        }
+    }
+
+    private void PlayRounds(double minutes, TextWriter progress)
+    {
+        AwaitStart();
+        WarmUp();
+        int rounds = Math.Max(FewestRounds, (int)(minutes / MinutesInARound));
+        progress.WriteLine($"{"minute",8}{"actions",9}{"pictures",10}{"undo steps",12}{Census.Heading}");
+        for (int round = 1; round <= rounds; round++)
+        {
+            double end = Clock.RealTime + 60 * minutes / rounds;
+            int longestHistory = 0;
+            while (Clock.RealTime < end)
+            {
+                user.Act();
+                longestHistory = Math.Max(longestHistory, HistoryManager.instance.CurrentHistoryIndex + 1);
+            }
+
+            user.LetGo();
+            EndEditing();
+            Rest.Await(pace);
+            GoHome();
+            CheckThatTheBodyTurns();
+            progress.WriteLine(
+                $"{minutes * round / rounds,8:0.##}{user.ActionCount,9}{Presenter.PictureCount,10}{longestHistory,12}{census.Take()}");
+        }
+
+        if (census.Growing().ToArray() is { Length: > 0 } growing)
+        {
+            throw new SoakFailure($"Memory is not flat: {string.Join("; ", growing)}.");
+        }
+    }
+
+    // A start that stalls says so in the log, which ends the run.
+    private void AwaitStart()
+    {
+        while (SystemLoader.instance is not { finishedLoading: true } || LoadingScreen.instance is not null)
+        {
+            pace.Frames();
+        }
+    }
+
+    /// <summary>Takes up at once what would otherwise come bit by bit and look like a leak: meshes and fonts.</summary>
+    private void WarmUp()
+    {
+        user.Note("warm up");
+        foreach (Mesh mesh in KestruneSceneManager.instance.GetAllRenderers().Select(shown => shown.Mesh).OfType<Mesh>())
+        {
+            mesh.OnGpu();
+            mesh.Coarse?.OnGpu();
+        }
+
+        foreach (string language in Languages.All)
+        {
+            Preferences.SetLanguage(language);
+            pace.Frames(4);
+        }
+    }
+
+    // A caret blinks for as long as its field is being edited, and that is no fault.
+    private void EndEditing()
+    {
+        if (Focus.IsEditingText)
+        {
+            Focus.Clear();
+        }
+    }
+
+    private void GoHome()
+    {
+        user.Note("go back to the first view, size and choices");
+        for (int popups = 0; popups < 5 && OrvalisPopupManager.instance.IsCoveringScreen; popups++)
+        {
+            SyntheticInput.Strike(Key.Escape);
+            pace.Seconds(0.5);
+        }
+
+        SyntheticInput.LeaveWindow();
+        Screen.Resize(firstSize.Width, firstSize.Height);
+        Preferences.SetLanguage(Languages.English);
+        Preferences.SetTheme(Theme.White);
+        Preferences.SetGender(GenderController.Male);
+        UniversalAppMaster.SetFontSize(Preferences.TextSizes[0]);
+        ViewManager.instance.LaunchQuickview(ViewManager.instance.GetViewByID(SystemLoader.DefaultViewID));
+        Rest.Await(pace);
+    }
+
+    private void CheckThatTheBodyTurns()
+    {
+        user.Note("turn the body");
+        float before = ObjectInspectionCamera.instance.X;
+        Vector2 from = Screen.Size / 2;
+        SyntheticInput.MoveTo(from);
+        pace.Frames();
+        SyntheticInput.Press();
+        for (int step = 0; step < 4; step++)
+        {
+            pace.Frames();
+            SyntheticInput.MoveTo(from + new Vector2(40 * step, 0));
+        }
+
+        pace.Frames();
+        SyntheticInput.Release();
+        pace.UntilTaken();
+        if (ObjectInspectionCamera.instance.X == before)
+        {
+            throw new SoakFailure($"The body no longer turns under a drag from {Aim.Describe(from)}.");
+        }
+    }
+}
