@@ -9,7 +9,7 @@ public sealed class CameraJourneys
     {
         SceneRenderer.Quality = PictureQuality.Draft;
         Orbit.resetCamera();
-        Rect front = BodyOnScreen(user);
+        Rect front = BodyOnScreen();
 
         // So short a drag is a click: beside the body, or the info box would come and the body make room for it.
         user.Drag(user.Middle - new Vector2(400, 0), user.Middle - new Vector2(400 - 24, 0));
@@ -17,7 +17,7 @@ public sealed class CameraJourneys
         SyntheticInput.Drag(user.Middle, user.Middle + new Vector2(180, 0), steps: 6);
         Assert.Equal(90, Orbit.X, 0.01f);
         user.Settle();
-        Assert.InRange(BodyOnScreen(user).Width / front.Width, 0.2f, 0.7f);
+        Assert.InRange(BodyOnScreen().Width / front.Width, 0.2f, 0.7f);
 
         user.Press(Key.Digit2);
         Assert.Equal("{0|1|cameraMove|0|0|0|180|0|50.704}", Orbit.GetCameraString());
@@ -26,7 +26,7 @@ public sealed class CameraJourneys
         user.Drag(user.Middle, user.Middle + new Vector2(120, 0));
         SyntheticInput.Release(Key.Space);
         user.Settle();
-        Assert.Equal(front.Center.X + 120, BodyOnScreen(user).Center.X, 8f);
+        Assert.Equal(front.Center.X + 120, BodyOnScreen().Center.X, 8f);
 
         SyntheticInput.Scroll(1);
         user.Settle();
@@ -64,20 +64,49 @@ public sealed class CameraJourneys
         Assert.True(panel is { X: >= 0, Y: >= 0, Max: { X: <= 390, Y: <= 844 } }, $"The panel lies at {panel}.");
     });
 
-    /// <summary>The box around all that is drawn in 3D on the white background.</summary>
-    private static Rect BodyOnScreen(User user)
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void FromAPhonesShapeToAWideScreenTheBodyStaysFramedAndTheInterfaceInPlace(bool phone) => Journey.Run(user =>
     {
-        SceneObject screens = user.Find("GUI");
-        screens.SetActive(false);
-        Screenshot picture = user.Look();
-        screens.SetActive(true);
+        SceneRenderer.Quality = PictureQuality.Draft;
+        Dictionary<(int, int), Dictionary<Selectable, Rect>> seen = [];
+        (int, int)[] sizes = [(390, 844), (480, 854), (800, 800), (844, 390), (1280, 800), (2560, 800), (390, 844)];
+        foreach ((int width, int height) in sizes)
+        {
+            user.Resize(width, height);
+            user.Keep($"resized-{(phone ? "phone" : "tablet")}-{width}x{height}");
+            Rect body = BodyOnScreen();
+            string where = $"At {width}x{height} the body lies at {body}.";
+            Assert.True(body is { X: > 2, Y: > 2 } && body.Max.X < width - 4 && body.Max.Y < height - 4, where);
+            Assert.True(body.Height > (phone ? 0.4f : 0.7f) * height, where);
+            Assert.True(MathF.Abs(body.Center.X - width / 2f) < 0.05f * width, where);
 
+            var controls = ControlsOnScreen();
+            Assert.True(phone || controls.Count > 3, "The tool bar has gone.");
+            Assert.All(controls, control => Assert.True(
+                control.Value is { X: > -1, Y: > -1 } area && area.Max.X < width + 1 && area.Max.Y < height + 1
+                    && HitTest.TopmostAt(area.Center)?.Owner.GetInParents<Selectable>() == control.Key,
+                $"At {width}x{height} \"{control.Key.Owner.Name}\" is cut off or covered: {control.Value}."));
+            Assert.Equal(seen.GetValueOrDefault((width, height), controls), controls);
+            seen[(width, height)] = controls;
+        }
+    }, new StartOptions { Phone = phone, View = "skeleton" });
+
+    private static Dictionary<Selectable, Rect> ControlsOnScreen() => World.FindAll<Selectable>()
+        .Where(control => control.IsRunning && control.Rect.ScreenRect.Overlaps(new Rect(1, 1, Screen.Width - 2, Screen.Height - 2)))
+        .ToDictionary(control => control, control => control.Rect.ScreenRect);
+
+    /// <summary>The box around all that is drawn in 3D on the white background.</summary>
+    private static Rect BodyOnScreen()
+    {
+        Texture picture = SceneRenderer.Photograph(Screen.Width, Screen.Height);
         Vector2 min = Screen.Size, max = Vector2.Zero;
         for (int y = 0; y < picture.Height; y += 2)
         {
             for (int x = 0; x < picture.Width; x += 2)
             {
-                if (picture[x, y].B < 0.8f)
+                if (picture.GetPixel(x, y).B < 0.8f)
                 {
                     (min, max) = (Vector2.Min(min, new(x, y)), Vector2.Max(max, new(x, y)));
                 }

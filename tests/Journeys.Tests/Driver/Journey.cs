@@ -11,6 +11,8 @@ namespace Journeys.Tests.Driver;
 /// </summary>
 public static class Journey
 {
+    private const string Invitation = "Ready to be killed.";
+
     private static readonly TimeSpan Limit = TimeSpan.FromMinutes(5);
 
     /// <summary>A first start on a new machine; the steps begin when the loading screen has gone.</summary>
@@ -27,18 +29,26 @@ public static class Journey
         Play(steps, (options ?? new()) with { DataFolder = options?.DataFolder ?? home.Path }, waitsForStart: false);
     }
 
+    /// <summary>
+    /// As <see cref="RunFromLaunch"/>, but the process is killed, with no chance to tidy up, this long after the steps
+    /// have called <see cref="InviteKill"/>.
+    /// </summary>
+    public static void RunUntilKilled(Action<User> steps, StartOptions options, TimeSpan delay)
+    {
+        using Process child = Start(steps, options, waitsForStart: false);
+        Task<string> log = child.StandardError.ReadToEndAsync();
+        string? said = child.StandardOutput.ReadLine();
+        bool endedByItself = child.WaitForExit(said == Invitation ? delay : Limit);
+        child.Kill();
+        child.WaitForExit();
+        Assert.True(!endedByItself && log.Result == "", $"{said}\n{child.StandardOutput.ReadToEnd()}\n{log.Result}");
+    }
+
+    public static void InviteKill() => Console.WriteLine(Invitation);
+
     private static void Play(Action<User> steps, StartOptions options, bool waitsForStart)
     {
-        JsonObject captured = [.. CapturedFields(steps.Method.DeclaringType!).Select(field =>
-            KeyValuePair.Create(field.Name, JsonSerializer.SerializeToNode(field.GetValue(steps.Target), field.FieldType)))];
-        var order = new Order(steps.Method.MetadataToken, captured, options, waitsForStart);
-
-        string dotnet = Environment.GetEnvironmentVariable("DOTNET_HOST_PATH") ?? "dotnet";
-        using Process child = Process.Start(new ProcessStartInfo(dotnet, [typeof(Journey).Assembly.Location, JsonSerializer.Serialize(order)])
-        {
-            RedirectStandardOutput = true,
-            RedirectStandardError = true,
-        })!;
+        using Process child = Start(steps, options, waitsForStart);
         Task<string> output = child.StandardOutput.ReadToEndAsync(), log = child.StandardError.ReadToEndAsync();
         if (!child.WaitForExit(Limit))
         {
@@ -47,6 +57,20 @@ public static class Journey
         }
 
         Assert.True(child.ExitCode == 0, $"{output.Result}\n{log.Result}");
+    }
+
+    private static Process Start(Action<User> steps, StartOptions options, bool waitsForStart)
+    {
+        JsonObject captured = [.. CapturedFields(steps.Method.DeclaringType!).Select(field =>
+            KeyValuePair.Create(field.Name, JsonSerializer.SerializeToNode(field.GetValue(steps.Target), field.FieldType)))];
+        var order = new Order(steps.Method.MetadataToken, captured, options, waitsForStart);
+
+        string dotnet = Environment.GetEnvironmentVariable("DOTNET_HOST_PATH") ?? "dotnet";
+        return Process.Start(new ProcessStartInfo(dotnet, [typeof(Journey).Assembly.Location, JsonSerializer.Serialize(order)])
+        {
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+        })!;
     }
 
     private static int Main(string[] arguments)

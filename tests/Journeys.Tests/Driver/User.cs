@@ -27,6 +27,7 @@ public sealed class User
         };
 
         (int width, int height) = options.Phone ? (480, 854) : (1280, 800);
+        Startup.ReadAhead(options);
         Host.Open(new HostOptions { Windowless = true, Width = width, Height = height });
         Host.DrawsOnDemand = true;
         Startup.Begin(options);

@@ -1,0 +1,26 @@
+using System.Runtime.InteropServices;
+
+namespace Journeys.Tests.Endurance;
+
+public class MemoryJourneys
+{
+    [Fact]
+    public void Freed_buffers_go_back_to_the_system_once_a_resized_window_rests() => Journey.Run(user =>
+    {
+        const int Megabyte = 1 << 20;
+        SceneRenderer.Quality = PictureQuality.Draft;
+        Host.DrawsOnDemand = false;
+        user.Seconds(1);
+        long before = Environment.WorkingSet / Megabyte;
+
+        // They stand for the driver's, whose sizes differ from machine to machine.
+        byte[] content = new byte[Megabyte];
+        nint[] buffers = [.. Enumerable.Range(0, 300).Select(_ => Marshal.AllocHGlobal(Megabyte))];
+        Array.ForEach(buffers, buffer => Marshal.Copy(content, 0, buffer, Megabyte));
+        Array.ForEach(buffers, Marshal.FreeHGlobal);
+        user.Resize(1200, 800);
+        user.Seconds(1);
+
+        Assert.InRange(Environment.WorkingSet / Megabyte, 0, before + 100);
+    });
+}
