@@ -24,9 +24,13 @@ try
             return problems.Count == 0 ? 0 : 1;
         case ["distance", var content, var scene, var reference]:
             var distances = ReferenceComparison.Measure(Path.Combine(content, "body"), scene, reference);
-            foreach ((string shape, float distance) in distances.Append(("(mean)", distances.Average(each => each.Distance))))
+            var all = new ShapeDistance(
+                "(all)", distances.Average(each => each.ToReference), distances.Average(each => each.FromReference));
+            Console.WriteLine("shape\tmean\tto the reference\tfrom the reference");
+            foreach (ShapeDistance each in distances.Append(all))
             {
-                Console.WriteLine(FormattableString.Invariant($"{shape}\t{distance:0.000}"));
+                Console.WriteLine(FormattableString.Invariant(
+                    $"{each.Shape}\t{each.Mean:0.000}\t{each.ToReference:0.000}\t{each.FromReference:0.000}"));
             }
 
             return 0;

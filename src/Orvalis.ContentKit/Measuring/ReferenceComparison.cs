@@ -6,14 +6,15 @@ namespace Orvalis.ContentKit.Measuring;
 
 /// <summary>
 /// Measures the male body against a scene of real meshes, whose objects are named as the shapes of body.tsv are, with "left" or
-/// "right" anywhere in the name. The reference may have any size and place, but must stand and face as the body does.
+/// "right" anywhere in the name; or against another build of the scene. The reference may have any size and place, but must
+/// stand and face as the body does.
 /// </summary>
 internal static partial class ReferenceComparison
 {
     private const int AlignmentRounds = 12;
 
-    /// <returns>The mean distance in millimetres for every shape that the reference has too.</returns>
-    public static (string Shape, float Distance)[] Measure(string bodyFolder, string scenePath, string referencePath)
+    /// <returns>Every shape that the reference has too; of a pair the left side, where it has both.</returns>
+    public static ShapeDistance[] Measure(string bodyFolder, string scenePath, string referencePath)
     {
         var body = new BodyTables(bodyFolder);
         ILookup<string, ShapeMesh> ours = ReadMeshes(scenePath, SceneFrame.MillimetresPerUnit)
@@ -21,13 +22,13 @@ internal static partial class ReferenceComparison
         ILookup<string, ShapeMesh> theirs = ReadMeshes(referencePath, 1)
             .ToLookup(each => Canonical(each.Name), each => each.Mesh);
         List<Pair> pairs = [];
-        foreach (SceneRow row in body.Scene.Rows.Where(row => row.HasShape && row.Sex != Sex.Female && row.Grow == 0))
+        var rows = body.Scene.Rows.Where(row => row is { HasShape: true, Sex: not Sex.Female, Grow: 0, Seeds: [] });
+        foreach (SceneRow row in rows.OrderBy(row => row.IsMirrored))
         {
             ShapeRow shape = body.Shape(row.Shape, row.Source);
-            string side = shape.IsPair ? "left" : shape.Source["side"];
-            string? name = new[] { Canonical(shape.Name), Canonical($"{side} {shape.Name}") }.FirstOrDefault(theirs.Contains);
-            if (name is not null && ours[row.Name].FirstOrDefault() is { } mesh
-                && (!shape.IsPair || mesh.MeasureBounds().Center.X > 0))
+            string side = shape.IsPair ? (row.IsMirrored ? "right" : "left") : shape.Source["side"];
+            string[] names = [row.Name, $"{side} {shape.Name}", shape.Name];
+            if (names.Select(Canonical).FirstOrDefault(theirs.Contains) is { } name && ours[row.Name].FirstOrDefault() is { } mesh)
             {
                 pairs.Add(new Pair(shape.Id, mesh, ShapeMesh.Join(theirs[name])));
             }
@@ -38,9 +39,12 @@ internal static partial class ReferenceComparison
             throw new IOException($"{referencePath} has too few objects that are named like shapes of the body");
         }
 
+        pairs = [.. pairs.DistinctBy(pair => pair.Shape)];
         Matrix4x4 alignment = Align(pairs);
-        return [.. pairs.DistinctBy(pair => pair.Shape).AsParallel()
-            .Select(pair => (pair.Shape, SurfaceDistance.Between(pair.Ours, pair.Theirs.Transformed(alignment))))
+        return [.. pairs.AsParallel()
+            .Select(pair => pair with { Theirs = pair.Theirs.Transformed(alignment) })
+            .Select(pair => new ShapeDistance(
+                pair.Shape, SurfaceDistance.OneWay(pair.Ours, pair.Theirs), SurfaceDistance.OneWay(pair.Theirs, pair.Ours)))
             .OrderBy(result => result.Shape, StringComparer.Ordinal)];
     }
 

@@ -3,10 +3,7 @@ namespace Orvalis.ContentKit.Measuring;
 /// <summary>Says how far two surfaces lie apart.</summary>
 internal static class SurfaceDistance
 {
-    private const int Samples = 3000;
-
-    /// <summary>The mean distance from each surface to the other, averaged over both ways.</summary>
-    public static float Between(ShapeMesh a, ShapeMesh b) => (OneWay(a, b) + OneWay(b, a)) / 2;
+    private const int Samples = 12_000;
 
     /// <summary>Points spread evenly over the area of a surface.</summary>
     public static IEnumerable<Vector3> Spread(ShapeMesh mesh, int count)
@@ -25,7 +22,8 @@ internal static class SurfaceDistance
         }
     }
 
-    private static float OneWay(ShapeMesh from, ShapeMesh to)
+    /// <summary>The mean distance from the points of one surface to the other.</summary>
+    public static float OneWay(ShapeMesh from, ShapeMesh to)
     {
         var index = new SurfaceIndex(to);
         return Spread(from, Samples).Average(point => MathF.Abs(index.Measure(point).Distance));

@@ -11,28 +11,37 @@ public static class PackBuilder
         var sources = new Sources(options.ContentFolder);
         var files = new PackFiles();
         IReadOnlyList<BuiltScene> scenes = BuildScenes(sources, options);
-        foreach (BuiltScene scene in scenes)
-        {
-            files.Add(App.ContentPack.ScenePath(scene.Name) + ".glb", File.ReadAllBytes(scene.Path));
-        }
-
-        new ThumbnailCache(options).Write(WriteRecords(sources, scenes, files), files);
+        Together.Run(
+            () => WriteRecords(sources, scenes, files, thumbnails => new ThumbnailCache(options).Write(thumbnails, files)),
+            () => AddScenes(scenes, files));
         int changes = PackFolder.Update(options.PackFolder, files);
         options.Report($"{changes} of {files.Contents.Count} files changed in {options.PackFolder}");
     }
 
-    /// <summary>Writes the scene files into the cache.</summary>
+    /// <summary>Writes the scene files into the cache, unless they are there already.</summary>
     public static IReadOnlyList<BuiltScene> BuildScenes(Sources sources, BuildOptions options)
     {
+        var memo = new SceneMemo(sources.PathOf("body"), options.CacheFolder);
+        if (memo.Recall(sources.Body) is { } known)
+        {
+            return known;
+        }
+
+        if (options.TakesThumbnails)
+        {
+            Photographer.GetReady();
+        }
+
         var shapes = ShapeCache.Open(Path.Combine(options.CacheFolder, "shapes"));
         var progress = new Progress("Shapes", options.Report);
         var scenes = SceneBuilder.Build(sources.BodyTables, options.CacheFolder, shapes, progress.Show);
         shapes.RemoveOldEntries();
-        return scenes;
+        return memo.Keep(scenes);
     }
 
-    /// <returns>The thumbnails that the records name.</returns>
-    public static IReadOnlyList<Thumbnail> WriteRecords(Sources sources, IReadOnlyList<BuiltScene> scenes, PackFiles files)
+    /// <param name="take">Gets the thumbnails that the records name, while the other records are still being written.</param>
+    public static void WriteRecords(Sources sources, IReadOnlyList<BuiltScene> scenes, PackFiles files,
+        Action<IReadOnlyList<Thumbnail>>? take = null)
     {
         BuiltScene body = scenes.First(scene => scene.Name == SceneBuilder.DefaultSceneName);
         IReadOnlyList<PreparedView> views = [];
@@ -47,13 +56,23 @@ public static class PackBuilder
             () => WriteInterface(sources, files));
 
         var links = new ViewLinks(sources.Selections, views, exploreViews);
-        IReadOnlyList<Thumbnail> thumbnails = [];
         Together.Run(
-            () => thumbnails = new ViewRecords(sources, links).Write(views, files),
+            () =>
+            {
+                IReadOnlyList<Thumbnail> thumbnails = new ViewRecords(sources, links).Write(views, files);
+                take?.Invoke(thumbnails);
+            },
             () => new StructureRecords(sources.Names, definitions, diseases, links).Write(body, files),
             () => new MenuRecords(sources, views, files).Write(),
             () => SceneRecords.Write(scenes, files));
-        return thumbnails;
+    }
+
+    private static void AddScenes(IReadOnlyList<BuiltScene> scenes, PackFiles files)
+    {
+        foreach (BuiltScene scene in scenes)
+        {
+            files.Add(App.ContentPack.ScenePath(scene.Name) + ".glb", File.ReadAllBytes(scene.Path));
+        }
     }
 
     private static void WriteInterface(Sources sources, PackFiles files)

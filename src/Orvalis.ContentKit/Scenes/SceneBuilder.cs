@@ -31,7 +31,7 @@ internal static class SceneBuilder
             throw empty.Source.Error($"the cut leaves nothing of the scene \"{empty.Name}\"");
         }
 
-        string folder = Directory.CreateDirectory(Path.Combine(outputFolder, "scenes")).FullName;
+        Directory.CreateDirectory(Path.GetDirectoryName(PathOf(outputFolder, DefaultSceneName))!);
         var built = new BuiltScene[scenes.Length];
         InParallel([.. Enumerable.Range(0, scenes.Length)], index =>
         {
@@ -40,11 +40,13 @@ internal static class SceneBuilder
                 ? SceneFrame.OfBody
                 : SceneFrame.OfModel(Bounds.Around(meshes[scene].Values.Select(mesh => mesh.Levels.Fine.MeasureBounds())),
                     scene.Turn);
-            built[index] = new SceneAssembler(body, meshes[scene], frame)
-                .Save(scene.Name, Path.Combine(folder, scene.Name + ".glb"));
+            built[index] = new SceneAssembler(body, meshes[scene], frame).Save(scene.Name, PathOf(outputFolder, scene.Name));
         });
         return built;
     }
+
+    public static string PathOf(string outputFolder, string scene) =>
+        Path.GetFullPath(Path.Combine(outputFolder, "scenes", scene + ".glb"));
 
     private static Dictionary<ExtraScene, ConcurrentDictionary<SceneRow, ObjectMesh>> MakeMeshes(BodyTables body,
         ExtraScene[] scenes, ShapeCache cache, Action<int, int>? progress)

@@ -58,7 +58,7 @@ internal sealed class ShapeCache(string folder)
             .Where(name => name.StartsWith("method/", StringComparison.Ordinal))
             .Order(StringComparer.Ordinal)
             .Select(name => Convert.ToHexString(SHA256.HashData(kit.GetManifestResourceStream(name)!)));
-        return string.Concat(hashes);
+        return Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(string.Concat(hashes))));
     }
 
     private static void Write<T>(BinaryWriter writer, T[] items) where T : struct

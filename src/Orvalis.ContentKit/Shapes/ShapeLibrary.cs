@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+
 namespace Orvalis.ContentKit.Shapes;
 
 /// <summary>Hands out the finished meshes of the body's shapes, each made once and lying under the skins it must fit.</summary>
@@ -7,6 +9,7 @@ internal sealed class ShapeLibrary
 
     private readonly ShapeCache cache;
     private readonly Skin[] skins;
+    private readonly ConcurrentDictionary<(ShapeRow, float), string> keys = [];
 
     public ShapeLibrary(IEnumerable<ShapeRow> shapes, ShapeCache cache)
     {
@@ -17,28 +20,31 @@ internal sealed class ShapeLibrary
     }
 
     /// <summary>Changes whenever the finished mesh could.</summary>
-    public string KeyOf(ShapeRow row, float grow) => SkinsOver(row) is { Length: > 0 } over
+    public string KeyOf(ShapeRow row, float grow) => keys.GetOrAdd((row, grow), _ => SkinsOver(row) is { Length: > 0 } over
         ? ShapeCache.KeyOf([PlainKey(row, grow), .. over.Select(skin => skin.Key)])
-        : PlainKey(row, grow);
+        : PlainKey(row, grow));
 
     /// <summary>Does the part of the work that needs no other shape, unless the finished mesh is known already.</summary>
     public void Prepare(ShapeRow row, float grow)
     {
-        if (!cache.Has(KeyOf(row, grow)))
+        if (cache.Has(KeyOf(row, grow)))
         {
-            Plain(row, grow);
+            return;
         }
+
+        // After one changed row, indexing the skins takes as long as making its mesh, so both start now.
+        foreach (Skin skin in SkinsOver(row).Where(skin => !skin.Fine.IsValueCreated && cache.Has(skin.Key)))
+        {
+            Task.Run(() => (skin.Fine.Value, skin.Coarse.Value));
+        }
+
+        Plain(row, grow);
     }
 
     public Levels Finished(ShapeRow row, float grow)
     {
         Skin[] over = SkinsOver(row);
-        if (over.Length == 0)
-        {
-            return Plain(row, grow);
-        }
-
-        return cache.Get(KeyOf(row, grow), () => new Levels(
+        return cache.Get(KeyOf(row, grow), () => over.Length == 0 ? ShapeMaker.Make(row, grow) : new Levels(
             Fitted(Plain(row, grow).Fine, [.. over.Select(skin => skin.Fine.Value)], bothWays: false),
             Fitted(Plain(row, grow).Coarse, [.. over.Select(skin => skin.Coarse.Value)], bothWays: row.IsPair)));
     }

@@ -18,6 +18,9 @@ public static class Photographer
     /// <summary>Raise the number after a change here that should take all thumbnails anew.</summary>
     public static string Look => "1" + SceneRenderer.LookVersion;
 
+    /// <summary>Opens the graphics while other work goes on. If that fails, <see cref="Take"/> is the one to say so.</summary>
+    public static void GetReady() => Task.Factory.StartNew(() => HostThread.Run(() => { }), TaskCreationOptions.LongRunning);
+
     /// <param name="keep">Gets each picture as a PNG file.</param>
     /// <exception cref="StartupException">This machine cannot draw.</exception>
     public static void Take(IEnumerable<Thumbnail> thumbnails, Action<Thumbnail, byte[]> keep) => HostThread.Run(() =>
