@@ -22,13 +22,14 @@ internal static partial class ReferenceComparison
         ILookup<string, ShapeMesh> theirs = ReadMeshes(referencePath, 1)
             .ToLookup(each => Canonical(each.Name), each => each.Mesh);
         List<Pair> pairs = [];
-        var rows = body.Scene.Rows.Where(row => row is { HasShape: true, Sex: not Sex.Female, Grow: 0, Seeds: [] });
-        foreach (SceneRow row in rows.OrderBy(row => row.IsMirrored))
+        var objects = body.Scene.Rows.Where(row => row is { HasShape: true, Sex: not Sex.Female, Grow: 0, Seeds: [] })
+            .SelectMany(row => ours[row.Name].Take(1), (row, mesh) => (row, mesh, isRight: mesh.MeasureBounds().Center.X < 0));
+        foreach ((SceneRow row, ShapeMesh mesh, bool isRight) in objects.OrderBy(each => each.isRight))
         {
             ShapeRow shape = body.Shape(row.Shape, row.Source);
-            string side = shape.IsPair ? (row.IsMirrored ? "right" : "left") : shape.Source["side"];
+            string side = shape.IsPair ? (isRight ? "right" : "left") : shape.Source["side"];
             string[] names = [row.Name, $"{side} {shape.Name}", shape.Name];
-            if (names.Select(Canonical).FirstOrDefault(theirs.Contains) is { } name && ours[row.Name].FirstOrDefault() is { } mesh)
+            if (names.Select(Canonical).FirstOrDefault(theirs.Contains) is { } name)
             {
                 pairs.Add(new Pair(shape.Id, mesh, ShapeMesh.Join(theirs[name])));
             }

@@ -47,15 +47,17 @@ public sealed class TopHeaderControl : InfoBoxSection<TopHeaderControl>
         ViewManager views = ViewManager.instance;
         bool rootDecides = views.m_currentViewRoot?.HasMatchingValue(
             ViewSettings.INFO_BOX_TITLE_TYPE, ViewSettings.INFO_BOX_PARENT_QUICKVIEW_NAME) ?? false;
-        string type = rootDecides
-            ? ViewSettings.INFO_BOX_PARENT_QUICKVIEW_NAME
-            : ViewSettings.GetStringValue(ViewSettings.INFO_BOX_TITLE_TYPE);
+        string type = ViewSettings.GetStringValue(ViewSettings.INFO_BOX_TITLE_TYPE);
+        if (rootDecides || type == ViewSettings.INFO_BOX_PARENT_QUICKVIEW_NAME)
+        {
+            // Saved views and tours have this type, and their names are the user's own words.
+            return views.m_currentViewRoot?.GetName(localized: true, useNameField: true);
+        }
+
         switch (type)
         {
             case ViewSettings.INFO_BOX_QUICKVIEW_NAME:
                 return views.GetCurrentActiveView()?.GetName();
-            case ViewSettings.INFO_BOX_PARENT_QUICKVIEW_NAME:
-                return views.m_currentViewRoot?.GetName(localized: true, useNameField: true);
             case ViewSettings.INFO_BOX_VIEW_TYPE_NAME:
                 return ViewTypeName();
             case ViewSettings.INFO_BOX_MUSCLE_NAME or ViewSettings.INFO_BOX_BONE_NAME:
