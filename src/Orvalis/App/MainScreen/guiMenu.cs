@@ -136,6 +136,18 @@ public sealed partial class guiMenu : Manager<guiMenu>
         Settings.SetInt("_everShownTipsCreate", 1);
     }
 
+    /// <summary>The empty text stands for a screen that has just closed: a quiet moment to give its memory back.</summary>
+    public void toggleButtons(string inValue)
+    {
+        if (inValue == "")
+        {
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Optimized, blocking: false);
+        }
+    }
+
+    /// <summary>A hook for content that the user has opened. Nothing counts such openings: it is empty on purpose.</summary>
+    public void IncrementRatePopup() { }
+
     public void helpButton() => shareLinkVersionFlag = false;
 
     public void searchButton() => shareLinkVersionFlag = false;
@@ -173,6 +185,10 @@ public sealed partial class guiMenu : Manager<guiMenu>
         ViewManager.instance.onInitializeQuickview += OnInitializeQuickview;
         ViewManager.instance.onFinishLaunchQuickview += OnFinishLaunchQuickview;
     }
+
+    /// <summary>Picks up share links and finished captures that are left for it in the settings.</summary>
+    [Placeholder]
+    protected override void OnUpdate() { }
 
     private void OnPrepareForNewView() => cameToSubviewFromMenu = false;
 
