@@ -1,3 +1,5 @@
+using Journeys.Tests.Views;
+
 namespace Journeys.Tests;
 
 public class StartJourneys
@@ -80,15 +82,15 @@ public class StartJourneys
     [InlineData("Contentful/asset_lists/quickviews.json")]
     [InlineData("Contentful/structures/structures_en.json")]
     [InlineData("Contentful/uiText/uiText_en.json")]
+    [InlineData($"Contentful/viewSettings/{ViewSettings.DefaultEntryID}.json")]
+    [InlineData("universal_assets/colours.tsv")]
+    [InlineData("universal_assets/icons.svg")]
     public void A_damaged_file_is_named_with_a_way_to_quit_and_the_start_goes_on_when_it_is_mended(string file)
     {
         using var scratch = new ScratchFolder();
         string pack = scratch.Path;
         PackCopy.To(pack);
-        using (FileStream damaged = File.OpenWrite(Path.Combine(pack, file)))
-        {
-            damaged.SetLength(damaged.Length / 2);
-        }
+        PackCopy.CutShort(pack, file);
 
         Journey.RunFromLaunch(user =>
         {
@@ -106,5 +108,70 @@ public class StartJourneys
             Assert.Null(StartTrouble.Shown);
             Assert.Equal("Fade", LocalizationManager.Text("label_fade"));
         }, new StartOptions { ContentFolder = pack, Language = "en" });
+    }
+
+    [Fact]
+    public void A_copy_that_is_finished_just_after_its_first_half_was_read_is_read_again()
+    {
+        using var scratch = new ScratchFolder();
+        string pack = scratch.Path;
+        PackCopy.To(pack);
+        PackCopy.CutShort(pack, "scenes/default.glb");
+        Journey.RunFromLaunch(user =>
+        {
+            user.ExpectAnyComplaints();
+            user.Until(() => KestruneSceneManager.instance is { isLoading: true });
+            Thread.Sleep(1000);
+            PackCopy.Restore(pack, "scenes/default.glb");
+            user.WaitForStart();
+        }, new StartOptions { ContentFolder = pack });
+    }
+
+    [Fact]
+    public void A_start_that_stalls_says_so_after_a_while_and_still_goes_on() => Journey.RunFromLaunch(user =>
+    {
+        bool isHeld = false;
+        IEnumerator Hold(bool isSubview, bool isFirstViewLoaded)
+        {
+            isHeld = true;
+            yield return Wait.While(() => isHeld);
+        }
+
+        user.Until(() => ViewManager.instance is not null);
+        ViewManager.instance.onFinishLaunchQuickview += Hold;
+        user.Until(() => isHeld);
+        user.Seconds(SystemLoader.PatienceSeconds - 2);
+        Assert.Null(StartTrouble.Shown);
+
+        user.Expect("Starting is taking longer than it should");
+        user.Seconds(3);
+        Assert.Superset(new HashSet<string> { "Starting is taking longer than it should", "Quit" }, user.Read().ToHashSet());
+
+        isHeld = false;
+        user.WaitForStart();
+        Assert.Null(StartTrouble.Shown);
+    }, new StartOptions { Language = "en" });
+
+    [Fact]
+    public void A_view_whose_model_is_damaged_says_so_and_opens_once_it_is_mended()
+    {
+        using var scratch = new ScratchFolder();
+        string pack = scratch.Path;
+        PackCopy.To(pack);
+        PackCopy.CutShort(pack, "scenes/eye.glb");
+        Journey.Run(user =>
+        {
+            user.ExpectAnyComplaints();
+            user.Keep("damaged-eye");
+            Assert.Contains("scenes/eye", user.Read());
+            user.Press(Key.Return);
+            user.Keep("damaged-eye-after");
+
+            PackCopy.Restore(pack, "scenes/eye.glb");
+            user.Launch(ViewManager.instance.GetViewByID("eye"));
+            user.Settle();
+            Assert.Equal("eye", KestruneSceneManager.instance.GetLatestScene());
+            Assert.DoesNotContain("scenes/eye", user.Read());
+        }, new StartOptions { ContentFolder = pack, View = "eye" });
     }
 }

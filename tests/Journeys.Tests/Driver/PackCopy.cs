@@ -17,6 +17,14 @@ public static class PackCopy
         }
     }
 
+    /// <summary>Leaves the first half of a file, as a copy that broke off would.</summary>
+    public static void CutShort(string folder, string path)
+    {
+        Restore(folder, path);
+        using FileStream file = File.OpenWrite(Path.Combine(folder, path));
+        file.SetLength(file.Length / 2);
+    }
+
     public static void Restore(string folder, string path)
     {
         string target = Path.Combine(folder, path);

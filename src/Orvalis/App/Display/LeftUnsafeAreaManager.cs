@@ -22,7 +22,7 @@ public sealed class LeftUnsafeAreaManager : Manager<LeftUnsafeAreaManager>
     }
 
     public float GetDesiredPhoneWidth() =>
-        UniversalAppMaster.IsIPhone() && ViewSettings.IsFeatureOn("systemsTray") ? SetCanvasBounds.instance.Left() : 0;
+        UniversalAppMaster.IsIPhone() && ViewSettings.IsFeatureOn(ViewSettings.SYSTEMS_TRAY) ? SetCanvasBounds.instance.Left() : 0;
 
     public void UpdateFromRotation(bool newValue = false)
     {

@@ -19,11 +19,17 @@ public sealed class ColorManager : Component
 
     public List<KestruneColor> colors { get; } = [];
 
-    /// <summary>Reads the table's text: a header, then an ID and RRGGBBAA in each line. A broken line is logged and left out.</summary>
+    /// <summary>Whether the text is a table that has the "error" colour, has no broken line and was not cut off.</summary>
+    public static bool IsWholeTable(string text)
+    {
+        List<KestruneColor> entries = [.. ParseTable(text)];
+        return text.EndsWith('\n') && entries.Count == Rows(text).Count() && entries.Exists(entry => entry.id == ErrorID);
+    }
+
+    /// <summary>Reads a header, then an ID and RRGGBBAA from each line. A broken line is logged and left out.</summary>
     public static IEnumerable<KestruneColor> ParseTable(string text)
     {
-        foreach (string line in text.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)
-            .Where(line => !line.StartsWith('#')).Skip(1))
+        foreach (string line in Rows(text))
         {
             if (line.Split('\t') is [var id, var digits, ..] && Color.TryParse(digits, out Color color))
             {
@@ -63,4 +69,9 @@ public sealed class ColorManager : Component
         colors.AddRange(ParseTable(Resources.LoadText(TablePath) ?? ""));
         Init();
     }
+
+    private static IEnumerable<string> Rows(string text) => text
+        .Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)
+        .Where(line => !line.StartsWith('#'))
+        .Skip(1);
 }

@@ -76,7 +76,7 @@ public sealed partial class guiMenu
         if (isInBody)
         {
             GUIFunctions.instance.hideOthers();
-            if (ViewSettings.IsFeatureOn("radiusBlast")
+            if (ViewSettings.IsFeatureOn(ViewSettings.RADIUS_BLAST)
                 && RadiusBlaster.HasRadiusBlastAvailable(SelectionFunctions.instance.LastSelectedObject)
                 && !RadiusBlaster.ParentSearchException(id))
             {
@@ -96,7 +96,7 @@ public sealed partial class guiMenu
 
         // The history starts from where the camera has arrived.
         yield return Wait.Seconds(1);
-        if (!ViewSettings.IsFeatureOn("historyArrows"))
+        if (!ViewSettings.IsFeatureOn(ViewSettings.HISTORY_ARROWS))
         {
             HistoryManager.instance.HaltHistory(true);
             yield break;

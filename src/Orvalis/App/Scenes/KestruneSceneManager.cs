@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Orvalis.App;
 
 /// <summary>Loads and unloads the anatomy scenes, whose roots hang under it, and answers questions that span all of them.</summary>
@@ -10,7 +12,10 @@ public sealed class KestruneSceneManager : Manager<KestruneSceneManager>
 
     private SceneData? Latest => m_loadedScenes.LastOrDefault();
 
-    /// <summary>An empty name or "none" loads nothing. With <paramref name="unloadOtherScenes"/> it always waits at least once.</summary>
+    /// <summary>An empty name and "none" stand for no scene of a view's own.</summary>
+    public static bool NamesAScene([NotNullWhen(true)] string? name) => name is not (null or "" or "none");
+
+    /// <summary>With <paramref name="unloadOtherScenes"/> it always waits at least once.</summary>
     public IEnumerator LoadScene(string? name, bool permanent, bool unloadOtherScenes)
     {
         isLoading = true;
@@ -22,7 +27,7 @@ public sealed class KestruneSceneManager : Manager<KestruneSceneManager>
                 yield return Wait.EndOfFrame;
             }
 
-            if (name is not (null or "" or "none") && !IsSceneLoaded(name))
+            if (NamesAScene(name) && !IsSceneLoaded(name))
             {
                 yield return AddScene(name, permanent);
             }

@@ -97,7 +97,7 @@ public sealed class SceneData
     /// <summary>Puts what belongs to one sex on that sex's layer, or everything on the common one if the view ignores sex.</summary>
     public void UpdateStructureLayersForCurrentView()
     {
-        bool ignoresGender = ViewSettings.IsFeatureOn("ignoreGender");
+        bool ignoresGender = ViewSettings.IsFeatureOn(ViewSettings.IGNORE_GENDER);
         foreach (SceneObject structure in m_structureDict.Values)
         {
             if ((ignoresGender ? Layers.Default : GenderLayer(structure.Name)) is { } layer)

@@ -49,12 +49,33 @@ public static class ContentPack
             return textsPath;
         }
 
+        // Without the next three the start would succeed, but with every tool switched off, unreadable or blank.
+        string flagsPath = ContentPaths.ViewSettings(ViewSettings.DefaultEntryID);
+        if (ViewSettingsJSON.Load(flagsPath) is not { fields.Count: > 0 })
+        {
+            return flagsPath;
+        }
+
+        if (!ColorManager.IsWholeTable(Resources.LoadText(ColorManager.TablePath) ?? ""))
+        {
+            return ColorManager.TablePath;
+        }
+
+        // Not by loading it: the stand-in for a broken sheet would be kept after the file has been mended.
+        if (Resources.LoadText(Icons.SheetPath, ".svg")?.TrimEnd().EndsWith("</svg>", StringComparison.Ordinal) != true)
+        {
+            return Icons.SheetPath;
+        }
+
         // These are large: whether they are sound shows when the loading sequence reads them.
-        string[] needed = [ScenePath(scene), ColorManager.TablePath, ContentPaths.Structures(Languages.English), ContentPaths.Quickviews];
+        string[] needed = [ScenePath(scene), ContentPaths.Structures(Languages.English), ContentPaths.Quickviews];
         return needed.FirstOrDefault(path => !Resources.Exists(path));
     }
 
-    /// <summary>A wait that ends when somebody has put a resource in place anew.</summary>
+    /// <summary>
+    /// A wait that ends once a resource differs from what it is now. Make it before reading the resource: a copy may be
+    /// finished while its first half is being read.
+    /// </summary>
     public static Wait UntilReplaced(string path)
     {
         FileStamp? Stamp() => Resources.Locate(path) is { } file ? FileStamp.Of(file) : null;

@@ -55,7 +55,7 @@ public sealed class LoadingScreen : Component
 
     private IEnumerator FillTexts()
     {
-        LocalizationManager texts = LocalizationManager.instance!;
+        LocalizationManager texts = LocalizationManager.instance;
         yield return Wait.Until(() => texts.uiReady);
 
         message1.Font = message2.Font = version.Font = texts.currFont;

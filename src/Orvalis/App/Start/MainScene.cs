@@ -31,6 +31,7 @@ public static class MainScene
             managers.Add<ViewManager>();
             managers.Add<guiMenu>();
             managers.Add<OnboardingManager>();
+            managers.Add<UnreadableSceneNotice>();
 
             managers.Add<BodyHighlightManager>();
             managers.Add<GenderController>();

@@ -50,22 +50,25 @@ public sealed class SystemLoader : Manager<SystemLoader>
     private IEnumerator LoadDefaultScene()
     {
         string scene = AppDataRootManager.GetDefaultSceneName();
+        var body = new WatchedFile(ContentPack.ScenePath(scene));
+        var structures = new WatchedFile(ContentPaths.Structures(Languages.English));
+        var views = new WatchedFile(ContentPaths.Quickviews);
         yield return Await("KestruneSceneManager.instance", () => KestruneSceneManager.instance.IsPresent());
 
         KestruneSceneManager scenes = KestruneSceneManager.instance;
         IEnumerator Load() => scenes.LoadScene(scene, permanent: true, unloadOtherScenes: false);
-        yield return Await(ContentPack.ScenePath(scene), Load());
-        yield return Insist(ContentPack.ScenePath(scene), () => scenes.IsSceneLoaded(scene), Load);
+        yield return Await(body.Path, Load());
+        yield return Insist(body, () => scenes.IsSceneLoaded(scene), Load);
         InitializeFullBodyDuplicates();
         Settings.SetInt("_zq_showSpinner", -1);
 
         yield return Await("StructureManager.doneLoading", () => StructureManager.doneLoading);
-        yield return Insist(ContentPaths.Structures(Languages.English), () => StructureManager.HasStructures, ReadStructuresAgain);
+        yield return Insist(structures, () => StructureManager.HasStructures, ReadStructuresAgain);
         yield return Await("ARModeController.ARConfigInitialized", ARModeController.ARConfigInitialized);
         SystemAndRegionManager.instance.SetupObjectsBySystemAndRegion();
 
         yield return Await("ViewManager.m_initialized", () => ViewManager.instance is { m_initialized: true });
-        yield return Insist(ContentPaths.Quickviews, () => ViewManager.instance.GetViewByID(DefaultViewID) is not null, ReadViewsAgain);
+        yield return Insist(views, () => ViewManager.instance.GetViewByID(DefaultViewID) is not null, ReadViewsAgain);
         yield return Launch(DefaultViewID, isFirstViewLoaded: true);
         if (UniversalAppMaster.instance.Options.View is { } asked)
         {
@@ -141,14 +144,20 @@ public sealed class SystemLoader : Manager<SystemLoader>
     }
 
     /// <summary>While a resource has turned out damaged: names it, and reads it again whenever it has been replaced.</summary>
-    private IEnumerator Insist(string path, Func<bool> isSound, Func<IEnumerator> readAgain)
+    private IEnumerator Insist(WatchedFile file, Func<bool> isSound, Func<IEnumerator> readAgain)
     {
         while (!isSound())
         {
             Expect(null);
-            StartTrouble.Show(StartProblem.Unreadable, Resources.Locate(path) ?? path);
-            yield return ContentPack.UntilReplaced(path);
-            yield return Await(path, readAgain());
+            StartTrouble.Show(StartProblem.Unreadable, Resources.Locate(file.Path) ?? file.Path);
+            yield return file.Replacement;
+            file = new WatchedFile(file.Path);
+            yield return Await(file.Path, readAgain());
         }
+    }
+
+    private sealed record WatchedFile(string Path)
+    {
+        public Wait Replacement { get; } = ContentPack.UntilReplaced(Path);
     }
 }

@@ -9,10 +9,7 @@ public sealed class StructureListJSON : ContentfulEntryJSON
         RecordMap.Read<StructureListJSON>(Json.ParseObject(json, nameof(StructureListJSON)));
 
     /// <summary>Null when the resource is missing (not logged) or broken (logged). May run on any thread.</summary>
-    public static StructureListJSON? Load(string path) =>
-        ContentPaths.ReadRecord(path) is { } text && Json.ParseObject(text, path) is { } node
-            ? RecordMap.Read<StructureListJSON>(node)
-            : null;
+    public static StructureListJSON? Load(string path) => RecordMap.Load<StructureListJSON>(path);
 
     public override void Map(RecordMap map)
     {

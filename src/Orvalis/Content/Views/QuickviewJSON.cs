@@ -104,7 +104,7 @@ public partial class QuickviewJSON : ContentRecord<QuickviewJSON, QuickviewJSONF
 
     public List<string> GetRelatedContentIDs() => ContentfulReferenceLinkJSON.EntryIDs(fields.relatedContentQuickviews);
 
-    public override void LaunchAsRelatedContent() => ViewManager.instance?.LaunchQuickview(this);
+    public override void LaunchAsRelatedContent() => ViewManager.instance.LaunchQuickview(this);
 
     /// <summary>The entry ID of the tracked structure, or empty text.</summary>
     public virtual string GetTrackedStructureID() => fields.trackedStructure?.getLinkEntryID() ?? "";

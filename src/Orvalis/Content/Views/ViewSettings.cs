@@ -102,9 +102,9 @@ public static partial class ViewSettings
             return cached;
         }
 
-        if (ContentPaths.ReadRecord(path) is { } text && Json.ParseObject(text, path) is { } node)
+        if (ViewSettingsJSON.Load(path) is { } settings)
         {
-            return m_viewSettingsDict[key] = RecordMap.Read<ViewSettingsJSON>(node);
+            return m_viewSettingsDict[key] = settings;
         }
 
         Log.Warning($"Cannot Load View Settings. File Not Found: {path}.\nLoading Default View Settings.");
@@ -114,7 +114,7 @@ public static partial class ViewSettings
     // A model of one organ has no systems, no other gender and no neighbours, and only some can be taken apart.
     private static ViewSettingsJSON UpdateForMicroanatomyViewSettings(ViewSettingsJSON settings, string? scene)
     {
-        if (scene is null or "" or "none" || scene == AppDataRootManager.GetDefaultSceneName())
+        if (!KestruneSceneManager.NamesAScene(scene) || scene == AppDataRootManager.GetDefaultSceneName())
         {
             return settings;
         }

@@ -11,6 +11,9 @@ public sealed class ViewSettingsJSON : ContentfulEntryJSON
     public static ViewSettingsJSON CreateFromJSON(string? json) =>
         RecordMap.Read<ViewSettingsJSON>(Json.ParseObject(json, nameof(ViewSettingsJSON)));
 
+    /// <summary>Null when the resource is missing (not logged) or broken (logged).</summary>
+    public static ViewSettingsJSON? Load(string path) => RecordMap.Load<ViewSettingsJSON>(path);
+
     public static ViewSettingsJSON CreateFromTemplate(ViewSettingsJSON template) =>
         new() { sys = new ContentfulSystemDataJSON { id = template.EntryID }, fields = new(template.fields) };
 

@@ -90,6 +90,7 @@ public enum PopupID
     LaunchShareLink = 93,
     CopyShareLink = 94,
     ShareLinkExpired = 95,
+    UnreadableScene = 96,
 
     [Placeholder]
     DisplaySettings = 1000,
