@@ -1,7 +1,12 @@
+using Journeys.Tests.Views;
+using Journeys.Tests.Visibility;
+
 namespace Journeys.Tests;
 
 public sealed class CameraJourneys
 {
+    private const string Femur = "000854", Skeleton = "000755";
+
     private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.instance;
 
     [Fact]
@@ -62,6 +67,69 @@ public sealed class CameraJourneys
         user.Resize(390, 844);
         Rect panel = Joystick.instance.Rect.ScreenRect;
         Assert.True(panel is { X: >= 0, Y: >= 0, Max: { X: <= 390, Y: <= 844 } }, $"The panel lies at {panel}.");
+    });
+
+    [Fact]
+    public void CommandsAimAtAStructureOrAGroupAndAnUnknownOneMovesNothing() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        CameraFunctions moves = CameraFunctions.instance;
+        Vector3 femur = user.Structure(Femur).Require<MeshRenderer>().Bounds.Center;
+        Orbit.UpdateCamera(8, Vector3.Zero, 40, 10);
+
+        moves.cameraPanTo($"{Femur}|0.5|1");
+        user.Settle();
+        Assert.Equal((femur, 40, 10, 4), (Orbit.PivotPosition, Orbit.X, Orbit.Y, Orbit.DistanceFromPivot));
+
+        moves.cameraPanTo($"{Skeleton}|1|0");
+        Assert.InRange(Orbit.PivotPosition.Length(), 0, 0.3f);
+
+        moves.cameraPanTo("nothing|0.5|1");
+        moves.cameraFocusTo($"{Skeleton}|1");
+        Assert.False(moves.animating);
+
+        moves.cameraFocusTo($"{Femur}|0");
+        Assert.Equal((femur, 0, 0, 4), (Orbit.PivotPosition, Orbit.X, Orbit.Y, Orbit.DistanceFromPivot));
+    });
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(45)]
+    public void TwoFingersQuickOrSlowStepTheSelectionOnceAndEachStepCanBeUndone(int framesHeld) => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        user.Choose(Femur);
+        user.Settle();
+        List<string> looks = [user.LookOf(Femur)];
+        for (int step = 0; step < 3; step++)
+        {
+            Vector2 first = user.Middle - new Vector2(300, 0), second = first + new Vector2(80, 0);
+            SyntheticInput.TouchDown(0, first);
+            SyntheticInput.TouchDown(1, second);
+            user.Frames(framesHeld);
+            SyntheticInput.TouchUp(0, first);
+            SyntheticInput.TouchUp(1, second);
+            user.Settle();
+            looks.Add(user.LookOf(Femur));
+        }
+
+        Assert.Equal(["shown", "faded", "hidden", "shown"], looks);
+        for (int step = 2; step >= 0; step--)
+        {
+            user.Press(Key.Z);
+            Assert.Equal(looks[step], user.LookOf(Femur));
+        }
+    });
+
+    [Fact]
+    public void TheLimitsOfOneViewDoNotBendTheNext() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        var limited = QuickviewJSON.Create("{0|0|cameraMove|0|0|0|0|0|50}", "male", "");
+        limited.AddCustomDataKeyVal(ViewSettings.LIMIT_ROTATION, true);
+        user.Launch(limited);
+        user.Open("{0|0|cameraMove|0|0|0|180|0|50}");
+        Assert.Equal(180, Orbit.X);
     });
 
     [Theory]

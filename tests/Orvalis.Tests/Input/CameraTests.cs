@@ -71,14 +71,16 @@ public sealed class CameraTests : InputTest
     }
 
     [Theory]
-    [InlineData("+Space; +L; mouse 1100,650; -L")]
-    [InlineData("+RM; mouse 1100,650; -RM")]
-    public void APannedBodyFollowsThePointer(string frames)
+    [InlineData("+Space; +L; mouse 1100,650; -L", 0, 3)]
+    [InlineData("+RM; mouse 1100,650; -RM", 0, 3)]
+    [InlineData("+RM; mouse 1100,650; -RM", 3.8f, 1)]
+    public void APannedBodyFollowsThePointerAlsoCloseToTheHead(string frames, float height, float distance)
     {
-        Orbit.UpdateCamera(3, Vector3.Zero, 30, 10);
+        var place = new Vector3(0, height, 0);
+        Orbit.UpdateCamera(distance, place, 30, 10);
         Play(frames);
-        AssertPose(30, 10, 3);
-        AssertNear(new Vector3(1124, 718, 3), Orbit.mainCamera.WorldToScreenPoint(Vector3.Zero), 0.5f);
+        AssertPose(30, 10, distance);
+        AssertNear(new Vector3(1124, 718, distance), Orbit.mainCamera.WorldToScreenPoint(place), 0.5f);
     }
 
     [Fact]

@@ -112,24 +112,35 @@ public sealed class OnScreenControlTests : InputTest
     }
 
     [Fact]
-    public void ThePencilRevealsItsModesOnlyWhileOneIsConnected()
+    public void APenBringsItsButtonsWhoseModeSaysWhatItsDragDoes()
     {
         PencilManager pencil = Templates.Instantiate(PencilManager.Template, Canvas).Require<PencilManager>();
-        RunFrames();
+        void Tap(string button) => Play($"{At(button, by: "pen")}; lift 0; -");
+        Play("f0 1000,700; lift 0; -");
         Assert.Null(World.Find("Pencil"));
 
-        Settings.SetInt("_pencilConnected", 1);
-        RunFrames();
-        Play($"{At("Pencil")}; +L; -L");
-        Play($"{At("Pan")}; +L; -L");
-        Assert.Equal((true, false), (pencil.AllowPan(), pencil.AllowRotate()));
-        Play($"{At("Pencil")}; +L; -L");
-        Assert.Equal((false, true, false), (pencil.AllowPan(), pencil.AllowRotate(), pencil.panButton.IsActive));
+        Play("pen 1000,700; lift 0; -");
+        Tap("Pencil");
+        Tap("Zoom");
+        Play("pen 1024,748; pen 1024,768; pen 1024,788; lift 0; -");
+        AssertPose(0, 0, 9);
+
+        Tap("Pan");
+        Play("pen 1000,700; pen 1100,700; lift 0; -");
+        Assert.Equal(1124, Orbit.mainCamera.WorldToScreenPoint(Vector3.Zero).X, 2f);
+        Play("f0 1000,700; f0 1020,700; lift 0; -");
+        AssertPose(10, 0, 9);
+
+        Tap("Pencil");
+        Assert.False(pencil.panButton.IsActive);
+        Play("pen 1000,700; pen 1020,700; lift 0; -");
+        AssertPose(15, 0, 9);
     }
 
     [Theory]
     [InlineData("f0 1000,500 & f1 1200,500; lift 0 & lift 1", 1, "")]
     [InlineData("f0 1000,500 & f1 1200,500; wait 40; lift 0 & lift 1", 0, "hidden")]
+    [InlineData("f0 1000,500 & f1 1200,500; wait 40; blur", 0, "")]
     [InlineData("f0 1000,500 & f1 1200,500; wait 40; f2 900,500; lift 0 & lift 1 & lift 2", 0, "")]
     [InlineData("f0 1000,500 & f1 1200,500; f0 1000,520 & f1 1200,520; f0 1000,540 & f1 1200,540; lift 0 & lift 1", 0, "")]
     public void TwoFingersMakeAtMostOneVisibilityStep(string frames, int tapsRaised, string stateFoundByTheWatch)

@@ -5,6 +5,8 @@ namespace Quorvane.EventSystem.Controls;
 // What each binding does in a frame in which it wins. A derived class changes a gesture's meaning by overriding one.
 public partial class Controls
 {
+    private Vector2 touchDragOrigin;
+
     protected virtual void UndoCallback(ActionEvent actionEvent) => OnUndo?.Invoke();
 
     protected virtual void RedoCallback(ActionEvent actionEvent) => OnRedo?.Invoke();
@@ -176,6 +178,31 @@ public partial class Controls
         float vertical = KeyboardRotateOnX.Evaluate() ? 0 : amount.Y;
         float horizontal = KeyboardRotateOnY?.Evaluate() == true ? 0 : amount.X;
         return new Vector2(horizontal, vertical);
+    }
+
+    private void StartTurningByTouch()
+    {
+        touchDragOrigin = CurrentInputPostion();
+        StartRotateEvent();
+    }
+
+    // A pen has no second finger to pan or pinch with, so its buttons say what its drag does. Upwards is closer.
+    private void TurnOrFollowPenMode(ActionEvent actionEvent)
+    {
+        PencilManager? modes = Stylus.IsInUse ? PencilManager.instance : null;
+        if (modes?.AllowPan() == true)
+        {
+            TouchPanCallback(actionEvent);
+        }
+        else if (modes?.AllowZoom() == true && actionEvent.EventData is [var pen, ..])
+        {
+            float rise = pen.CurrentPosition.Y - pen.PreviousPosition.Y;
+            OnPinchZoom?.Invoke(touchDragOrigin, rise * ControlValues.PinchZoomModifier);
+        }
+        else
+        {
+            TouchRotateCallback(actionEvent);
+        }
     }
 
     private void AddKeyboardRotate(Vector2 direction)

@@ -122,7 +122,7 @@ public sealed partial class CameraFunctions
     {
         groupMin = new Vector3(100);
         groupMax = new Vector3(-100);
-        VisibilityFunctions.instance?.calculateGroupCenter(group);
+        VisibilityFunctions.instance.calculateGroupCenter(group);
         return (groupMin + groupMax) / 2;
     }
 

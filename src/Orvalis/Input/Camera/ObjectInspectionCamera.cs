@@ -174,7 +174,12 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
         ListenToControls();
     }
 
-    protected override void OnFirstFrame() => ViewManager.instance.onFinishLaunchQuickview += LimitRotationForView;
+    protected override void OnFirstFrame()
+    {
+        // The limits of the view that is left must not bend the pose with which the next one opens.
+        ViewManager.instance.onInitializeQuickview += (_, _, _) => m_shouldLimitRotation = false;
+        ViewManager.instance.onFinishLaunchQuickview += LimitRotationForView;
+    }
 
     protected override void OnAfterUpdate()
     {
@@ -226,8 +231,7 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
 
     private IEnumerator LimitRotationForView(bool isSubview, bool isFirstViewLoaded)
     {
-        const string Flag = "limitRotation";
-        bool isLimited = ViewSettings.HasField(Flag) && ViewSettings.GetBoolValue(Flag, false);
+        bool isLimited = ViewSettings.IsFeatureOn(ViewSettings.LIMIT_ROTATION);
         LimitRotation(isLimited, -DefaultLimit, DefaultLimit, -DefaultLimit, DefaultLimit);
         yield break;
     }

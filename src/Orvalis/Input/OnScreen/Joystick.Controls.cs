@@ -66,6 +66,22 @@ public sealed partial class Joystick
         }
     }
 
+    public void ArrowLeftPressed(PointerEvent pointer) => ArrowPressed("left", pointer);
+
+    public void ArrowLeftReleased(PointerEvent pointer) => ArrowReleased("left", pointer);
+
+    public void ArrowRightPressed(PointerEvent pointer) => ArrowPressed("right", pointer);
+
+    public void ArrowRightReleased(PointerEvent pointer) => ArrowReleased("right", pointer);
+
+    public void ArrowUpPressed(PointerEvent pointer) => ArrowPressed("up", pointer);
+
+    public void ArrowUpReleased(PointerEvent pointer) => ArrowReleased("up", pointer);
+
+    public void ArrowDownPressed(PointerEvent pointer) => ArrowPressed("down", pointer);
+
+    public void ArrowDownReleased(PointerEvent pointer) => ArrowReleased("down", pointer);
+
     public void Pan()
     {
         Vector2 way = default;
@@ -121,6 +137,14 @@ public sealed partial class Joystick
             MarkFineZoom(isZoomIn, isDown: false);
         }
     }
+
+    public void FineControlZoomInPressed(PointerEvent pointer) => FineControlZoomPressed(true, pointer);
+
+    public void FineControlZoomInReleased(PointerEvent pointer) => FineControlZoomReleased(true, pointer);
+
+    public void FineControlZoomOutPressed(PointerEvent pointer) => FineControlZoomPressed(false, pointer);
+
+    public void FineControlZoomOutReleased(PointerEvent pointer) => FineControlZoomReleased(false, pointer);
 
     private void MarkFineZoom(bool isZoomIn, bool isDown)
     {

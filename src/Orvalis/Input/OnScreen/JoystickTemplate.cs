@@ -32,12 +32,12 @@ public sealed class JoystickTemplate
     }
 
     /// <summary>Makes a control that acts for as long as it is held.</summary>
-    private static void OnHold(SceneObject control, Graphic look, Action<PointerEvent> pressed, Action<PointerEvent> released)
+    private void OnHold(SceneObject control, Graphic look, Func<Joystick, Handlers> handlersOf)
     {
         control.Add(new Selectable { TargetGraphic = look, SelectsOnPress = false, TakesFocus = false });
         PressRelay relay = control.Add<PressRelay>();
-        relay.Pressed += pressed;
-        relay.Released += released;
+        relay.Pressed += pointer => handlersOf(Joystick).Pressed(pointer);
+        relay.Released += pointer => handlersOf(Joystick).Released(pointer);
 
         // It takes its own drags, or the first movement would end the press and carry the panel off.
         control.Add<DragRelay>();
@@ -84,44 +84,38 @@ public sealed class JoystickTemplate
     {
         SceneObject ring = Child(container, "Ring", new(0.5f, 1), new(0, -Sizes.HeaderHeight - Margin), new(RingSize));
         ring.Fill(Tone.Header, CornerRadii.Full);
-        AddArrow(ring, "right", new(1, 0.5f), roll: 0);
-        AddArrow(ring, "up", new(0.5f, 1), roll: 90);
-        AddArrow(ring, "left", new(0, 0.5f), roll: 180);
-        AddArrow(ring, "down", new(0.5f, 0), roll: 270);
+        AddArrow(ring, "right", new(1, 0.5f), roll: 0, stick => new(stick.ArrowRightPressed, stick.ArrowRightReleased));
+        AddArrow(ring, "up", new(0.5f, 1), roll: 90, stick => new(stick.ArrowUpPressed, stick.ArrowUpReleased));
+        AddArrow(ring, "left", new(0, 0.5f), roll: 180, stick => new(stick.ArrowLeftPressed, stick.ArrowLeftReleased));
+        AddArrow(ring, "down", new(0.5f, 0), roll: 270, stick => new(stick.ArrowDownPressed, stick.ArrowDownReleased));
 
         SceneObject well = Child(ring, "Well", Middle, Vector2.Zero, new(RingSize - 2 * Sizes.Pressable));
         well.Fill(Tone.Panel, CornerRadii.Full);
         SceneObject knob = Child(well, "Knob", Middle, Vector2.Zero, new(104));
         Image disc = knob.Fill("iphone_colored_button", CornerRadii.Full);
         knob.Icon("finger_rotate", 56, "white");
-        OnHold(knob, disc, pointer => Joystick.OnPointerDown(pointer), pointer => Joystick.OnPointerUp(pointer));
+        OnHold(knob, disc, stick => new(stick.OnPointerDown, stick.OnPointerUp));
         return knob.Rect;
     }
 
-    private void AddArrow(SceneObject ring, string direction, Vector2 anchor, float roll)
+    private void AddArrow(SceneObject ring, string direction, Vector2 anchor, float roll, Func<Joystick, Handlers> handlersOf)
     {
         Image icon = IconArea(ring, "Pan " + direction, "caret_right", anchor, iconSize: 44);
         icon.Owner.LocalEulerAngles = new Vector3(0, 0, roll);
-        OnHold(
-            icon.Owner.Parent!,
-            icon,
-            pointer => Joystick.ArrowPressed(direction, pointer),
-            pointer => Joystick.ArrowReleased(direction, pointer));
+        OnHold(icon.Owner.Parent!, icon, handlersOf);
     }
 
     private Slider AddZoom(SceneObject container)
     {
         SceneObject row = Child(container, "Zoom", new(0.5f, 0), new(0, Margin), new(RingSize, Sizes.Pressable));
-        AddFineZoom(IconArea(row, "Zoom out", "minus", new(0, 0.5f), iconSize: 36), isZoomIn: false);
-        AddFineZoom(IconArea(row, "Zoom in", "plus", new(1, 0.5f), iconSize: 36), isZoomIn: true);
+        Image minus = IconArea(row, "Zoom out", "minus", new(0, 0.5f), iconSize: 36);
+        Image plus = IconArea(row, "Zoom in", "plus", new(1, 0.5f), iconSize: 36);
+        OnHold(minus.Owner.Parent!, minus, stick => new(stick.FineControlZoomOutPressed, stick.FineControlZoomOutReleased));
+        OnHold(plus.Owner.Parent!, plus, stick => new(stick.FineControlZoomInPressed, stick.FineControlZoomInReleased));
         Slider slider = row.Slider("Zoom Slider");
         slider.Rect.Stretch(left: Sizes.Pressable, right: Sizes.Pressable);
         return slider;
     }
 
-    private void AddFineZoom(Image icon, bool isZoomIn) => OnHold(
-        icon.Owner.Parent!,
-        icon,
-        pointer => Joystick.FineControlZoomPressed(isZoomIn, pointer),
-        pointer => Joystick.FineControlZoomReleased(isZoomIn, pointer));
+    private readonly record struct Handlers(Action<PointerEvent> Pressed, Action<PointerEvent> Released);
 }

@@ -1,8 +1,8 @@
 namespace Orvalis.Input;
 
 /// <summary>
-/// Keeps the stylus buttons: a pencil toggle that reveals the modes pan, zoom and rotate. They show only while the
-/// setting "_pencilConnected" is 1.
+/// Keeps the stylus buttons: a pencil toggle that reveals the modes pan, zoom and rotate, which say what a drag of the
+/// pen does. They show once a pen has been used.
 /// </summary>
 public sealed class PencilManager : Component
 {
@@ -62,7 +62,7 @@ public sealed class PencilManager : Component
     public static bool isIpadPro() =>
         (Math.Max(Screen.Width, Screen.Height), Math.Min(Screen.Width, Screen.Height))
             is ( > 2048, _) or (2048, 750 or 1356 or 1962)
-        || Settings.GetInt("_usePencil") == 1;
+        || Settings.GetInt(Stylus.EverUsedKey) == 1;
 
     public bool AllowPan() => panToggle.getState();
 
@@ -95,7 +95,7 @@ public sealed class PencilManager : Component
         ShareableContentManager.instance.onEndScreenshot += OnEndScreenshot;
     }
 
-    protected override void OnUpdate() => pencilButton.SetActive(Settings.GetInt("_pencilConnected") == 1);
+    protected override void OnUpdate() => pencilButton.SetActive(Settings.GetInt(Stylus.ConnectedKey) == 1);
 
     private void ShowModes(bool show)
     {

@@ -68,6 +68,9 @@ public sealed class mobileControlFunctions : Manager<mobileControlFunctions>
         }
 
         totalTouches = Math.Max(totalTouches, touches.Count);
+
+        // Fingers that the system takes away have not lifted.
+        twoFingersDown &= !Quorvane.EventSystem.Events.Fingers.AnyCanceled;
         if (touches is not [{ IsOver: false }, { IsOver: false }])
         {
             return;
