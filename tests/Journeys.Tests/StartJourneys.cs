@@ -26,7 +26,8 @@ public class StartJourneys
         Assert.Equal(Color.White, picture[100, 500]);
         Assert.NotEqual(Color.White, picture[640, 500]);
         Assert.Equal(9217, user.Camera.CullingMask);
-        Assert.Equal([1, 0, 0], new[] { "SettingsFrameRateLimit", "joystick_on", "deviceType" }.Select(key => Settings.GetInt(key, -1)));
+        string[] keys = ["SettingsFrameRateLimit", "joystick_on", "deviceType"];
+        Assert.Equal([1, 0, 0], keys.Select(key => Settings.GetInt(key, -1)));
 
         IReadOnlyDictionary<string, SceneObject> twins = SystemLoader.instance.DuplicateStructures;
         Assert.Equal(14, twins.Count);
@@ -38,13 +39,13 @@ public class StartJourneys
     public void Start_options_open_a_given_state_and_the_choices_outlast_the_program()
     {
         using var home = new ScratchFolder();
-        var options = new StartOptions { View = "eye", Gender = "female", Language = "de", Theme = "black", Phone = true, DataFolder = home.Path };
+        var options = new StartOptions { View = "eye", Gender = "female", Language = "de", Theme = "black", Phone = true };
         Journey.Run(user =>
         {
             Assert.Equal("eye", KestruneSceneManager.instance.GetLatestScene());
             Assert.Equal(1, Settings.GetInt("deviceType"));
             Assert.Equal(Color.Black, user.Look()[5, 700]);
-        }, options);
+        }, options with { DataFolder = home.Path });
 
         Journey.Run(user =>
         {

@@ -1,6 +1,6 @@
 namespace Orvalis.App;
 
-/// <summary>Anchors the body, holds the modes in which a tap hides or fades, and says whether input may reach the 3D scene.</summary>
+/// <summary>Anchors the body, holds the modes in which a tap hides or fades, and says whether input may reach it.</summary>
 public sealed class Main_ZQ : Manager<Main_ZQ>
 {
     /// <summary>The object "Body", under which all anatomy hangs.</summary>

@@ -5,5 +5,6 @@ namespace Orvalis.App;
 public static class KestruneAnalyticsWrapper
 {
     public static void doEventHit(string category, string action, string? label = null) =>
-        Log.Info($"Event hit: category=\"{category}\" action=\"{action}\"" + (string.IsNullOrEmpty(label) ? "" : $" label=\"{label}\""));
+        Log.Info($"Event hit: category=\"{category}\" action=\"{action}\""
+            + (string.IsNullOrEmpty(label) ? "" : $" label=\"{label}\""));
 }

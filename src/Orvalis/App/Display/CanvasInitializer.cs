@@ -1,6 +1,6 @@
 namespace Orvalis.App;
 
-/// <summary>Fills the device's canvas with its screens and says when that is done. Whoever looks a screen up waits for it.</summary>
+/// <summary>Fills the canvas with its screens and says when that is done. Whoever looks a screen up waits for it.</summary>
 public sealed class CanvasInitializer : Component
 {
     public const string MoviePlayerPath = "universal_assets/prefabs/CanvasPrefabs/Shared/MoviePlayer";

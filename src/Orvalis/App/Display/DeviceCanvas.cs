@@ -55,7 +55,7 @@ public static class DeviceCanvas
         canvas.Add(new CanvasInitializer
         {
             parentObject = screens,
-            prefabs = [.. Screens.Where(screen => screen.On == ShownOn.Both || screen.On == device).Select(screen => screen.Path)],
+            prefabs = [.. Screens.Where(item => item.On == ShownOn.Both || item.On == device).Select(item => item.Path)],
         });
 
         LoadingScreenTemplate.Build(canvas, isPhone: device == ShownOn.Phone);

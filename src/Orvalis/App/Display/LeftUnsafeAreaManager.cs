@@ -22,7 +22,9 @@ public sealed class LeftUnsafeAreaManager : Manager<LeftUnsafeAreaManager>
     }
 
     public float GetDesiredPhoneWidth() =>
-        UniversalAppMaster.IsIPhone() && ViewSettings.IsFeatureOn(ViewSettings.SYSTEMS_TRAY) ? SetCanvasBounds.instance.Left() : 0;
+        UniversalAppMaster.IsIPhone() && ViewSettings.IsFeatureOn(ViewSettings.SYSTEMS_TRAY)
+            ? SetCanvasBounds.instance.Left()
+            : 0;
 
     public void UpdateFromRotation(bool newValue = false)
     {
@@ -86,8 +88,9 @@ public sealed class LeftUnsafeAreaManager : Manager<LeftUnsafeAreaManager>
     private void Animate<T>(T target, AnimatedProperty<T> property, float value)
         where T : class, IDestroyable
     {
+        var curve = new Curve(new CurveKey(0, property.Read(target)), new CurveKey(Seconds, value, 6, 100));
         animation.Clear();
-        animation.SetCurve(target, property, new Curve(new CurveKey(0, property.Read(target)), new CurveKey(Seconds, value, 6, 100)));
+        animation.SetCurve(target, property, curve);
         animation.Play();
     }
 }

@@ -1,6 +1,6 @@
 namespace Orvalis.App;
 
-/// <summary>Watches the window's size and safe area; after each change it rescales the interface and tells everyone once.</summary>
+/// <summary>Watches the window's size and safe area; after each change it rescales the interface and says so once.</summary>
 public sealed class OrientationManager : Component
 {
     // A copy of its own: the one that the insets keep changes whenever anybody reads them.

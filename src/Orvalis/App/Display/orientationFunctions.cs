@@ -4,5 +4,6 @@ namespace Orvalis.App;
 public sealed class orientationFunctions : Manager<orientationFunctions>
 {
     public CanvasRoot uiScaler => field ??=
-        (UniversalAppMaster.IsIPad() ? OrientationManager.Instance.Owner : iPhoneOrientationManager.instance.Owner).Require<CanvasRoot>();
+        (UniversalAppMaster.IsIPad() ? OrientationManager.Instance.Owner : iPhoneOrientationManager.instance.Owner)
+            .Require<CanvasRoot>();
 }

@@ -5,7 +5,7 @@ public sealed partial class guiMenu
 {
     private static KestruneSceneManager Scenes => KestruneSceneManager.instance;
 
-    /// <summary>Loads a scene and shows one structure of it, selected and framed; in the body, alone with its neighbours.</summary>
+    /// <summary>Loads a scene and shows one structure, selected and framed; in the body, alone with its neighbours.</summary>
     public IEnumerator DoSensesStructureViewStuff(string id, string sceneToLoad, bool multiPeerInit = false)
     {
         SelectionFunctions.instance.deselectAll(ContentBoxMode.DoNotUpdate);
@@ -102,10 +102,12 @@ public sealed partial class guiMenu
             yield break;
         }
 
-        string neighbours = string.Concat(
-            radiusBlastText.Split('|', StringSplitOptions.RemoveEmptyEntries).Select(neighbour => $"{{0||enableRender|~{neighbour}}}"));
+        string neighbours = string.Concat(radiusBlastText
+            .Split('|', StringSplitOptions.RemoveEmptyEntries)
+            .Select(neighbour => $"{{0||enableRender|~{neighbour}}}"));
+        string camera = ObjectInspectionCamera.instance.GetCameraString();
         HistoryManager.instance.TrackHistoryFromView(Scenes.OnlyDefaultScenesLoaded()
-            ? $"{ObjectInspectionCamera.instance.GetCameraString()}{{0||enableRender|~{objectID}}}{{0||select|~{objectID}}}{neighbours}"
+            ? $"{camera}{{0||enableRender|~{objectID}}}{{0||select|~{objectID}}}{neighbours}"
             : TimelineLinkFunctions.GenerateTimeline(false));
     }
 }

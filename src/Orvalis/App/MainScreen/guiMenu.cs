@@ -6,8 +6,8 @@ public sealed partial class guiMenu : Manager<guiMenu>
     /// <summary>The setting that holds the address of the application's review page. There is none unless it is set.</summary>
     public const string ReviewPageKey = "review_page_url";
 
-    /// <summary>The tablet's top bar with its lower line, in canvas units.</summary>
-    private const float TopBarHeight = 102;
+    /// <summary>The strip at a tablet's upper edge that is kept for controls, in canvas units.</summary>
+    private const float TopStripHeight = 102;
 
     private bool cameToSubviewFromMenu;
 
@@ -69,14 +69,16 @@ public sealed partial class guiMenu : Manager<guiMenu>
             return false;
         }
 
-        bool isOverInterface = InputState.Touches is [var first, ..] ? Pointers.IsOverInterface(first.Id) : Pointers.IsOverInterface();
+        bool isOverInterface = InputState.Touches is [var first, ..]
+            ? Pointers.IsOverInterface(first.Id)
+            : Pointers.IsOverInterface();
         if (isOverInterface || CrossSectionController.instance is { m_isAnimating: true })
         {
             return true;
         }
 
         float y = InputState.Touches is [var only] ? only.Position.Y : InputState.PointerPosition.Y;
-        return UniversalAppMaster.IsIPad() && (Screen.Height - y) / ScalingManager.ScaleFactor <= TopBarHeight;
+        return UniversalAppMaster.IsIPad() && (Screen.Height - y) / ScalingManager.ScaleFactor <= TopStripHeight;
     }
 
     public void GoToScreenAnalytics() => AssetStoreAnalytics.changeScreen(

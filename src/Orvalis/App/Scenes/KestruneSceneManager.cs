@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Orvalis.App;
 
-/// <summary>Loads and unloads the anatomy scenes, whose roots hang under it, and answers questions that span all of them.</summary>
+/// <summary>Loads and unloads the anatomy scenes, whose roots hang under it, and answers questions about all.</summary>
 public sealed class KestruneSceneManager : Manager<KestruneSceneManager>
 {
     /// <summary>Oldest first. A scene is listed from the moment its load begins.</summary>
@@ -95,7 +95,8 @@ public sealed class KestruneSceneManager : Manager<KestruneSceneManager>
 
     public List<ARConfigurationObject> GetAllSceneARConfigs()
     {
-        m_loadedScenes.FindAll(scene => scene.arConfig is null).ForEach(scene => Log.Warning("No AR Config for Scene: " + scene.sceneName));
+        m_loadedScenes.FindAll(scene => scene.arConfig is null)
+            .ForEach(scene => Log.Warning("No AR Config for Scene: " + scene.sceneName));
         return [.. m_loadedScenes.Select(scene => scene.arConfig).OfType<ARConfigurationObject>()];
     }
 
@@ -122,12 +123,17 @@ public sealed class KestruneSceneManager : Manager<KestruneSceneManager>
     public IReadOnlyList<MeshRenderer> GetAllRenderersForCurrentScene() => Latest?.GetRenderers() ?? [];
 
     public List<SceneObject> GetSelectableSceneObjectsInNonPermanentScenes() =>
-        [.. m_loadedScenes.Where(scene => !scene.IsPermanent()).SelectMany(scene => scene.GetRenderers()).Select(found => found.Owner)];
+    [
+        .. m_loadedScenes.Where(scene => !scene.IsPermanent())
+            .SelectMany(scene => scene.GetRenderers())
+            .Select(found => found.Owner),
+    ];
 
     public List<SceneObject> GetAllPermanentlyTransparentObjects() =>
         [.. m_loadedScenes.SelectMany(scene => scene.GetPermanentlyTransparentObjects())];
 
-    public void UpdateStructureLayersForCurrentView() => m_loadedScenes.ForEach(scene => scene.UpdateStructureLayersForCurrentView());
+    public void UpdateStructureLayersForCurrentView() =>
+        m_loadedScenes.ForEach(scene => scene.UpdateStructureLayersForCurrentView());
 
     /// <summary>Only the newest scene is asked. Infinity on all three axes means that there is none.</summary>
     public Vector3 GetMeshCenterPositionOverride(string id) =>

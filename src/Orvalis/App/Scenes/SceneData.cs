@@ -94,7 +94,7 @@ public sealed class SceneData
         sceneParent?.arPositionObject?.SetParent(parent, keepWorldPlacement: true);
     }
 
-    /// <summary>Puts what belongs to one sex on that sex's layer, or everything on the common one if the view ignores sex.</summary>
+    /// <summary>Puts what belongs to one sex on its layer, or everything on the common one if the view ignores sex.</summary>
     public void UpdateStructureLayersForCurrentView()
     {
         bool ignoresGender = ViewSettings.IsFeatureOn(ViewSettings.IGNORE_GENDER);
@@ -126,7 +126,9 @@ public sealed class SceneData
 
     /// <summary>The nearest head of a group among the object itself and its ancestors.</summary>
     public SceneObject? GetVisibilityGroupParentObject(SceneObject? structure) =>
-        structure is null || IsObjectVisibilityGroupParent(structure) ? structure : GetVisibilityGroupParentObject(structure.Parent);
+        structure is null || IsObjectVisibilityGroupParent(structure)
+            ? structure
+            : GetVisibilityGroupParentObject(structure.Parent);
 
     /// <summary>Whether a group of that head lists the object itself; descendants of members do not count.</summary>
     public bool IsObjectIncludedInVisiblityGroup(SceneObject structure, SceneObject head) =>
@@ -183,10 +185,11 @@ public sealed class SceneData
         BodyHighlightManager.instance.AttachBACs(m_renderers, prefix);
     }
 
-    private void MakeTransparentDict(List<SceneObject> members) => m_permanentlyTransparentObjects.AddRange(members.Where(member =>
-        member.Children.Count == 0
-        && member.Name.Contains('~')
-        && member.Get<MeshRenderer>()?.SharedMaterial?.Shader.Name.Contains("lpha") == true));
+    private void MakeTransparentDict(List<SceneObject> members) =>
+        m_permanentlyTransparentObjects.AddRange(members.Where(member =>
+            member.Children.Count == 0
+            && member.Name.Contains('~')
+            && member.Get<MeshRenderer>()?.SharedMaterial?.Shader.Name.Contains("lpha") == true));
 
     private void MakeVisibilityGroups()
     {

@@ -55,7 +55,8 @@ public static class UtilityFunctions
             return Main_ZQ.instance?.FullBody;
         }
 
-        return parent == KestruneSceneManager.instance?.Owner || parent.Name == DefaultSceneRootName ? structure : findSystem(parent);
+        bool isSystem = parent == KestruneSceneManager.instance?.Owner || parent.Name == DefaultSceneRootName;
+        return isSystem ? structure : findSystem(parent);
     }
 
     public static bool HasCaratedChildren(SceneObject structure) => structure.Children.Any(child => child.Name.StartsWith('^'));

@@ -1,6 +1,6 @@
 namespace Orvalis.App;
 
-/// <summary>The look of the loading screen: icon and name in the middle, the messages under them, the version at the foot.</summary>
+/// <summary>The loading screen: icon and name in the middle, the messages under them, the version at the foot.</summary>
 internal static class LoadingScreenTemplate
 {
     private static readonly Vector2 Middle = new(0.5f);

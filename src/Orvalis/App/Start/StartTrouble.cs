@@ -53,7 +53,7 @@ public sealed class StartTrouble : Component
 
         var column = new SceneObject("Column", Owner);
         column.Rect.Place(new Vector2(0.5f), Vector2.Zero, new Vector2(ColumnWidth, 0));
-        column.Add(new ColumnLayout { Spacing = 32, ChildAlignment = Alignment.MiddleCenter, ControlsWidth = true, ControlsHeight = true });
+        column.Add(new ColumnLayout { Spacing = 32, ChildAlignment = Alignment.MiddleCenter });
         column.Add(new ContentFitter { Vertical = Fit.Preferred });
         AddText(column, texts.Title(Problem), font with { Weight = 600 }, 48, ink);
         AddText(column, Problem == StartProblem.Stalled ? texts.Waiting : texts.Advice, font, 30, ink);

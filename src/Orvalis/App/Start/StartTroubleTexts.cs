@@ -1,7 +1,8 @@
 namespace Orvalis.App;
 
 /// <summary>The only texts that stand in code: they are needed exactly when the text table cannot be read.</summary>
-internal sealed record StartTroubleTexts(string NoPack, string Unreadable, string Stalled, string Advice, string Waiting, string Quit)
+internal sealed record StartTroubleTexts(
+    string NoPack, string Unreadable, string Stalled, string Advice, string Waiting, string Quit)
 {
     public static StartTroubleTexts In(string language) => language switch
     {

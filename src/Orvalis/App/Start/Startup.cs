@@ -31,7 +31,11 @@ public sealed class Startup(StartOptions options) : Component
     private static void StoreChoices(StartOptions options)
     {
         (string Key, string? Value)[] choices =
-            [(GenderController.SettingKey, options.Gender), (LocalizationManager.LanguageKey, options.Language), (Theme.SettingKey, options.Theme)];
+        [
+            (GenderController.SettingKey, options.Gender),
+            (LocalizationManager.LanguageKey, options.Language),
+            (Theme.SettingKey, options.Theme),
+        ];
         foreach ((string key, string? value) in choices.Where(choice => choice.Value is not null))
         {
             Settings.SetText(key, value!);
@@ -44,7 +48,8 @@ public sealed class Startup(StartOptions options) : Component
         while (ContentPack.FindMissing() is { } missing)
         {
             bool hasPack = Directory.Exists(folder);
-            StartTrouble.Show(hasPack ? StartProblem.Unreadable : StartProblem.NoPack, hasPack ? Path.Join(folder, missing) : folder);
+            StartTrouble.Show(
+                hasPack ? StartProblem.Unreadable : StartProblem.NoPack, hasPack ? Path.Join(folder, missing) : folder);
 
             // Looked at once more: a copy that was finished just before the watch began would never end it.
             Wait replacement = ContentPack.UntilReplaced(missing);

@@ -22,7 +22,9 @@ public sealed partial class LocalizationManager : Manager<LocalizationManager>
 
     /// <summary>The stored language, or the system's when none that we speak is stored. Needs no instance.</summary>
     public static string LanguageAtStart =>
-        Settings.GetText(LanguageKey) is var stored && Languages.All.Contains(stored) ? stored : Languages.FromSystemLocale(Device.Language);
+        Settings.GetText(LanguageKey) is var stored && Languages.All.Contains(stored)
+            ? stored
+            : Languages.FromSystemLocale(Device.Language);
 
     /// <summary>The texts of the current language by key. Look a key up with <see cref="Text"/>, which cannot fail.</summary>
     public Dictionary<string, string> uiTextHash { get; } = [];

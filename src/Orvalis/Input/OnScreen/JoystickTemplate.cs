@@ -57,7 +57,11 @@ public sealed class JoystickTemplate
             container = container.Rect,
             joystickTrans = AddPad(container),
             zoomSlider = AddZoom(container),
-            dragManager = panel.Add(new DragManager { minYPoint = UniversalAppMaster.IsIPad() ? Sizes.ToolBarHeight : 0, maxYPoint = 100 }),
+            dragManager = panel.Add(new DragManager
+            {
+                minYPoint = UniversalAppMaster.IsIPad() ? Sizes.ToolBarHeight : 0,
+                maxYPoint = 100,
+            }),
         });
         container.SetActive(false);
         return panel;
