@@ -6,6 +6,9 @@ export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
 # Needed to draw and to set text, with or without a display. The fonts make text measure the same everywhere.
 drawing_packages=(libfontconfig1 libegl1 libgl1 libgl1-mesa-dri fonts-noto-core fonts-noto-cjk)
 
+# The SDK cannot fetch or build without them; they also bring the OpenSSL library, whose package name varies.
+build_packages=(ca-certificates)
+
 # On standard error: standard output belongs to the program.
 say() { printf '%s\n' "$*" >&2; }
 
@@ -39,12 +42,12 @@ user_agrees() {
   [[ -z $answer || $answer == [yY]* ]]
 }
 
-# Installs those of the drawing packages and of the given ones that are missing. Other systems than Debian's kind
+# Installs what is missing of the packages above and of the given ones. Other systems than Debian's kind
 # are left alone: there the program itself says what it lacks.
 install_packages() {
   command -v dpkg-query >/dev/null && command -v apt-get >/dev/null || return 0
   local package missing=()
-  for package in "${drawing_packages[@]}" "$@"; do
+  for package in "${build_packages[@]}" "${drawing_packages[@]}" "$@"; do
     is_installed "$package" || missing+=("$package")
   done
   is_installed 'libicu[0-9]*' || missing+=(libicu)
