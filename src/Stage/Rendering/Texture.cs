@@ -10,6 +10,9 @@ public sealed class Texture : IDisposable
     /// <summary>Pictures that claim more pixels than this are taken for damaged.</summary>
     private const long MostPixels = 16384 * 8192;
 
+    /// <summary>What every graphics card takes; a longer picture would be drawn black.</summary>
+    private const int LongestSide = 16384;
+
     private readonly byte[] pixels;
     private readonly GpuTexture?[] onGpu = new GpuTexture?[2];
 
@@ -59,7 +62,7 @@ public sealed class Texture : IDisposable
     {
         using SKData data = SKData.CreateCopy(file);
         using SKCodec? codec = SKCodec.Create(data);
-        if (codec is null || (long)codec.Info.Width * codec.Info.Height is <= 0 or > MostPixels)
+        if (codec is null || !IsSensible(codec.Info))
         {
             return null;
         }
@@ -97,6 +100,14 @@ public sealed class Texture : IDisposable
     /// <summary>Gives back the graphics memory at once. Drawing with the texture again takes it again.</summary>
     public void Dispose() => Array.ForEach(onGpu, copy => copy?.Dispose());
 
+    /// <summary>What <see cref="TryDecode"/> would take of memory for its pixels, told from the file's header.</summary>
+    internal static long BytesClaimedBy(ReadOnlySpan<byte> file)
+    {
+        using SKData data = SKData.CreateCopy(file);
+        using SKCodec? codec = SKCodec.Create(data);
+        return codec is not null && IsSensible(codec.Info) ? 4L * codec.Info.Width * codec.Info.Height : 0;
+    }
+
     /// <summary>From rows as the graphics card hands them back.</summary>
     internal static Texture FromBottomUp(int width, int height, byte[] rows, bool isPremultiplied = false)
     {
@@ -127,6 +138,9 @@ public sealed class Texture : IDisposable
 
         return copy;
     }
+
+    private static bool IsSensible(SKImageInfo size) =>
+        (long)size.Width * size.Height is > 0 and <= MostPixels && Math.Max(size.Width, size.Height) <= LongestSide;
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static void DivideByAlpha(byte[] bytes)

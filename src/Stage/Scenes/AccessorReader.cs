@@ -60,6 +60,10 @@ internal sealed class AccessorReader(GlbDocument document)
 
     public int[] Indices(int index) => Wholes(document.Accessors[index], CountOf(document.Accessors[index]));
 
+    /// <summary>The length that a list claims, before anything of it is read; 0 where reading it will fail anyway.</summary>
+    public int ClaimedCount(int? index) =>
+        document.Accessors.ElementAtOrDefault(index ?? -1).Whole("count") is int count and >= 0 and <= LongestList ? count : 0;
+
     private static int CountOf(JsonElement accessor) => accessor.Whole("count") is int count and >= 0 and <= LongestList
         ? count
         : throw new InvalidDataException("an accessor has no sensible count");

@@ -18,7 +18,7 @@ internal sealed class GlbDocument
     public GlbDocument(string path)
     {
         this.path = path;
-        byte[] file = File.ReadAllBytes(path);
+        byte[] file = Directory.Exists(path) ? [] : File.ReadAllBytes(path);
         if (file.Length < HeaderSize || NumberAt(file, 0) != Magic || NumberAt(file, 4) != 2)
         {
             throw new InvalidDataException("it is not a .glb file of version 2");
@@ -36,11 +36,6 @@ internal sealed class GlbDocument
     public JsonElement Root { get; }
 
     public JsonElement[] Accessors { get; }
-
-    /// <summary>Whether a failure comes from what a file holds, rather than from a fault of ours or of the machine.</summary>
-    public static bool IsDamage(Exception error) => error is InvalidDataException or JsonException or IOException
-        or UnauthorizedAccessException or ArgumentException or InvalidOperationException or KeyNotFoundException
-        or IndexOutOfRangeException or FormatException or OverflowException;
 
     public ReadOnlyMemory<byte> View(int index, out int stride)
     {
@@ -60,9 +55,12 @@ internal sealed class GlbDocument
         string folder = Path.GetDirectoryName(Path.GetFullPath(path))!;
         string target = Path.GetFullPath(Uri.UnescapeDataString(uri), folder);
         string relative = Path.GetRelativePath(folder, target);
-        return Path.IsPathRooted(relative) || relative.StartsWith("..", StringComparison.Ordinal)
-            ? throw new InvalidDataException($"\"{uri}\" lies outside the scene's folder")
-            : File.ReadAllBytes(target);
+        if (Path.IsPathRooted(relative) || relative.StartsWith("..", StringComparison.Ordinal))
+        {
+            throw new InvalidDataException($"\"{uri}\" lies outside the scene's folder");
+        }
+
+        return File.Exists(target) ? File.ReadAllBytes(target) : throw new InvalidDataException($"\"{uri}\" is missing");
     }
 
     private static uint NumberAt(byte[] file, int offset) => BinaryPrimitives.ReadUInt32LittleEndian(file.AsSpan(offset));

@@ -13,6 +13,9 @@ internal sealed class MeshReader(GlbDocument document, string path)
     private const int Strip = 5;
     private const int Fan = 6;
 
+    /// <summary>Position, normal, colour and texture coordinates.</summary>
+    private const long BytesPerVertex = 48;
+
     private readonly AccessorReader accessors = new(document);
 
     /// <summary>Points and lines are left out. A broken piece is logged and becomes a box of the size that it claims.</summary>
@@ -31,15 +34,20 @@ internal sealed class MeshReader(GlbDocument document, string path)
             {
                 parts.Add(new MeshPart(ReadPrimitive(primitive, name), primitive.Whole("material")));
             }
-            catch (Exception error) when (GlbDocument.IsDamage(error))
+            catch (Exception error) when (Damage.Is(error))
             {
-                Log.Error($"{path}: \"{name}\" is broken: {error.Message}");
+                Log.Error($"{path}: \"{name}\" is broken: {Damage.Describe(error)}");
                 parts.Add(new MeshPart(StandIn(primitive), null, IsStandIn: true));
             }
         }
 
         return [.. parts];
     }
+
+    /// <summary>About what <see cref="Read"/> would take of memory.</summary>
+    public long BytesClaimedBy(JsonElement mesh) => mesh.Items("primitives").Sum(primitive =>
+        BytesPerVertex * accessors.ClaimedCount(primitive.Member("attributes").Whole("POSITION"))
+        + (long)sizeof(int) * accessors.ClaimedCount(primitive.Whole("indices")));
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static Vector3[] Mirrored(Vector3[] vectors)
@@ -81,16 +89,30 @@ internal sealed class MeshReader(GlbDocument document, string path)
         int positionList = attributes.Whole("POSITION") ?? throw new InvalidDataException("it has no positions");
         Vector3[] positions = Mirrored(accessors.Vectors<Vector3>(positionList));
         Vector3[]? normals =
-            attributes.Whole("NORMAL") is int normalList ? Mirrored(accessors.Vectors<Vector3>(normalList)) : null;
+            PerVertex(attributes.Whole("NORMAL"), positions.Length, Vector3.Zero) is { } given ? Mirrored(given) : null;
         int[] corners =
             primitive.Whole("indices") is int list ? accessors.Indices(list) : [.. Enumerable.Range(0, positions.Length)];
         int? mode = primitive.Whole("mode");
         return new Mesh(positions, TurnedRound(mode is Strip or Fan ? Unrolled(corners, mode == Fan) : corners), normals)
         {
             Name = name,
-            Colors = attributes.Whole("COLOR_0") is int colors ? accessors.Vectors(colors, Vector4.One) : null,
-            TextureCoordinates = attributes.Whole("TEXCOORD_0") is int places ? accessors.Vectors<Vector2>(places) : null,
+            Colors = PerVertex(attributes.Whole("COLOR_0"), positions.Length, Vector4.One),
+            TextureCoordinates = PerVertex(attributes.Whole("TEXCOORD_0"), positions.Length, Vector2.Zero),
         };
+    }
+
+    // The length is compared before the list is made, since a damaged one may claim gigabytes.
+    private T[]? PerVertex<T>(int? list, int vertexCount, T blank)
+        where T : unmanaged
+    {
+        if (list is not int index)
+        {
+            return null;
+        }
+
+        return accessors.ClaimedCount(index) > vertexCount
+            ? throw new InvalidDataException($"accessor {index} has more values than there are vertices")
+            : accessors.Vectors(index, blank);
     }
 
     private Mesh StandIn(JsonElement primitive)
@@ -101,7 +123,7 @@ internal sealed class MeshReader(GlbDocument document, string path)
             Vector3[] corners = Mirrored([new Vector3(positions.Numbers("min")), new Vector3(positions.Numbers("max"))]);
             return MeshGeometry.Box(MeshGeometry.BoundsOf(corners));
         }
-        catch (Exception error) when (GlbDocument.IsDamage(error))
+        catch (Exception error) when (Damage.Is(error))
         {
             return Mesh.Box(new Vector3(0.1f));
         }

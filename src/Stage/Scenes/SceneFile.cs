@@ -21,14 +21,16 @@ public sealed class SceneFile
         ReadNodes(root);
 
         JsonElement[] images = root.Items("images");
+        JsonElement[] meshes = root.Items("meshes");
+        var reader = new MeshReader(document, path);
+        RequireMemory(meshes.Sum(reader.BytesClaimedBy) + images.Sum(image => Texture.BytesClaimedBy(FileOf(image, document))));
+
         Texture[] pictures = new Texture[images.Length];
-        Parallel.For(0, images.Length, i => pictures[i] = ReadImage(document, images[i], i));
+        Parallel.For(0, images.Length, i => pictures[i] = Texture.Decode(FileOf(images[i], document), $"{path}, image {i}"));
         Textures =
             Array.ConvertAll(root.Items("textures"), texture => pictures.ElementAtOrDefault(texture.Whole("source") ?? -1));
         Materials = Array.ConvertAll(root.Items("materials"), SceneMaterial.Read);
 
-        JsonElement[] meshes = root.Items("meshes");
-        var reader = new MeshReader(document, path);
         Meshes = new MeshPart[meshes.Length][];
         Parallel.For(0, meshes.Length, i => Meshes[i] = reader.Read(meshes[i], i));
     }
@@ -52,11 +54,10 @@ public sealed class SceneFile
         {
             return new SceneFile(path);
         }
-        catch (Exception error) when (GlbDocument.IsDamage(error.GetBaseException()))
+        catch (Exception error) when (Cause(error) is var cause && (Damage.Is(cause) || cause is OutOfMemoryException))
         {
             bool isMissing = error is FileNotFoundException or DirectoryNotFoundException;
-            var failure =
-                new SceneFileException(path, isMissing ? "there is no such file" : error.GetBaseException().Message, error);
+            var failure = new SceneFileException(path, isMissing ? "there is no such file" : Damage.Describe(cause), error);
             Log.Error(failure.Message);
             throw failure;
         }
@@ -80,19 +81,28 @@ public sealed class SceneFile
         }
     }
 
-    private Texture ReadImage(GlbDocument document, JsonElement image, int index)
+    private static Exception Cause(Exception error) => error is AggregateException several ? several.InnerExceptions[0] : error;
+
+    // A few bytes can claim gigabytes, and the system ends a program that takes them without a word. The driver keeps a copy.
+    private static void RequireMemory(long bytes)
     {
-        ReadOnlyMemory<byte> bytes;
+        if (2 * bytes > GC.GetGCMemoryInfo().TotalAvailableMemoryBytes)
+        {
+            throw new InsufficientMemoryException();
+        }
+    }
+
+    /// <summary>Empty when it cannot be reached, which then counts as a picture that cannot be read.</summary>
+    private static ReadOnlySpan<byte> FileOf(JsonElement image, GlbDocument document)
+    {
         try
         {
-            bytes = image.Text("uri") is { } uri ? document.Fetch(uri) : document.View(image.Whole("bufferView") ?? -1, out _);
+            return image.Text("uri") is { } uri ? document.Fetch(uri) : document.View(image.Whole("bufferView") ?? -1, out _).Span;
         }
-        catch (Exception error) when (GlbDocument.IsDamage(error))
+        catch (Exception error) when (Damage.Is(error))
         {
-            bytes = default;
+            return default;
         }
-
-        return Texture.Decode(bytes.Span, $"{Path}, image {index}");
     }
 
     private void ReadNodes(JsonElement root)
@@ -117,7 +127,7 @@ public sealed class SceneFile
 
             isTaken[index] = true;
             int place = nodes.Count;
-            nodes.Add(SceneNode.Read(all[index], index, parent));
+            nodes.Add(SceneNode.Read(all[index], index, parent, Path));
             foreach (int child in all[index].Indices("children"))
             {
                 Take(child, place, depth + 1);

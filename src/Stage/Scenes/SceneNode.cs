@@ -6,6 +6,9 @@ namespace Stage.Scenes;
 /// <param name="Parent">Its parent's place in <see cref="SceneFile.Nodes"/>, or -1.</param>
 internal sealed record SceneNode(string Name, int Parent)
 {
+    /// <summary>Beyond this the squares of lengths are no longer numbers, and nothing of the scene could be framed.</summary>
+    private const float LargestFigure = 1e15f;
+
     public Vector3 Position { get; private init; }
 
     public Quaternion Rotation { get; private init; }
@@ -26,14 +29,27 @@ internal sealed record SceneNode(string Name, int Parent)
     /// <summary>Type names with their settings, or undefined.</summary>
     public JsonElement Components { get; private init; }
 
-    public static SceneNode Read(JsonElement node, int index, int parent)
+    /// <summary>A broken placement is logged with the file's path; the object then stands where its parent does.</summary>
+    public static SceneNode Read(JsonElement node, int index, int parent, string path)
     {
-        (Vector3 position, Quaternion rotation, Vector3 scale) = PlacementOf(node);
+        string name = node.Text("name") ?? $"node {index}";
+        (Vector3 position, Quaternion rotation, Vector3 scale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+        try
+        {
+            (position, rotation, scale) = PlacementOf(node);
+        }
+        catch (Exception error) when (Damage.Is(error))
+        {
+            Log.Error($"{path}: the placement of \"{name}\" is broken: {Damage.Describe(error)}");
+        }
+
         JsonElement extras = node.Member("extras");
-        return new SceneNode(node.Text("name") ?? $"node {index}", parent)
+        return new SceneNode(name, parent)
         {
             Position = position with { Z = -position.Z },
-            Rotation = new Quaternion(-rotation.X, -rotation.Y, rotation.Z, rotation.W),
+            Rotation = rotation.LengthSquared() > 1e-12f
+                ? Quaternion.Normalize(new Quaternion(-rotation.X, -rotation.Y, rotation.Z, rotation.W))
+                : Quaternion.Identity,
             Scale = scale,
             Mesh = node.Whole("mesh"),
             CoarseMesh = extras.Whole("coarse"),
@@ -46,7 +62,7 @@ internal sealed record SceneNode(string Name, int Parent)
 
     private static (Vector3, Quaternion, Vector3) PlacementOf(JsonElement node)
     {
-        if (node.Numbers("matrix") is { Length: 16 } figures)
+        if (FiguresOf(node, "matrix") is { Length: 16 } figures)
         {
             Matrix4x4 matrix = System.Runtime.InteropServices.MemoryMarshal.Cast<float, Matrix4x4>(figures)[0];
             Matrix4x4.Decompose(matrix, out Vector3 scale, out Quaternion rotation, out Vector3 position);
@@ -54,8 +70,16 @@ internal sealed record SceneNode(string Name, int Parent)
         }
 
         return (
-            node.Numbers("translation") is [var x, var y, var z] ? new Vector3(x, y, z) : Vector3.Zero,
-            node.Numbers("rotation") is [var i, var j, var k, var w] ? new Quaternion(i, j, k, w) : Quaternion.Identity,
-            node.Numbers("scale") is [var width, var height, var depth] ? new Vector3(width, height, depth) : Vector3.One);
+            FiguresOf(node, "translation") is [var x, var y, var z] ? new Vector3(x, y, z) : Vector3.Zero,
+            FiguresOf(node, "rotation") is [var i, var j, var k, var w] ? new Quaternion(i, j, k, w) : Quaternion.Identity,
+            FiguresOf(node, "scale") is [var width, var height, var depth] ? new Vector3(width, height, depth) : Vector3.One);
+    }
+
+    private static float[] FiguresOf(JsonElement node, string name)
+    {
+        float[] figures = node.Numbers(name);
+        return Array.TrueForAll(figures, figure => MathF.Abs(figure) < LargestFigure)
+            ? figures
+            : throw new InvalidDataException($"its {name} is out of all bounds");
     }
 }

@@ -119,6 +119,38 @@ public sealed class SceneFileTests : GpuTest
         Assert.StartsWith($"{FilePath}: \"Femur\"", Assert.Single(Errors));
     }
 
+    [Theory]
+    [InlineData(""" "translation": [1e999, 0, 0] """, 1)]
+    [InlineData(""" "scale": [1, 1e30, 1] """, 1)]
+    [InlineData(""" "translation": [1, "two", 3] """, 1)]
+    [InlineData(""" "rotation": [0, 0, 0, 0] """, 0)]
+    public void An_object_with_a_broken_placement_stands_at_its_parents(string placement, int logLines)
+    {
+        LoadedScene scene = Load($$""" "nodes": [{ "name": "Femur", {{placement}} }] """);
+
+        Assert.Equal(Matrix4x4.Identity, scene.Roots[0].LocalToWorld);
+        Assert.Equal(Vector3.UnitZ, scene.Roots[0].Forward);
+        Assert.Equal(logLines, Errors.Count(line => line.StartsWith(FilePath) && line.Contains("Femur")));
+    }
+
+    [Fact]
+    public void A_small_file_that_claims_terabytes_is_refused_before_anything_is_taken()
+    {
+        int list = glb.Accessor<float>([0], """ "componentType": 5126, "type": "VEC3", "count": 49999998 """);
+        string pieces = string.Join(',', Enumerable.Repeat($$"""{ "attributes": { "POSITION": {{list}} } }""", 2000));
+
+        Assert.Throws<SceneFileException>(() => Load($$""" "meshes": [{ "primitives": [{{pieces}}] }] """));
+        Assert.Contains("memory", Assert.Single(Errors));
+    }
+
+    [Fact]
+    public void A_picture_too_long_for_a_graphics_card_gets_the_stand_in()
+    {
+        Load($$""" "images": [{ "bufferView": {{glb.View(new Texture(20_000, 1).EncodePng())}} }] """);
+
+        Assert.StartsWith(FilePath, Assert.Single(Errors));
+    }
+
     [Fact]
     public void A_picture_is_not_fetched_from_outside_the_scenes_folder()
     {
