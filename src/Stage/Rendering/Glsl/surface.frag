@@ -44,6 +44,8 @@ vec3 toLight(vec3 shown)
 }
 
 #ifdef FIBRES
+vec2 placePerPixel;
+
 // Smooth waves from -1 to 1, of period 1.
 vec4 waves(vec4 at)
 {
@@ -60,8 +62,7 @@ float fibres()
     const vec4 PerMillimetre = sqrt(Across * Across + Deep * Deep);
     vec4 phase = surfacePlace.x * Across + surfacePlace.y * Deep;
     phase.xy += 0.45 * waves(phase.wzzw * 0.73).xy;
-    vec2 pixel = fwidth(surfacePlace);
-    return 0.5 * dot(waves(phase), clamp(2.0 - 4.0 * max(pixel.x, pixel.y) * PerMillimetre, 0.0, 1.0));
+    return 0.5 * dot(waves(phase), clamp(2.0 - 4.0 * max(placePerPixel.x, placePerPixel.y) * PerMillimetre, 0.0, 1.0));
 }
 #endif
 
@@ -115,6 +116,13 @@ void main()
     result = baseColor;
 #endif
 #else
+    // What compares neighbouring pixels comes first: on a graphics card it is undefined once one of them is discarded.
+#ifdef TEXTURE
+    vec4 texel = texture(picture, surfacePlace);
+#endif
+#ifdef FIBRES
+    placePerPixel = fwidth(surfacePlace);
+#endif
 #ifdef BEHIND
     if (gl_FragCoord.z <= texelFetch(nearestDepth, ivec2(gl_FragCoord.xy), 0).r + 2e-7)
     {
@@ -126,7 +134,6 @@ void main()
     color *= vertexColor;
 #endif
 #ifdef TEXTURE
-    vec4 texel = texture(picture, surfacePlace);
     color *= vec4(toLight(texel.rgb), texel.a);
 #endif
 #ifdef SOLID
