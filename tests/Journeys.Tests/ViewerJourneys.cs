@@ -69,6 +69,24 @@ public sealed class ViewerJourneys : IDisposable
         World.Clear();
     });
 
+    [Theory]
+    [InlineData("Skin#male~1", "Skin#female~2", false, "Skin#male~1")]
+    [InlineData("Skin#male~1", "Skin#female~2", true, "Skin#female~2")]
+    [InlineData("Male plug", "Skin#female~2", false, "Male plug,Skin#female~2")]
+    public void Of_two_bodies_in_one_place_one_is_shown_and_any_other_file_whole(
+        string first, string second, bool female, string shown) => HostThread.Run(() =>
+    {
+        File.WriteAllBytes(Scene, new GlbBuilder().ToBytes($$"""
+            "meshes": [{ "primitives": [{ "attributes": { "POSITION": 0 } }] }],
+            "nodes": [{ "name": "{{first}}", "mesh": 0 }, { "name": "{{second}}", "mesh": 0 }]
+            """));
+
+        Turntable turntable = SceneViewer.Show(SceneFile.Read(Scene), Color.White, female);
+
+        Assert.Equal(shown, string.Join(',', turntable.Renderers.Select(renderer => renderer.Owner.Name)));
+        World.Clear();
+    });
+
     private (int Code, string Said) Start(params string[] arguments)
     {
         string dotnet = Environment.GetEnvironmentVariable("DOTNET_HOST_PATH") ?? "dotnet";

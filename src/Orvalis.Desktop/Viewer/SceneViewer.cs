@@ -31,18 +31,42 @@ public static class SceneViewer
     }
 
     /// <summary>Puts the scene into the world with a camera that has all of it in view.</summary>
-    public static Turntable Show(SceneFile file, Color background)
+    /// <param name="female">Which body to show of a file that holds both in one place, as our own scenes do.</param>
+    public static Turntable Show(SceneFile file, Color background, bool female = false)
     {
         LoadedScene scene = file.Instantiate(looksOnly: true);
+        KeepOneBody([.. scene.Roots.SelectMany(root => root.SelfAndDescendants())], female);
         List<MeshRenderer> renderers =
             [.. scene.Roots.Where(root => root.IsActive).SelectMany(root => root.GetAllInChildren<MeshRenderer>())];
+        if (renderers.Count == 0)
+        {
+            Log.Warning($"{file.Path}: there are no triangles in it to show");
+        }
+
         var rig = new SceneObject("Viewer camera");
         return rig.Add(new Turntable(rig.Add(new Camera { Background = background }), renderers));
     }
 
+    private static void KeepOneBody(SceneObject[] objects, bool female)
+    {
+        ILookup<int?, SceneObject> byGender = objects.ToLookup(member => Layers.OfGenderTag(member.Name));
+        if (!byGender.Contains(Layers.Male) || !byGender.Contains(Layers.Female))
+        {
+            return;
+        }
+
+        // The glass bodies carry no tag, and lie where the skins do.
+        IEnumerable<SceneObject> glass = objects.Where(member => member.Layer == Layers.GlassBody);
+        foreach (SceneObject other in byGender[female ? Layers.Male : Layers.Female].Concat(glass))
+        {
+            other.SetActive(false);
+        }
+    }
+
     private static void Start(SceneFile file, CommandLine options)
     {
-        Turntable turntable = Show(file, Theme.Background(options.Start.Theme ?? Theme.White)!.Value);
+        Color background = Theme.Background(options.Start.Theme ?? Theme.White)!.Value;
+        Turntable turntable = Show(file, background, female: options.Start.Gender == "female");
         if (options.Picture is { } path)
         {
             Host.DrawsOnDemand = true;

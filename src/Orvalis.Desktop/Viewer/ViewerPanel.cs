@@ -12,6 +12,7 @@ public sealed class ViewerPanel(Turntable turntable, string fileName) : Componen
     private const float Width = 600;
     private const float Gap = 40;
     private const float ShortSideInUnits = 1536;
+    private const int LongestName = 120;
     private const string Invitation = "Point at a mesh";
 
     private static readonly Color highlight = Color.FromBytes(0, 224, 255);
@@ -74,6 +75,8 @@ public sealed class ViewerPanel(Turntable turntable, string fileName) : Componen
         }
     }
 
+    private static string Shortened(string name) => name.Length > LongestName ? $"{name[..LongestName]}…" : name;
+
     private void PointAt(MeshRenderer? renderer)
     {
         pointedAt?.Tint = Color.White;
@@ -84,11 +87,11 @@ public sealed class ViewerPanel(Turntable turntable, string fileName) : Componen
 
     private void Describe()
     {
-        title.Value = pointedAt?.Owner.Name ?? Invitation;
+        title.Value = pointedAt is null ? Invitation : Shortened(pointedAt.Owner.Name);
         title.Color = pointedAt is null ? palette.Faint : palette.Ink;
         facts.Value = pointedAt is null
             ? $"{turntable.Renderers.Count:N0} meshes · {triangleCount:N0} triangles"
-            : $"{pointedAt.Mesh!.TriangleCount:N0} triangles · {pointedAt.SharedMaterial.Name}";
+            : $"{pointedAt.Mesh!.TriangleCount:N0} triangles · {Shortened(pointedAt.SharedMaterial.Name)}";
     }
 
     private Text AddText(string value, float size, Color color, Font font) => new SceneObject("Text", card)

@@ -125,6 +125,7 @@ public static unsafe class Window
         const SDL_WindowFlags Flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_HIDDEN
             | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
         (int width, int height) = options.Windowless ? (16, 16) : (options.Width, options.Height);
+        CLibrary.UseUtf8For(options.Title);
         Handle = SDL_CreateWindow(options.Title, width, height, Flags);
         context = Handle is null ? null : SDL_GL_CreateContext(Handle);
         if (context is null)

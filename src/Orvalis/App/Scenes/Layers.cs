@@ -17,4 +17,17 @@ public static class Layers
     public const int FemaleLightMask = 1 << Default | 1 << Female;
     public const int MaleCameraMask = MaleLightMask | 1 << GlassBody;
     public const int FemaleCameraMask = FemaleLightMask | 1 << GlassBody;
+
+    /// <summary>The layer that the tag in a structure's name asks for; none for a structure of both sexes.</summary>
+    public static int? OfGenderTag(string name)
+    {
+        bool Tagged(string tag) => name.Contains(tag, StringComparison.OrdinalIgnoreCase);
+
+        if (Tagged("#female") || Tagged("#veinfemale"))
+        {
+            return Layers.Female;
+        }
+
+        return Tagged("#male") || Tagged("#veinmale") ? Layers.Male : null;
+    }
 }

@@ -100,7 +100,7 @@ public sealed class SceneData
         bool ignoresGender = ViewSettings.IsFeatureOn(ViewSettings.IGNORE_GENDER);
         foreach (SceneObject structure in m_structureDict.Values)
         {
-            if ((ignoresGender ? Layers.Default : GenderLayer(structure.Name)) is { } layer)
+            if ((ignoresGender ? Layers.Default : Layers.OfGenderTag(structure.Name)) is { } layer)
             {
                 structure.SetLayerWithDescendants(layer);
             }
@@ -136,18 +136,6 @@ public sealed class SceneData
 
     private static SceneSettingsJSON LoadSceneSettings(string name) =>
         SceneSettingsJSON.Load(ContentPaths.SceneSettings(name)) ?? new SceneSettingsJSON(name);
-
-    private static int? GenderLayer(string name)
-    {
-        bool Tagged(string tag) => name.Contains(tag, StringComparison.OrdinalIgnoreCase);
-
-        if (Tagged("#female") || Tagged("#veinfemale"))
-        {
-            return Layers.Female;
-        }
-
-        return Tagged("#male") || Tagged("#veinmale") ? Layers.Male : null;
-    }
 
     // What stands in a scene without being anatomy is left out, with all below it.
     private static void Collect(SceneObject member, List<SceneObject> members)
