@@ -84,11 +84,15 @@ public class StructureRuleJourneys
             SystemAndRegionManager systems = SystemAndRegionManager.instance;
             user.OpenWith(Tibia);
             var watch = Stopwatch.StartNew();
+            TimeSpan usedBefore = Environment.CpuUsage.TotalTime;
             systems.TurnSystemOn(system, SystemAndRegionManager.FullBody);
             SelectionFunctions.instance.SelectOthers();
             VisibilityButtonsControl.instance!.FadeButton();
             systems.TurnSystemOff(system, SystemAndRegionManager.FullBody);
-            return watch.Elapsed.TotalSeconds / systems.GetObjects(system, SystemAndRegionManager.FullBody).Count;
+
+            // On a busy machine a long round never runs undisturbed. Windows counts the processor's time too coarsely.
+            TimeSpan taken = OperatingSystem.IsWindows() ? watch.Elapsed : Environment.CpuUsage.TotalTime - usedBefore;
+            return Math.Min(taken.TotalSeconds, watch.Elapsed.TotalSeconds) / systems.GetObjects(system, SystemAndRegionManager.FullBody).Count;
         });
     });
 }

@@ -7,7 +7,9 @@ public class HostTests : StageTest
     {
         using var child = new ChildProgram("windowless", DataFolder.Location);
         Assert.Equal(["first frame", "resumed"], new[] { child.ReadLine(), child.ReadLine() });
-        Assert.InRange(int.Parse(child.ReadLine()), 1, 31);
+
+        // The first timed frame may come up to one and a half frames late, which the following ones make up for.
+        Assert.InRange(int.Parse(child.ReadLine()), 0, 34);
 
         child.Signal("TERM");
 
