@@ -8,8 +8,6 @@ namespace Stage.Hosting;
 /// </summary>
 public static class Gpu
 {
-    public const int StencilBits = 8;
-
     private static readonly string[] softwareRenderers = ["llvmpipe", "softpipe", "SwiftShader", "Software", "Basic Render"];
 
     private static GL? api;

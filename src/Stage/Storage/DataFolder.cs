@@ -31,9 +31,18 @@ public static class DataFolder
     }
 
     /// <summary>Makes this the data folder, creates it if need be, and reads the <see cref="Settings"/> kept in it.</summary>
+    /// <exception cref="StartupException">It cannot be created: going on would lose whatever the user makes.</exception>
     public static void Use(string folder)
     {
-        chosen = Directory.CreateDirectory(folder).FullName;
+        try
+        {
+            chosen = Directory.CreateDirectory(folder).FullName;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            throw new StartupException($"The folder {folder} for your settings and work cannot be created: choose another.");
+        }
+
         Settings.Open(Path.Combine(chosen, "settings.json"));
     }
 

@@ -27,7 +27,7 @@ public static class Focus
         {
             if (wasByKeyboard != CameByKeyboard)
             {
-                target?.Get<Selectable>()?.RefreshState();
+                EventRoute.Send<Selectable>(target, control => control.RefreshState());
             }
 
             return;

@@ -69,7 +69,9 @@ public static class Pointers
         if (InputState.HadEvents || canvasVersionSeen != Redraw.CanvasVersion)
         {
             canvasVersionSeen = Redraw.CanvasVersion;
-            LayOutWhatChanged();
+
+            // What was built after the last layout pass must not catch pointers at a place where it will never show.
+            CanvasLayout.SettleAll();
             FollowFingers();
             FollowMouse();
         }
@@ -81,9 +83,6 @@ public static class Pointers
         [.. Enum.GetValues<PointerButton>().Select(button => new PointerTrack(PointerEvent.MouseId - (int)button, button))];
 
     private static SceneObject? ObjectAt(Vector2 position) => HitTest.TopmostAt(position)?.Owner;
-
-    // What was built after the last layout pass must not catch pointers at a place where it will never show.
-    private static void LayOutWhatChanged() => Array.ForEach(CanvasRoot.InOrder(), canvas => CanvasLayout.Settle(canvas.Rect));
 
     private static void CancelAll()
     {

@@ -42,6 +42,15 @@ public class SceneObjectTests : StageTest
     }
 
     [Fact]
+    public void A_search_of_the_world_passes_over_an_inactive_root_unless_asked()
+    {
+        Witness witness = new SceneObject("asleep", active: false).Add(new Witness(diary));
+
+        Assert.Empty(World.FindAll<Witness>());
+        Assert.Equal([witness], World.FindAll<Witness>(includeInactive: true));
+    }
+
+    [Fact]
     public void A_template_stands_whole_and_in_place_before_its_first_callback()
     {
         var parent = new SceneObject("parent");

@@ -82,6 +82,15 @@ public class SettingsTests : StageTest
     }
 
     [Fact]
+    public void A_data_folder_that_cannot_be_created_stops_the_start_with_a_sentence_that_names_it()
+    {
+        File.WriteAllText(FilePath, "");
+        string belowAFile = Path.Combine(FilePath, "data");
+
+        Assert.Contains(belowAFile, Assert.Throws<StartupException>(() => DataFolder.Use(belowAFile)).Message);
+    }
+
+    [Fact]
     public void A_program_killed_while_saving_loses_nothing_it_had_saved()
     {
         for (int attempt = 0; attempt < 4; attempt++)

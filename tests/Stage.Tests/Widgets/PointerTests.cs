@@ -164,6 +164,28 @@ public sealed class PointerTests : WidgetTest
         Assert.Single(Errors);
     }
 
+    [Fact]
+    public void AFailingLayoutOrFocusListenerStopsNeitherTheFrameNorTheClick()
+    {
+        Button control = button.Add<Button>();
+        Focus.Select(button, byKeyboard: true);
+        control.KeyboardFocusChanged += _ => throw new InvalidOperationException("broken ring");
+        SceneObject other = Panel("other", 600, 100, 100, 100);
+        other.Add<ContentFitter>().Vertical = Fit.Preferred;
+        other.Add<Unmeasurable>();
+
+        Click(OnButton.X, OnButton.Y);
+
+        Assert.Contains("click-1", heard);
+        Assert.Contains(Errors, error => error.Contains("broken ring"));
+        Assert.Contains(Errors, error => error.Contains("broken size"));
+    }
+
+    private sealed class Unmeasurable : Component, ILayoutSource
+    {
+        public LayoutSize Measure(Axis axis) => throw new InvalidOperationException("broken size");
+    }
+
     private sealed class Pressable(List<string> heard) : Component,
         IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler, IPointerUpHandler, IPointerClickHandler
     {

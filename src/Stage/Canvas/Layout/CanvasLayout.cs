@@ -35,7 +35,7 @@ public static class CanvasLayout
         }
     }
 
-    private static void SettleAll()
+    internal static void SettleAll()
     {
         foreach (CanvasRoot canvas in CanvasRoot.InOrder())
         {
