@@ -107,6 +107,11 @@ public sealed class SelectionJourneys
         user.Tap(OnScreen(user, scalp.Center with { Y = scalp.Max.Y - 0.05f }));
         Assert.Same(user.Structure(Hair), Selection.LastSelectedObject);
         Assert.True(Looks.IsSelected(user.Structure("401567")));
+
+        // When a later choice is taken back, the box speaks of the hair again and not of one of its parts.
+        Selection.selectObjectByID(LeftFemur);
+        Selection.deselectObjectByID(LeftFemur);
+        Assert.Same(user.Structure(Hair), Selection.LastSelectedObject);
     });
 
     [Fact]

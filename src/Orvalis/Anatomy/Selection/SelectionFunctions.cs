@@ -25,6 +25,8 @@ public sealed partial class SelectionFunctions : Manager<SelectionFunctions>
     /// <param name="mode">One of <see cref="ContentBoxMode"/>, or empty.</param>
     public void setLastSelectedObject(SceneObject? structure, string mode = "")
     {
+        // A "^" part has no name of its own to show. It comes here when the selection falls back on it, or from a script.
+        structure = structure is null ? null : Bubble(structure);
         if (structure == LastSelectedObject)
         {
             return;
