@@ -15,6 +15,7 @@ internal sealed class ApplicationBench(Report report) : Component
         var report = new Report();
         FirstSight.Measure(report);
         DirectoryInfo home = Directory.CreateTempSubdirectory("orvalis-bench-");
+        CodeWarmUp.Begin(typeof(Startup).Assembly);
         int code = Host.Run(new HostOptions { Title = "Bench", Windowless = !inWindow }, () =>
         {
             Startup.Begin(new StartOptions { DataFolder = home.FullName, HasOwnSize = true, Language = Languages.English });

@@ -39,7 +39,7 @@ internal static class Rest
         [
             (!float.IsFinite(pose.Length() + orbit.mainCamera.LensShift.Length()), "the camera's pose is not a number"),
             (CameraFunctions.instance.animating, "the camera is still moving"),
-            (ViewManager.instance.CurrentlyLoadingView(), "a view is still loading"),
+            (ViewManager.instance.IsLaunching, "a view is still loading"),
             (KestruneSceneManager.instance.isLoading || Background.IsBusy, "a scene or a file is still loading"),
             (!StructureManager.doneLoading, "the structures' names are still loading"),
             (guiMenu.instance.inTabSwitch, "the switch of body has not ended"),

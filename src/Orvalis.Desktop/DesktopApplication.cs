@@ -10,6 +10,7 @@ internal static class DesktopApplication
     public static int Run(CommandLine options)
     {
         Startup.ReadAhead(options.Start);
+        CodeWarmUp.Begin(typeof(Startup).Assembly);
         (int width, int height) = options.Size ?? (options.Start.Phone ? (480, 854) : (1280, 800));
         var window = new HostOptions
         {
