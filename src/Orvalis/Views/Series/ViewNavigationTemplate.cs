@@ -8,6 +8,7 @@ public static class ViewNavigationTemplate
 
     private const float TabletButtonWidth = 92;
     private const float TabletIcon = 46;
+    private const float PhoneIcon = 40;
 
     /// <summary>What the two arrows leave between them.</summary>
     private const float PhoneTitleWidth = 132;
@@ -67,11 +68,11 @@ public static class ViewNavigationTemplate
         return bar;
     }
 
-    /// <summary>A finger gets half the bar, the part under the title included.</summary>
+    /// <summary>A finger gets half the bar. A press does not shade it: the shade would end within the title.</summary>
     private static AnimatedButton Half(SceneObject panel, string name, string icon, Alignment side)
     {
-        SceneObject half = panel.Row(name, padding: new Edges(Space.Large, 0), alignment: side).ShareWidth();
-        return Disabled(half.MakeButton(icon: half.Icon<Image>(icon, 40)).Rounded(0));
+        SceneObject half = panel.Row(name, padding: new Edges(Space.Medium, 0), alignment: side).ShareWidth();
+        return Disabled(half.MakeButton(ButtonLook.Plain with { PressedFill = Tone.Clear }, half.Icon<Image>(icon, PhoneIcon)));
     }
 
     private static AnimatedButton Disabled(AnimatedButton button)
