@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using static Journeys.Tests.Views.Model;
 using static Journeys.Tests.Views.SeriesUser;
 
@@ -108,11 +107,12 @@ public sealed class SeriesJourneys
         OrvalisContentDrivenListManager.instance.OpenSettingsWindow();
         user.Settle();
 
-        foreach ((int selected, string trail) in new[]
-            { (1, "human_body [skeleton]"), (0, "human_body [skeleton]"), (0, "[human_body] skeleton"), (0, "[human_body] skeleton") })
+        const string Here = "human_body [skeleton]", Back = "[human_body] skeleton";
+        foreach ((int selected, string trail) in new[] { (1, Here), (0, Here), (0, Back), (0, Back) })
         {
             user.Press(Key.Escape);
-            Assert.Equal((false, selected, trail), (OrvalisPopupManager.instance.HasActivePopups(), SelectedIDs().Length, Trail()));
+            Assert.False(OrvalisPopupManager.instance.HasActivePopups());
+            Assert.Equal((selected, trail), (SelectedIDs().Length, Trail()));
         }
     });
 
@@ -216,7 +216,7 @@ public sealed class SeriesJourneys
 
         Assert.Empty(unreported);
         string text = stored!;
-        Assert.Equal(["quickview", "animatedScenePlaying", "animatedSceneTime"], JsonNode.Parse(text)!.AsObject().Select(m => m.Key));
+        Assert.StartsWith("{\"quickview\":{\"sys\":", text);
         Assert.EndsWith("\"animatedScenePlaying\":false,\"animatedSceneTime\":\"0\"}", text);
 
         Action assertResumed = Remember();

@@ -10,7 +10,7 @@ public partial class ViewManager
     /// <summary>True from the start of a view's set-up until its last finish handler has ended.</summary>
     public bool m_currentlyLoading { get; private set; }
 
-    /// <summary>A launch asked for now would have to wait. Also true between one launch and the next that waited for it.</summary>
+    /// <summary>A launch asked for now would have to wait. Also true between two that follow each other.</summary>
     public bool IsLaunching => running is not null;
 
     public bool CurrentlyLoadingView() => m_currentlyLoading;

@@ -91,12 +91,13 @@ internal static class ScreenState
     {
         DrawManager drawings = DrawManager.Instance;
         active.fields.drawingData = drawings.IsThereAnyDrawData() ? drawings.ConvertToJSON() : null;
-        active.fields.structureTagData =
-            StructureTagManager.instance is { } labels && labels.HasAnyTags() ? labels.GetConvertedStructureTagDataListJSON() : null;
+        StructureTagManager? labels = StructureTagManager.instance;
+        active.fields.structureTagData = labels?.HasAnyTags() == true ? labels.GetConvertedStructureTagDataListJSON() : null;
 
         // Subviews share their notes; only the stops of a tour have their own.
         QuickviewJSON parent = root.GetActiveSubviewParent() ?? root;
         QuickviewJSON keeper = parent == root && root.GetSubviewSelectionInterface() == "tour" ? active : parent;
-        keeper.fields.notepadData = NotepadManager.instance is { } notes && notes.HasOpenNotepads() ? notes.ConvertToJSON() : null;
+        NotepadManager? notes = NotepadManager.instance;
+        keeper.fields.notepadData = notes?.HasOpenNotepads() == true ? notes.ConvertToJSON() : null;
     }
 }

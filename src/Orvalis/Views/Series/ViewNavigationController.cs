@@ -59,7 +59,8 @@ public class ViewNavigationController : ComponentSingleton<ViewNavigationControl
     public virtual QuickviewJSON? GetCurrentViewSeriesTourStopOrQuickview()
     {
         QuickviewJSON? view = GetCurrentViewSeriesQuickview();
-        return view?.GetStringValue("shareableContentType") is "tour" or "sharedTour" ? m_currentViewSeries?.currentSubview : view;
+        bool isTour = view?.GetStringValue("shareableContentType") is "tour" or "sharedTour";
+        return isTour ? m_currentViewSeries?.currentSubview : view;
     }
 
     public virtual void MoveOutForHideMenus() { }
