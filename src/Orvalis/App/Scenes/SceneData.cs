@@ -40,16 +40,14 @@ public sealed class SceneData
         }
 
         RegisterSceneParent();
-        List<SceneObject> members = [];
         if (sceneParent is null)
         {
             Log.Error($"Scene parent doesn't exist. This should not happen ever. (scene \"{sceneName}\")");
-        }
-        else
-        {
-            Collect(sceneParent.Owner, members);
+            yield break;
         }
 
+        List<SceneObject> members = [];
+        Collect(sceneParent.Owner, members);
         MakeStructureDict(members);
         SetUpRenderers(members);
         MakeTransparentDict(members);

@@ -6,6 +6,9 @@ public static class ContentPack
     public const string FolderName = "content-pack";
     public const string FolderVariable = "ORVALIS_CONTENT";
 
+    /// <summary>A file that has changed more recently than this is taken to be still on its way.</summary>
+    private const double RestSeconds = 0.25;
+
     /// <summary>
     /// The folder asked for, else the one named by the environment, else the one beside the program. A program that runs
     /// from a build's "artifacts" folder shares the pack that lies there. The folder need not exist yet.
@@ -80,7 +83,16 @@ public static class ContentPack
     {
         FileStamp? Stamp() => Resources.Locate(path) is { } file ? FileStamp.Of(file) : null;
 
-        FileStamp? before = Stamp();
-        return Wait.Until(() => Stamp() is { } now && now != before);
+        FileStamp? before = Stamp(), latest = before;
+        double changedAt = Clock.RealTime;
+        return Wait.Until(() =>
+        {
+            if (Stamp() is var now && now != latest)
+            {
+                (latest, changedAt) = (now, Clock.RealTime);
+            }
+
+            return latest is not null && latest != before && Clock.RealTime - changedAt >= RestSeconds;
+        });
     }
 }

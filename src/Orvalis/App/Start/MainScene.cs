@@ -28,6 +28,7 @@ public static class MainScene
             // Ahead of the records, so that the scene file is read on other threads meanwhile.
             managers.Add<SystemLoader>();
             managers.Add<LocalizationManager>();
+            managers.Add<AssetAddressLoader>();
             managers.Add<ViewManager>();
             managers.Add<guiMenu>();
             managers.Add<OnboardingManager>();
