@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Stage.Hosting;
 
 const string Usage = """
     Usage: Orvalis.ContentKit build CONTENT-FOLDER PACK-FOLDER CACHE-FOLDER [--no-thumbnails]
@@ -12,11 +13,11 @@ try
     {
         case ["build", var content, var pack, var cache, .. var rest] when rest is [] or ["--no-thumbnails"]:
             var watch = Stopwatch.StartNew();
-            PackBuilder.Build(new BuildOptions(content, pack, cache)
+            HostThread.LendThisThread(() => PackBuilder.Build(new BuildOptions(content, pack, cache)
             {
                 TakesThumbnails = rest is [],
                 Report = line => Console.WriteLine($"Content pack [{watch.Elapsed.TotalSeconds,4:0.0} s] {line}"),
-            });
+            }));
             return 0;
         case ["check", var pack]:
             IReadOnlyList<Problem> problems = PackChecker.Check(pack);

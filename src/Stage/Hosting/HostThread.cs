@@ -9,9 +9,25 @@ namespace Stage.Hosting;
 public static class HostThread
 {
     private static readonly BlockingCollection<Task> jobs = [];
-    private static readonly Thread thread = new(Serve) { IsBackground = true, Name = "Windowless host" };
+    private static readonly Lock starting = new();
+    private static Thread? thread;
 
-    static HostThread() => thread.Start();
+    /// <summary>
+    /// Makes the calling thread the host's, and runs the program on another meanwhile. A tool wraps its work in this,
+    /// once, because macOS gives graphics to the main thread only.
+    /// </summary>
+    public static void LendThisThread(Action program)
+    {
+        lock (starting)
+        {
+            thread = thread is null ? Thread.CurrentThread : throw new InvalidOperationException("The host has a thread.");
+        }
+
+        Task running = Task.Factory.StartNew(program, TaskCreationOptions.LongRunning);
+        running.ContinueWith(_ => jobs.CompleteAdding(), TaskScheduler.Default);
+        Serve();
+        running.GetAwaiter().GetResult();
+    }
 
     /// <summary>Runs the work there and waits for it; what it throws is thrown here.</summary>
     public static void Run(Action work) => Run(() =>
@@ -22,7 +38,7 @@ public static class HostThread
 
     public static T Run<T>(Func<T> work)
     {
-        if (Thread.CurrentThread == thread)
+        if (Thread.CurrentThread == StartedThread())
         {
             return work();
         }
@@ -41,6 +57,20 @@ public static class HostThread
         // Waiting on the task itself could run it on this thread.
         ((IAsyncResult)job).AsyncWaitHandle.WaitOne();
         return job.GetAwaiter().GetResult();
+    }
+
+    private static Thread StartedThread()
+    {
+        lock (starting)
+        {
+            if (thread is null)
+            {
+                thread = new Thread(Serve) { IsBackground = true, Name = "Windowless host" };
+                thread.Start();
+            }
+
+            return thread;
+        }
     }
 
     private static void Serve()
