@@ -26,7 +26,9 @@ public sealed partial class SelectionFunctions : Manager<SelectionFunctions>
     public void setLastSelectedObject(SceneObject? structure, string mode = "")
     {
         // A "^" part has no name of its own to show. It comes here when the selection falls back on it, or from a script.
-        structure = structure is null ? null : Bubble(structure);
+        // Neither has a group whose parts all send a tap past it.
+        bool isPassedOver = structure is { Children.Count: > 0 } && structure.Children.All(part => part.Name.StartsWith("^^"));
+        structure = structure is null ? null : Bubble(isPassedOver ? structure.Children[0] : structure);
         if (structure == LastSelectedObject)
         {
             return;
