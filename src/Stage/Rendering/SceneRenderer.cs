@@ -77,7 +77,8 @@ public static class SceneRenderer
     {
         GpuObject.Tidy();
         (int width, int height) = (Screen.Width, Screen.Height);
-        if (finishedLayers is null || (finishedLayers.Width, finishedLayers.Height) != (width, height))
+        bool isResized = finishedLayers is not null && (finishedLayers.Width, finishedLayers.Height) != (width, height);
+        if (finishedLayers is null || isResized)
         {
             Forget();
             Effort effort = Quality == PictureQuality.Plain ? Effort.Plain : Effort.Finished(width, height);
@@ -90,6 +91,11 @@ public static class SceneRenderer
             isStale = false;
             if (FollowChange(CameraPlan.ForScreen(width, height), finish))
             {
+                if (isResized && Gpu.IsSoftware)
+                {
+                    DisplaceOldBatches();
+                }
+
                 return true;
             }
         }
@@ -204,6 +210,22 @@ public static class SceneRenderer
         if (rehearsal is not null && rehearsal.TryDequeue(out Action? step))
         {
             step();
+        }
+    }
+
+    /// <summary>
+    /// The software driver keeps each batch of work, with the layers that it drew into, until its place in a pool is used
+    /// again. Tiny batches that queue up behind a picture still being drawn take every place, which frees the old layers.
+    /// </summary>
+    private static void DisplaceOldBatches()
+    {
+        const int Places = 64;
+        using var pixel = GpuTexture.ForColors(1, 1);
+        using var target = new DrawTarget(pixel, null);
+        for (int place = 0; place < Places; place++)
+        {
+            target.Clear(Vector4.Zero, withDepths: false);
+            Gpu.GL.Flush();
         }
     }
 

@@ -5,6 +5,27 @@ namespace Journeys.Tests.Endurance;
 public class MemoryJourneys
 {
     [Fact]
+    public void The_pictures_of_former_window_sizes_are_given_up() => Journey.Run(user =>
+    {
+        Host.DrawsOnDemand = false;
+        long MegabytesAfter(params int[] widths)
+        {
+            foreach (int width in widths)
+            {
+                Screen.Resize(width, width * 9 / 16);
+                user.Until(() => SceneRenderer.IsSettled);
+            }
+
+            user.Seconds(1);
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+            return Environment.WorkingSet >> 20;
+        }
+
+        long before = MegabytesAfter(900, 880, 860);
+        Assert.InRange(MegabytesAfter(1920, 1900, 900, 880, 860), 0, before + 60);
+    });
+
+    [Fact]
     public void Freed_buffers_go_back_to_the_system_once_a_resized_window_rests() => Journey.Run(user =>
     {
         const int Megabyte = 1 << 20;
