@@ -85,6 +85,47 @@ public sealed class AlertJourneys
         Assert.Null(Alerts.currentAlert);
     });
 
+    [Theory]
+    [InlineData(1280, 800)]
+    [InlineData(700, 1000)]
+    public void ABannerCanAlsoComeToRestAtTheLeftOrInTheMiddle(int width, int height) => Journey.Run(user =>
+    {
+        user.Resize(width, height);
+        float above = 200 * ScalingManager.ScaleFactor;
+        Rect left = Show(alert =>
+        {
+            alert.InFromLeftPort(200);
+            alert.InFromLeftLand(200);
+        });
+        Assert.True(Vector2.Distance(new Vector2(0, above), left.Min) < 1);
+        Assert.True(Vector2.Distance(user.Middle, Show(alert => alert.InFromRightCentered()).Center) < 1);
+        Rect low = Show(alert => alert.InFromRightBottomCentered(200, 200));
+        Assert.True(Vector2.Distance(new Vector2(width / 2f, above), low.Center with { Y = low.Y }) < 1);
+
+        Rect Show(Action<SlidingAlert> place)
+        {
+            SlidingAlert alert =
+                Alerts.MakeNewAlert("Saved", "alert_green", null, null, null, false, null, 0.35f, 0, false, 0, "", false);
+            user.Frames(2);
+            place(alert);
+            Alerts.Finalize(alert);
+            user.Settle();
+            return alert.Owner.Rect.ScreenRect;
+        }
+    });
+
+    [Fact]
+    public void TheBusySignShowsOnlyWhenAskedAndLetsClicksThrough() => Journey.Run(user =>
+    {
+        Spinner spinner = Spinner.instance!;
+        Assert.False(spinner.IsRunning);
+        spinner.SpinnerOn(true);
+        user.Click(user.Middle);
+        user.Keep("spinner");
+        Assert.True(spinner.IsRunning);
+        Assert.NotNull(SelectionFunctions.instance.LastSelectedObject);
+    });
+
     private static System.Collections.IEnumerator LinkCopied() =>
         Alerts.GenericAlertFromBottomRight("link_copied_to_clipboard", "alert_green", "alert_link");
 }

@@ -9,6 +9,7 @@ public static class DeviceCanvas
     /// <summary>From back to front.</summary>
     private static readonly ScreenTemplate[] Screens =
     [
+        new(TemporaryUIParent.TemplatePath, TemporaryUIParent.Template),
         new(PinLabel.TemplatePath, PinLabel.Template),
         new(LeftUnsafeAreaManager.TemplatePath, LeftUnsafeAreaManager.Template),
         new(PencilManager.TemplatePath, PencilManager.Template, ShownOn.Tablet),
@@ -19,6 +20,7 @@ public static class DeviceCanvas
         new(ToolBarTemplate.Path, ToolBarTemplate.Build, ShownOn.Tablet),
         new(OrvalisPopupManager.TemplatePath, OrvalisPopupManager.Template),
         new(SlidingAlertManager.TemplatePath, SlidingAlertManager.Template),
+        new(Spinner.TemplatePath, Spinner.Template),
         new(ShowTaps.TemplatePath, ShowTaps.Template),
     ];
 

@@ -23,9 +23,9 @@ public sealed partial class SlidingAlertManager : Manager<SlidingAlertManager>
     }
 
     private static float BarHeight =>
-        UniversalAppMaster.IsIPad() ? Sizes.ToolBarHeight : BottomBarIPhone.instance?.Thickness ?? 0;
+        UniversalAppMaster.IsIPad() ? Sizes.ToolBarHeight : BottomBarIPhone.instance.Thickness;
 
-    private static bool IsMainMenuOpen => MainMenuScreen.instance?.IsOpen() == true;
+    private static bool IsMainMenuOpen => MainMenuScreen.instance.IsOpen();
 
     public static SceneObject Template() =>
         new SceneObject("SlidingAlertManager").Rect.Stretch().Owner.Add<SlidingAlertManager>().Owner;
@@ -96,7 +96,7 @@ public sealed partial class SlidingAlertManager : Manager<SlidingAlertManager>
 
     public void FinalizeDefaultFromBottomRight(bool forceToBottom)
     {
-        bool isBarCovered = IsMainMenuOpen || OrvalisContentDrivenListManager.instance?.IsScreenOpen() == true;
+        bool isBarCovered = IsMainMenuOpen || OrvalisContentDrivenListManager.instance.IsScreenOpen();
         PlaceAboveBar(BarHeight, accountForBar: !isBarCovered, forceToBottom);
         OpenCurrentAlert();
     }
