@@ -147,7 +147,7 @@ public sealed class CameraJourneys
             Rect body = BodyOnScreen();
             string where = $"At {width}x{height} the body lies at {body}.";
             Assert.True(body is { X: > 2, Y: > 2 } && body.Max.X < width - 4 && body.Max.Y < height - 4, where);
-            Assert.True(body.Height > (phone ? 0.4f : 0.7f) * height, where);
+            Assert.True(body.Height > (phone ? 0.4f * height : 0.7f * Math.Min(height, 1.6f * width)), where);
             Assert.True(MathF.Abs(body.Center.X - width / 2f) < 0.05f * width, where);
 
             var controls = ControlsOnScreen();

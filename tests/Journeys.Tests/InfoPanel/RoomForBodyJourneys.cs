@@ -1,3 +1,4 @@
+using Journeys.Tests.Views;
 using static Journeys.Tests.InfoPanel.BoxUser;
 
 namespace Journeys.Tests.InfoPanel;
@@ -76,6 +77,19 @@ public sealed class RoomForBodyJourneys
         user.Seconds(2);
         Assert.InRange(user.CentreOf(LeftFemur).X, 0, PanelOnScreen.X);
     }, OnSkeleton(phone));
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void InANarrowWindowBothHandsShowAlsoWithTheBoxOpen(bool phone) => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        user.Resize(480, 854);
+        Choose(LeftFemur);
+        user.Seconds(4);
+        IEnumerable<Bounds> drawn = Model.Drawn().Select(part => part.Require<MeshRenderer>().Bounds);
+        Assert.All(drawn, box => Assert.InRange(user.Camera.WorldToScreenPoint(box.Center).X, 0, Screen.Width));
+    }, new StartOptions { Phone = phone });
 
     private static void BringFemurTo(User user, Vector2 point)
     {

@@ -122,7 +122,10 @@ public sealed class CameraTests : InputTest
         {
             RunFrames();
             Vector3 corner = Orbit.mainCamera.WorldToScreenPoint(new Vector3(1.9f, 4.375f, 0));
-            Assert.InRange(MathF.Max(corner.X / Screen.Width, corner.Y / Screen.Height), 0.9f, 1);
+
+            // A narrow window keeps a margin, for the views that stand closer than this one.
+            float least = Screen.Width < Screen.Height / 2 ? 0.8f : 0.9f;
+            Assert.InRange(MathF.Max(corner.X / Screen.Width, corner.Y / Screen.Height), least, 1);
         }
 
         Screen.Resize(width, height);

@@ -11,14 +11,21 @@ public readonly record struct FreeArea(Rect Between, Rect? Panel)
     /// <summary>With less than this share of the height below the box, even the narrow strip beside it is of more use.</summary>
     private const float LeastShareBelow = 0.2f;
 
+    /// <summary>A strip that is narrower than this share of its height cannot hold a body with its arms.</summary>
+    private const float LeastAspectBeside = 0.6f;
+
+    /// <summary>A box that takes less than this share of the width has been tucked away.</summary>
+    private const float TuckedShare = 0.25f;
+
     /// <summary>Of the shorter side: how far from the box a selection is brought.</summary>
     private const float ClearanceShare = 0.04f;
 
     public Rect Rect => Room(LeastShareForTarget);
 
-    /// <summary>In an upright window that the box nearly spans there is more room below it than beside it.</summary>
+    /// <summary>In a narrow, upright window the body has more room below the box than beside it.</summary>
     public bool IsBelowPanel =>
-        Panel is { } panel && Between.Height > Between.Width && panel.X < Between.Center.X
+        Panel is { } panel && Between.Height > Between.Width
+        && panel.X - Between.X < Math.Min(Between.Height * LeastAspectBeside, Between.Width * (1 - TuckedShare))
         && panel.Y - Between.Y >= Between.Height * LeastShareBelow;
 
     /// <summary>How much of what would show of something lies behind the box, from 0 to 1.</summary>

@@ -9,8 +9,8 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
     /// <summary>From the window's lower edge to the upper. Stored views are framed for it.</summary>
     public const float FieldOfView = 45;
 
-    // In a window narrower than this the picture shrinks, so that the arms stay in it.
-    private const float NarrowestAspect = 0.45f;
+    // In a window narrower than this the picture shrinks, so that the arms stay in it. A phone's camera stands further back.
+    private const float NarrowestAspect = 0.64f, NarrowestPhoneAspect = 0.45f;
     private const float m_outsideRadius = 12.5f;
     private const float DefaultLimit = 75;
 
@@ -222,7 +222,7 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
             _ => 0.01f,
         };
 
-        float widening = NarrowestAspect * Screen.Height / Screen.Width;
+        float widening = (UniversalAppMaster.IsIPhone() ? NarrowestPhoneAspect : NarrowestAspect) * Screen.Height / Screen.Width;
         mainCamera.FieldOfView = widening <= 1
             ? FieldOfView
             : 2 * float.RadiansToDegrees(MathF.Atan(MathF.Tan(float.DegreesToRadians(FieldOfView / 2)) * widening));
