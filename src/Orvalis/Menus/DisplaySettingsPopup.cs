@@ -31,7 +31,14 @@ public static class DisplaySettingsPopup
     private static void ChangeBackground(string theme)
     {
         Settings.SetText(Theme.SettingKey, theme);
-        UIBarManager.instance?.SwitchBackground(theme);
+        if (UIBarManager.instance is { } bar)
+        {
+            bar.SwitchBackground(theme);
+        }
+        else
+        {
+            Theme.Spread(theme);
+        }
     }
 
     /// <param name="values">Each is also the key of its label and the name of its button.</param>

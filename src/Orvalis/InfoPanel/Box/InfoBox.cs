@@ -6,6 +6,8 @@ namespace Orvalis.InfoPanel;
 /// </summary>
 public sealed class InfoBox : StateMachine
 {
+    private const float LowHeight = 800;
+
     private readonly Dictionary<InfoBoxSlot, InfoBoxSection> sections = [];
 
     /// <summary>Absent until the canvas has been filled.</summary>
@@ -40,6 +42,9 @@ public sealed class InfoBox : StateMachine
 
     /// <summary>The greatest height of all sections together, in canvas units.</summary>
     public float maxHeight { get; private set; } = 1300;
+
+    /// <summary>As on a phone on its side: names are set tighter, to leave a text some room.</summary>
+    public bool IsLow => maxHeight < LowHeight;
 
     public bool initialized { get; private set; }
 
@@ -109,7 +114,13 @@ public sealed class InfoBox : StateMachine
 
     public void UpdateFromRotation(bool isLandscape)
     {
+        bool wasLow = IsLow;
         maxHeight = InfoBoxMargins.FreeHeight - Sizes.Line;
+        if (IsLow != wasLow)
+        {
+            GetSection(InfoBoxSlot.SelectedObjectInfo)?.Resize();
+        }
+
         UpdateSectionsWithLimitedVariableSpace();
     }
 

@@ -6,9 +6,15 @@ namespace Orvalis.InfoPanel;
 /// </summary>
 public sealed partial class DefinitionsAndDiseasesControl : InfoBoxSection<DefinitionsAndDiseasesControl>
 {
+    /// <summary>About three lines of the largest type.</summary>
+    private const float LeastReadableHeight = 180;
+
     private Routine? eventWait;
 
     public required ScrollView scrollRect { get; init; }
+
+    /// <summary>The other sections leave too little height to read in.</summary>
+    public bool IsStarved => GetAllowedHeight() < Math.Min(GetDesiredHeight(), LeastReadableHeight);
 
     protected override bool FollowsLanguage => true;
 

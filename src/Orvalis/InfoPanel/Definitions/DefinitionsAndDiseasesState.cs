@@ -14,7 +14,7 @@ public abstract class DefinitionsAndDiseasesState(DefinitionsAndDiseasesControl 
     /// <summary>Moves to the height that is allowed now; the content stays as it is.</summary>
     public void Resize()
     {
-        Control.UpdateScrollbar();
+        ClaimRoom();
         AnimateHeight();
     }
 
@@ -24,9 +24,19 @@ public abstract class DefinitionsAndDiseasesState(DefinitionsAndDiseasesControl 
     {
         float place = KeepsPlace ? Control.scrollRect.VerticalNormalizedPosition : 1;
         Fill();
-        Control.UpdateScrollbar();
+        ClaimRoom();
         Control.ScrollTo(place);
     }
 
     protected override void AddCurves(ClipPlayer clip) => Control.AddContentCurves(clip, defaultAnimationSpeed);
+
+    private void ClaimRoom()
+    {
+        if (Control.IsStarved)
+        {
+            SelectedObjectInfoControl.instance?.CloseBreadcrumb();
+        }
+
+        Control.UpdateScrollbar();
+    }
 }

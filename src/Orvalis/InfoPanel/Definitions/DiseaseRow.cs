@@ -51,6 +51,7 @@ public sealed class DiseaseRow : Component
         (Name.FontSize, IsOpen) = (nameSize, isOpen);
         BottomLine.SetActive(!isLast);
         InfoBoxTextFormattingUtility.UpdateBoxText(Item.explanation ?? "", Explanation);
+        Name.Rect.Height = MathF.Ceiling(Name.PreferredHeight);
         Header.Sized(height: HeaderHeight);
         ShowOpened(isOpen ? 1 : 0);
     }

@@ -60,21 +60,29 @@ public sealed partial class MainButtonsControl
         }
     }
 
-    /// <summary>Opens a view of nothing but the selected structures, seen from where the camera is.</summary>
+    /// <summary>Opens a view of nothing but the selected structures, from where the camera is, then closes in on them.</summary>
     public void IsolateButton()
     {
-        if (!MayLaunch)
+        if (MayLaunch)
         {
-            return;
+            StartRoutine(Isolate([.. SelectionFunctions.instance.SelectedObjects]));
         }
+    }
 
+    private static IEnumerator Isolate(List<SceneObject> structures)
+    {
         bool isInLab = GrossAnatomyLabManager.instance is { inGrossAnatomyLabMode: true };
-        IEnumerable<string> shown = SelectionFunctions.instance.SelectedObjects
-            .Select(structure => TimelineScript.Item(TimelineScript.EnableRender, "~" + UtilityFunctions.getID(structure)));
-        ViewManager.instance.LaunchQuickview(QuickviewJSON.Create(
-            ObjectInspectionCamera.instance.GetCameraString(isInLab) + string.Concat(shown),
+        string timeline = ObjectInspectionCamera.instance.GetCameraString(isInLab) + string.Concat(structures
+            .Select(structure => TimelineScript.Item(TimelineScript.EnableRender, "~" + UtilityFunctions.getID(structure))));
+        yield return ViewManager.instance.LaunchQuickviewAsync(QuickviewJSON.Create(
+            timeline,
             GenderController.instance.m_gender,
             KestruneSceneManager.instance.GetLatestScene(),
             ActiveView?.GetViewSettings()));
+
+        if (!isInLab && !ViewManager.instance.IsLaunching)
+        {
+            Framing.CloseInOn(structures);
+        }
     }
 }

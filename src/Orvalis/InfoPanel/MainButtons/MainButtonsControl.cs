@@ -95,6 +95,12 @@ public sealed partial class MainButtonsControl : InfoBoxSection<MainButtonsContr
         Texts?.DetermineActiveState();
     }
 
+    public void CloseTexts()
+    {
+        TurnOff(infoButton);
+        TurnOffDefinitionsAndDiseases();
+    }
+
     public void OnPrepareForNewView() => TurnOffDefinitionsAndDiseases();
 
     protected override State FirstState() => new InfoBoxSectionState(this);

@@ -82,28 +82,8 @@ public sealed class RoomForBody : Component
     private static AnimatedProperty<RoomForBody> ShiftAlong(int axis) =>
         new(_ => Shift[axis], (_, value) => Shift = Shift.WithElement(axis, value));
 
-    /// <summary>Where the selection shows under the present lens shift; none if it is not in front of the camera.</summary>
-    private static Rect? OnScreen(SceneObject? selection)
-    {
-        List<Bounds> parts =
-        [
-            .. selection?.GetAllInChildren<MeshRenderer>().Where(part => part.Enabled).Select(part => part.Bounds) ?? [],
-        ];
-        if (parts.Count == 0)
-        {
-            return null;
-        }
-
-        Bounds box = parts.Aggregate((all, part) => all.Including(part));
-        Vector3[] corners =
-        [
-            .. Enumerable.Range(0, 8)
-                .Select(corner => box.Min + box.Size * new Vector3(corner & 1, corner >> 1 & 1, corner >> 2))
-                .Select(Orbit.mainCamera.WorldToScreenPoint),
-        ];
-        (Vector3 min, Vector3 max) = (corners.Aggregate(Vector3.Min), corners.Aggregate(Vector3.Max));
-        return min.Z > 0 ? Rect.Between(min.AsVector2(), max.AsVector2()) : null;
-    }
+    private static Rect? OnScreen(SceneObject? selection) =>
+        selection is not null && Framing.BoundsOf([selection]) is { } box ? Framing.OnScreen(box) : null;
 
     private static Rect Moved(Rect rect, Vector2 way) => Rect.Between(rect.Min + way, rect.Max + way);
 

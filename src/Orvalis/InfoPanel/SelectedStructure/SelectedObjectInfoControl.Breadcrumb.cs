@@ -6,6 +6,7 @@ public sealed partial class SelectedObjectInfoControl
     private const int RowsInView = 2;
     private const float SecondsBetweenClimbs = 0.4f;
 
+    private float listHeight;
     private float lastClimbTime = float.NegativeInfinity;
 
     public required ScrollView breadcrumbScrollRect { get; init; }
@@ -21,8 +22,7 @@ public sealed partial class SelectedObjectInfoControl
 
     public bool HasBreadCrumbs() => breadcrumbObjects.Count > 0;
 
-    public float GetBreadCrumbViewHeight() =>
-        IsOpen() ? breadcrumbObjects.Take(RowsInView).Sum(row => row.GetDesiredHeight()) : 0;
+    public float GetBreadCrumbViewHeight() => IsOpen() ? listHeight : 0;
 
     /// <summary>Replaces the rows by those of the selection, and shows the nearest ones.</summary>
     public void LoadBreadcrumb()
@@ -39,7 +39,10 @@ public sealed partial class SelectedObjectInfoControl
             breadcrumbObjects[^1].Initialize(parent, lightColor: index % 2 == 1, isOutermost, fontSize);
         }
 
-        breadcrumbScrollRect.Sized(height: GetBreadCrumbViewHeight());
+        float room = (InfoBox.instance?.GetRemainingSpace(asking: this) ?? 0) - GetBreadcrumbButtonHeight();
+        float wanted = breadcrumbObjects.Take(RowsInView).Sum(row => row.GetDesiredHeight());
+        listHeight = Math.Min(wanted, Math.Max(room, Sizes.Pressable));
+        breadcrumbScrollRect.Sized(height: listHeight);
         DetermineScrollability();
         breadcrumbScrollRect.VerticalNormalizedPosition = 0;
     }
@@ -51,7 +54,8 @@ public sealed partial class SelectedObjectInfoControl
         breadcrumbScrollRect.Sized(height: 0);
     }
 
-    public void DetermineScrollability() => breadcrumbScrollRect.Vertical = breadcrumbObjects.Count > RowsInView;
+    public void DetermineScrollability() =>
+        breadcrumbScrollRect.Vertical = breadcrumbObjects.Sum(row => row.GetDesiredHeight()) > listHeight;
 
     public void BreadcrumbToggleButtonPressed()
     {
@@ -64,7 +68,21 @@ public sealed partial class SelectedObjectInfoControl
             KestruneAnalyticsWrapper.doEventHit("Content Box", "Breadcrumb caret", label);
         }
 
+        // Where there is room for only one of them, list and text take turns.
+        if (IsOpen() && DefinitionsAndDiseasesControl.instance is { IsStarved: true })
+        {
+            MainButtonsControl.instance?.CloseTexts();
+        }
+
         InfoBox.instance?.UpdateSectionsWithLimitedVariableSpace();
+    }
+
+    public void CloseBreadcrumb()
+    {
+        if (IsOpen())
+        {
+            ChangeState(new SelectedObjectInfoBreadcrumbNormalState(this));
+        }
     }
 
     internal void NoteClimb() => lastClimbTime = Clock.Time;

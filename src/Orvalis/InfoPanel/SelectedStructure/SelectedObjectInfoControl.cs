@@ -128,6 +128,14 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
 
     public override float GetDesiredHeight() => IsOn() ? GetBreadcrumbButtonHeight() + GetBreadCrumbViewHeight() : 0;
 
+    public override void Resize()
+    {
+        if (IsOn())
+        {
+            ChangeState(currentState, skipIfSame: false);
+        }
+    }
+
     protected override State FirstState() => new SelectedObjectInfoBreadcrumbNormalState(this);
 
     private State ChooseState()

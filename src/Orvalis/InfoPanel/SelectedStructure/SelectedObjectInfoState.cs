@@ -30,7 +30,7 @@ public abstract class SelectedObjectInfoState(SelectedObjectInfoControl control)
 
     protected override void Prepare(bool force)
     {
-        Control.Texts.Arrange(InfoBox.SectionWidth - TextLeft - Space.Medium, ButtonRoom);
+        Control.Texts.Arrange(InfoBox.SectionWidth - TextLeft - Space.Medium, ButtonRoom, InfoBox.instance is { IsLow: true });
         Control.breadcrumbArrow.SetActive(ShowsCaret);
 
         // Texts that are lower than the section stand in its middle.

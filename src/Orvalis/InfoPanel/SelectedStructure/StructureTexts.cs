@@ -5,9 +5,12 @@ namespace Orvalis.InfoPanel;
 /// </summary>
 public sealed class StructureTexts : Component
 {
-    private const int MostNameLines = 3;
+    /// <summary>The room for a name, in lines of its full size: one that needs a third line is set smaller.</summary>
+    private const float NameLines = 2.55f;
+
     private const int MostLatinLines = 2;
     private const int LeastNameSize = 28;
+    private const int TightNameSize = 30;
     private const float ShareOfNameSize = 0.8f;
 
     /// <summary>The name is large already: the user's font size raises it no further than this.</summary>
@@ -23,7 +26,7 @@ public sealed class StructureTexts : Component
     public required int NameSize { get; init; }
 
     /// <summary>Above and below the three.</summary>
-    public float desiredSpacing { get; init; } = Space.Small;
+    public float desiredSpacing { get; init; } = Space.Medium;
 
     /// <summary>With the spacing, as of the last <see cref="Arrange"/>.</summary>
     public float Height { get; private set; }
@@ -39,17 +42,20 @@ public sealed class StructureTexts : Component
 
     /// <param name="width">Of the whole column.</param>
     /// <param name="button">The room that a button takes at the column's right side; zero without one.</param>
-    public void Arrange(float width, Vector2 button)
+    /// <param name="isTight">Height is scarce, so both names are set small.</param>
+    public void Arrange(float width, Vector2 button, bool isTight)
     {
         float beside = width - button.X;
         float nameSize = Math.Min(UniversalAppMaster.GetAppSettingScaledFontSize(NameSize), NameSize * GreatestNameGrowth);
-        Name.FitFontSize(nameSize, LeastNameSize, beside, MostNameLines);
+        nameSize = isTight ? TightNameSize : nameSize;
+        Name.FitFontSize(nameSize, LeastNameSize, beside, NameLines);
 
         // A name that has run out of sizes takes the whole width, and the button moves down beside the Latin one.
         bool isCramped = Name.FontSize <= LeastNameSize;
         float nameWidth = isCramped ? width : beside;
-        Name.FitFontSize(nameSize, LeastNameSize, nameWidth, MostNameLines);
-        Latin.FitFontSize(SizeBelowName(TextStyle.Latin.Size), TextStyle.Caption.Size, beside, MostLatinLines);
+        Name.FitFontSize(nameSize, LeastNameSize, nameWidth, NameLines);
+        float latinSize = isTight ? TextStyle.Caption.Size : SizeBelowName(TextStyle.Latin.Size);
+        Latin.FitFontSize(latinSize, TextStyle.Caption.Size, beside, MostLatinLines);
 
         float bottom = Stack(Name, desiredSpacing, nameWidth);
         ButtonTop = isCramped ? bottom : null;

@@ -7,7 +7,7 @@ public static class TextFitting
     /// Takes the largest whole size up to <paramref name="size"/> at which no word is broken and the text is no higher
     /// than so many lines of that size. At the least size it takes the lines it needs: nothing is ever left out.
     /// </summary>
-    public static void FitFontSize(this Text text, float size, float leastSize, float width, int lines)
+    public static void FitFontSize(this Text text, float size, float leastSize, float width, float lines)
     {
         TextSettings box = text.Settings with
         {
