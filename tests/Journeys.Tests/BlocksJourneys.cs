@@ -26,8 +26,7 @@ public sealed class BlocksJourneys
         Screenshot picture = user.Look();
         Assert.Equal(ColorManager.instance.GetColor("iphone_colored_button").ToHex(), NearLeftEdge(picture, definition.Owner));
         Assert.Equal(Tone.Bar.ColorFor(theme).ToHex(), NearLeftEdge(picture, Part("Sample Bar")));
-        Assert.DoesNotContain(sample.GetAllInChildren<Text>(),
-            text => text.Layout.IsCut || text.Value == GraphicBlocks.MissingText);
+        Legibility.AssertWhole(sample);
         Assert.Contains("Anna", user.Read());
         Assert.True(Part("Name").Require<FocusRing>().IsShown);
 

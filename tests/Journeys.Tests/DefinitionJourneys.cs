@@ -103,6 +103,32 @@ public sealed class DefinitionJourneys
     }, new() { Phone = true });
 
     [Fact]
+    public void OnAPhoneOnItsSideTheBreadcrumbAndTheDefinitionTakeTurns() => Journey.Run(user =>
+    {
+        SelectedObjectInfoControl naming = SelectedObjectInfoControl.instance!;
+        Select(user, Pectoral);
+        user.Tap(Middle(naming.breadcrumbButton));
+        user.Tap(Middle(Buttons.definitionsButton));
+        Assert.True(naming.IsOpen() && Section.IsOn());
+
+        user.Resize(854, 480);
+        AssertTurnOf(definition: true);
+        user.Keep("definition-low");
+        user.Tap(Middle(naming.breadcrumbButton));
+        AssertTurnOf(definition: false);
+        user.Keep("breadcrumb-low");
+        user.Tap(Middle(Buttons.definitionsButton));
+        AssertTurnOf(definition: true);
+
+        void AssertTurnOf(bool definition)
+        {
+            Assert.Equal((definition, definition), (Buttons.definitionsButton.IsOn(), List.Rect.Height > 2 * Sizes.Pressable));
+            Assert.Equal((!definition, !definition), (naming.breadcrumbButton.IsOn(), naming.HasBreadCrumbs()));
+            Legibility.AssertWhole(InfoBox.instance!.Panel.Owner);
+        }
+    }, new() { Phone = true, Language = "de" });
+
+    [Fact]
     public void DiseasesOpenAndCloseAndStayOpenInAnotherLanguage() => Journey.Run(user =>
     {
         Select(user, Heart);
@@ -155,14 +181,22 @@ public sealed class DefinitionJourneys
         string camera = ObjectInspectionCamera.instance.GetCameraString();
         int launches = 0;
         ViewManager.instance.onPrepareForNewView += () => launches++;
+        string? timeline = null;
+        ViewManager.instance.onInitializeQuickview += (_, _, _) =>
+            timeline = ViewManager.instance.GetCurrentActiveView()!.GetTimeline();
         SyntheticInput.Click(Middle(Buttons.isolateButton));
         user.Click(Buttons.isolateButton.Owner);
         Assert.Equal(1, launches);
-        string? timeline = ViewManager.instance.GetCurrentActiveView()!.GetTimeline();
         Assert.Equal(camera + "{0||enableRender|~000930}{0||enableRender|~000854}", timeline);
         Assert.Equal([LeftFemur, RightFemur], Drawn);
         Assert.False(Buttons.definitionsButton.IsOn() || Section.IsOn());
+        user.Settle();
         user.Keep("isolated");
+
+        // The thighs lay below the window's edge, and now fill its middle.
+        Bounds thigh = user.Structure(LeftFemur).Require<MeshRenderer>().Bounds;
+        Assert.InRange(user.Camera.WorldToScreenPoint(thigh.Center with { Y = thigh.Min.Y }).Y, 80, 260);
+        Assert.InRange(user.Camera.WorldToScreenPoint(thigh.Center with { Y = thigh.Max.Y }).Y, 600, 780);
 
         Select(user, LeftFemur);
         user.Tap(Middle(Buttons.detailsButton));
@@ -294,13 +328,6 @@ public sealed class DefinitionJourneys
         Assert.True(InfoBox.instance!.Panel.ScreenRect.Y >= InfoBoxMargins.Bottom * ScalingManager.ScaleFactor - 0.5f);
         Assert.Equal(List.Range.Y > 0.5f, Handle.Owner.IsActive);
         Assert.Equal(Section.GetDesiredHeight() - Sizes.Line, List.Content.Height, 0.01);
-        foreach (Text text in Section.Owner.GetAllInChildren<Text>().Concat(Buttons.Owner.GetAllInChildren<Text>()))
-        {
-            float room = text.Owner.Parent!.Name == "Header" ? text.Owner.Parent.Rect.Height : text.Rect.Height;
-            Assert.True(text.Value == "" || text.PreferredHeight <= room + 0.5f, text.Value);
-            Assert.True((text.Wraps ? text.Layout.Width : text.PreferredWidth) <= text.Rect.Width + 0.5f, text.Value);
-        }
-
-        Assert.True(Buttons.isolateButton.Owner.Rect.ScreenRect.Max.X <= Buttons.Owner.Rect.ScreenRect.Max.X);
+        Legibility.AssertWhole(InfoBox.instance.Panel.Owner);
     }
 }

@@ -208,11 +208,13 @@ public sealed class InfoBoxJourneys
     });
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void TheLongestNamesAreWholeAndBreakBetweenWordsInEveryLanguageAndSize(bool phone) => Journey.Run(user =>
+    [InlineData(false, 1280, 800)]
+    [InlineData(true, 480, 854)]
+    [InlineData(true, 854, 480)]
+    public void TheLongestNamesAreWholeInEveryLanguageAndSize(bool phone, int width, int height) => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;
+        user.Resize(width, height);
         Choose(LeftFemur);
         user.Settle();
         user.Click(Naming.breadcrumbButton.Owner);
@@ -227,14 +229,10 @@ public sealed class InfoBoxJourneys
                     Choose(id);
                     Naming.animation.Finish();
                     Box.tab.LayOutNow();
-                    AssertWhole(Naming.primaryText, language);
-                    AssertWhole(Naming.latinText, "la");
-                    Naming.breadcrumbObjects.ForEach(row => AssertWhole(row.text, language));
+                    Legibility.AssertWhole(Box.tab.Owner, size);
                     Rect button = Naming.radiusBlastButton.Owner.Rect.ScreenRect;
-                    Assert.False(button.Overlaps(Naming.latinText.Rect.ScreenRect));
-                    Assert.False((button with { Height = button.Height - 1 }).Overlaps(Naming.primaryText.Rect.ScreenRect));
                     Assert.True(button.Y >= Naming.breadcrumbButton.Owner.Rect.ScreenRect.Y);
-                    Assert.True(Naming.GetDesiredHeight() < InfoBox.instance!.maxHeight / 2);
+                    Assert.True(InfoBox.instance!.IsLow || Naming.GetDesiredHeight() < InfoBox.instance.maxHeight / 2);
                 }
             }
         }
@@ -249,18 +247,6 @@ public sealed class InfoBoxJourneys
         yield return ids.MaxBy(id => LongestWord(StructureManager.GetStructureName(id)))!;
         yield return ids.MaxBy(id => StructureManager.GetStructureLatinName(id)?.Length)!;
         yield return ids.MaxBy(id => LongestWord(StructureManager.GetStructureLatinName(id)))!;
-    }
-
-    private static void AssertWhole(Text text, string language)
-    {
-        string what = $"\"{text.Value}\" at size {text.FontSize}";
-        Rect frame = text.Owner.GetInParents<AnimatedButton>()!.Owner.Rect.ScreenRect;
-        Assert.True(text.Layout.Height <= text.Rect.Height + 0.1f && text.Layout.Width <= text.Rect.Width + 0.1f, what);
-        Assert.True(frame.Contains(text.Rect.ScreenRect.Min) && frame.Contains(text.Rect.ScreenRect.Max), what);
-        if (language is not ("ja" or "zh-Hans"))
-        {
-            Assert.True(text.Layout.LineStarts.Skip(1).All(start => !char.IsLetter(text.Value[start - 1])), what);
-        }
     }
 
     private static bool IsInView(BreadcrumbObject row) =>

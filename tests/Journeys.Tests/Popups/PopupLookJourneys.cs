@@ -27,7 +27,7 @@ public sealed class PopupLookJourneys
                 {
                     UniversalAppMaster.SetFontSize(size);
                     user.Frames(4);
-                    AssertHoldsItsTexts(window.windowObj, $"{window.getPopupID()}, {language}, {size}");
+                    Legibility.AssertWhole(window.windowObj, $"{window.getPopupID()}, {size}", SamplePopups.LongTitle);
                     Assert.True(window.scrollViewRect.Height >= Math.Min(window.displayRect.Height - 1, 2 * Sizes.Pressable));
                 }
 
@@ -38,7 +38,7 @@ public sealed class PopupLookJourneys
             SlidingAlertManager alerts = SlidingAlertManager.instance;
             alerts.StartRoutine(alerts.BlankTagsInSettingsAlert());
             user.Settle();
-            AssertHoldsItsTexts(alerts.currentAlert!.Owner, $"alert, {language}");
+            Legibility.AssertWhole(alerts.currentAlert!.Owner);
         }
     }, new StartOptions { Phone = isPhone });
 
@@ -83,31 +83,4 @@ public sealed class PopupLookJourneys
         user.Settle();
         user.Keep(Name("alert"));
     }, new StartOptions { Language = language, Theme = theme, Phone = isPhone });
-
-    private static void AssertHoldsItsTexts(SceneObject panel, string situation)
-    {
-        Rect frame = panel.Rect.ScreenRect;
-        Assert.True(IsInside(frame, new Rect(0, 0, Screen.Width, Screen.Height)), $"{situation}: leaves the screen");
-        List<Text> texts = panel.GetAllInChildren<Text>().FindAll(text => text.IsRunning && text.Value != "");
-        foreach (Text text in texts)
-        {
-            string what = $"{situation}: \"{text.Value}\"";
-            ScrollView? list = text.Owner.GetInParents<ScrollView>();
-            Rect area = text.Rect.ScreenRect;
-            Assert.False(text.Layout.IsCut && text.Value != SamplePopups.LongTitle, $"{what} is cut");
-            Assert.True(text.Layout.Width <= text.Rect.Width + 1 && text.Layout.Height <= text.Rect.Height + 1, $"{what} spills");
-            Assert.False(BreaksAWord(text) && text.Value != SamplePopups.LongTitle, $"{what} breaks within a word");
-            Assert.True(IsInside(area, list?.Content.ScreenRect ?? frame), $"{what} leaves the panel");
-            Assert.False(
-                texts.Exists(other => other != text && other.Owner.GetInParents<ScrollView>() == list
-                    && other.Rect.ScreenRect.Contains(area.Center)),
-                $"{what} overlaps another text");
-        }
-    }
-
-    private static bool BreaksAWord(Text text) => text.Layout.LineStarts.Any(start =>
-        start > 0 && start < text.Value.Length && char.IsLower(text.Value[start - 1]) && char.IsLower(text.Value[start]));
-
-    private static bool IsInside(Rect inner, Rect outer) =>
-        inner.X >= outer.X - 1 && inner.Y >= outer.Y - 1 && inner.Max.X <= outer.Max.X + 1 && inner.Max.Y <= outer.Max.Y + 1;
 }

@@ -82,8 +82,8 @@ public sealed class AppearanceJourneys
                 {
                     LocalizationManager.instance.ChangeLanguage(language);
                     user.Frames(3);
-                    AssertButtonsFit(Bar.Manager.Owner);
-                    AssertButtonsFit(popup.windowObj);
+                    Legibility.AssertWhole(Bar.Manager.Owner, size);
+                    Legibility.AssertWhole(popup.windowObj, size);
                     Assert.False(popup.scrollViewScrollRect.Vertical, $"The settings scroll in {language}, {size}.");
                     if (language is "fr" or "ja" && size != "medium")
                     {
@@ -119,20 +119,6 @@ public sealed class AppearanceJourneys
         .. OrvalisPopupManager.instance.FrontWindow!.displayBox.GetAllInChildren<AnimatedButton>()
             .Where(choice => choice.IsOn()).Select(choice => choice.Owner.Name),
     ];
-
-    private static void AssertButtonsFit(SceneObject holder)
-    {
-        Rect frame = holder.Rect.ScreenRect;
-        Assert.True(frame.X > -1 && frame.Y > -1 && frame.Max.X < Screen.Width + 1 && frame.Max.Y < Screen.Height + 1);
-        List<AnimatedButton> buttons = holder.GetAllInChildren<AnimatedButton>();
-        foreach (AnimatedButton button in buttons)
-        {
-            (Rect place, Text label) = (button.Owner.Rect.ScreenRect, button.text!);
-            Assert.True(frame.Contains(place.Min) && frame.Contains(place.Max), $"\"{label.Value}\" sticks out.");
-            Assert.True(label.PreferredWidth <= label.Rect.Width + 1, $"\"{label.Value}\" has no room.");
-            Assert.DoesNotContain(buttons, other => other != button && other.Owner.Rect.ScreenRect.Overlaps(place));
-        }
-    }
 
     private static void AssertPictureIs(User user, string theme)
     {

@@ -124,7 +124,6 @@ public class FadeAndHideJourneys
                     .Where(type => type.IsSubclassOf(typeof(VisibilityButtonsState)))
                     .Select(type => (VisibilityButtonsState)Activator.CreateInstance(type, Row)!),
             ];
-            List<string> misfits = [];
             foreach (string language in Languages.All)
             {
                 LocalizationManager.instance!.ChangeLanguage(language);
@@ -133,13 +132,9 @@ public class FadeAndHideJourneys
                 {
                     Row.ForceState(state);
                     user.Frames(2);
-                    misfits.AddRange(Row.Owner.GetAllInChildren<Text>()
-                        .Where(label => !Fits(label))
-                        .Select(label => $"{state}: {label.Value}"));
+                    Legibility.AssertWhole(Row.Owner, state.GetType().Name);
                 }
             }
-
-            Assert.Empty(misfits);
 
             // An animated change ends in the same place as a forced one.
             Row.ForceState(new VisibilityButtonsNoneState(Row));
@@ -150,9 +145,4 @@ public class FadeAndHideJourneys
             Assert.Equal("faded", user.LookOf(MaleFemur));
         },
         new StartOptions { Phone = phone });
-
-    private static bool Fits(Text label) =>
-        label.Value != GraphicBlocks.MissingText
-        && label.Layout is { IsCut: false, FontSize: >= 20 }
-        && label.Rect.ScreenRect.Max.X <= Row.Rect.ScreenRect.Max.X;
 }
