@@ -15,7 +15,7 @@ internal sealed class ShapedText
 {
     private const int SpacesPerTab = 4;
 
-    private static readonly RecentCache<(string, Font, float, bool), ShapedText> recent = new(2000);
+    private static readonly RecentCache<(string, Font, float, bool), ShapedText> recent = new(500);
 
     private readonly StyledText styled;
     private readonly Font font;

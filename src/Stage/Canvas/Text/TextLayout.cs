@@ -11,7 +11,7 @@ public sealed class TextLayout
 
     private const float ShrinkStep = 0.5f;
 
-    private static readonly RecentCache<(string, TextSettings), TextLayout> recent = new(2000);
+    private static readonly RecentCache<(string, TextSettings), TextLayout> recent = new(500);
 
     private readonly List<LineSpan> spans;
     private readonly TextLine[] lines;
