@@ -26,7 +26,7 @@ internal sealed class ApplicationBench(Report report) : Component
         return code == 0 && report.AllMet ? 0 : 1;
     }
 
-    /// <summary>Times each frame, from the end of the one before until its picture is complete, for as long as it holds.</summary>
+    /// <summary>Times frames while it holds, each from the end of the one before until its picture is complete.</summary>
     private static IEnumerator TimeFrames(List<double> frames, Func<bool> goesOn)
     {
         long start = Stopwatch.GetTimestamp();
@@ -101,9 +101,9 @@ internal sealed class ApplicationBench(Report report) : Component
         }
 
         string goal = $"at most {TwoFrames:F0} ms";
-        double longest = clicks.Skip(1).Max();
+        (double longest, double median) = (clicks.Skip(1).Max(), Report.Median(clicks.Skip(1)));
         report.Add("first click", $"{clicks[0]:F0} ms to the changed picture", goal, clicks[0] <= TwoFrames);
-        report.Add("later clicks", $"{longest:F0} ms at most (median {Report.Median(clicks.Skip(1)):F0} ms)", goal, longest <= TwoFrames);
+        report.Add("later clicks", $"{longest:F0} ms at most (median {median:F0} ms)", goal, longest <= TwoFrames);
     }
 
     private IEnumerator MeasureTurning()
@@ -125,7 +125,7 @@ internal sealed class ApplicationBench(Report report) : Component
 
         // A frame in which the body stood still does not count.
         double rate = 1000 * (angles.Count - 1) / frames.Sum();
-        report.Add("turning", $"{rate:F0} frames a second (longest {frames.Max():F0} ms), info box open", "at least 30", rate >= 30);
+        report.Add("turning", $"{rate:F0} frames a second (longest {frames.Max():F0} ms)", "at least 30", rate >= 30);
     }
 
     private IEnumerator MeasureSystems()
@@ -149,7 +149,8 @@ internal sealed class ApplicationBench(Report report) : Component
         }
 
         (double time, string slowest) = longest.Max();
-        report.Add("system off, on", $"longest frame {time:F0} ms ({slowest})", $"at most {UnnoticedPause} ms", time <= UnnoticedPause);
+        string goal = $"at most {UnnoticedPause} ms";
+        report.Add("system off, on", $"longest frame {time:F0} ms ({slowest})", goal, time <= UnnoticedPause);
         Selection.selectObject(selected);
     }
 }

@@ -34,7 +34,8 @@ internal static class Rest
     {
         ObjectInspectionCamera orbit = ObjectInspectionCamera.instance;
         SelectionFunctions selection = SelectionFunctions.instance;
-        Vector3 pose = orbit.PivotPosition + orbit.mainCamera.Owner.Position + new Vector3(orbit.X, orbit.Y, orbit.DistanceFromPivot);
+        Vector3 pose = orbit.PivotPosition + orbit.mainCamera.Owner.Position
+            + new Vector3(orbit.X, orbit.Y, orbit.DistanceFromPivot);
         (bool Holds, string Text)[] signs =
         [
             (!float.IsFinite(pose.Length() + orbit.mainCamera.LensShift.Length()), "the camera's pose is not a number"),

@@ -58,8 +58,8 @@ public sealed class SoakRun
             Rest.Await(pace);
             GoHome();
             CheckThatTheBodyTurns();
-            progress.WriteLine(
-                $"{minutes * round / rounds,8:0.##}{user.ActionCount,9}{Presenter.PictureCount,10}{longestHistory,12}{census.Take()}");
+            string done = $"{minutes * round / rounds,8:0.##}{user.ActionCount,9}{Presenter.PictureCount,10}{longestHistory,12}";
+            progress.WriteLine(done + census.Take());
         }
 
         if (census.Growing().ToArray() is { Length: > 0 } growing)

@@ -162,7 +162,8 @@ public sealed class CameraJourneys
     }, new StartOptions { Phone = phone, View = "skeleton" });
 
     private static Dictionary<Selectable, Rect> ControlsOnScreen() => World.FindAll<Selectable>()
-        .Where(control => control.IsRunning && control.Rect.ScreenRect.Overlaps(new Rect(1, 1, Screen.Width - 2, Screen.Height - 2)))
+        .Where(control => control.IsRunning)
+        .Where(control => control.Rect.ScreenRect.Overlaps(new Rect(1, 1, Screen.Width - 2, Screen.Height - 2)))
         .ToDictionary(control => control, control => control.Rect.ScreenRect);
 
     /// <summary>The box around all that is drawn in 3D on the white background.</summary>

@@ -14,7 +14,7 @@ public class KillJourneys
         string[][] rounds = [["de", "female", "black"], ["ja", "male", "grey"], ["fr", "female", "black"]];
         foreach (string[] choices in rounds)
         {
-            ChooseAndBeKilled(before, choices, options);
+            ChooseAndDie(before, choices, options);
             Journey.RunUntilKilled(RunOnFromLaunch, options, TimeSpan.FromSeconds(2.5 * Random.Shared.NextDouble()));
             before = choices;
         }
@@ -26,9 +26,10 @@ public class KillJourneys
         }, options);
     }
 
-    private static string[] ChoicesInEffect() => [LocalizationManager.Language, GenderController.instance.getGender(), Theme.Current];
+    private static string[] ChoicesInEffect() =>
+        [LocalizationManager.Language, GenderController.instance.getGender(), Theme.Current];
 
-    private static void ChooseAndBeKilled(string[]? before, string[] choices, StartOptions options) => Journey.RunUntilKilled(user =>
+    private static void ChooseAndDie(string[]? before, string[] choices, StartOptions options) => Journey.RunUntilKilled(user =>
     {
         user.WaitForStart();
         Assert.Equal(before ?? ChoicesInEffect(), ChoicesInEffect());

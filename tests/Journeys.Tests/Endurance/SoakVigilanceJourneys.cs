@@ -14,8 +14,9 @@ public class SoakVigilanceJourneys
         user.ExpectAnyComplaints();
         SceneRenderer.Quality = PictureQuality.Draft;
         new SceneObject("Fault").Add(new Fault(fault));
+        var brief = new SoakOptions(7, Minutes: 0.01);
 
-        string report = Assert.Throws<SoakFailure>(() => SoakRun.Play(new SoakOptions(7, Minutes: 0.01), TextWriter.Null)).Message;
+        string report = Assert.Throws<SoakFailure>(() => SoakRun.Play(brief, TextWriter.Null)).Message;
 
         Assert.All([.. signs, "Seed 7", "warm up"], sign => Assert.Contains(sign, report));
     });

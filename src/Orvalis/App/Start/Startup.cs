@@ -7,7 +7,7 @@ public sealed class Startup(StartOptions options) : Component
 
     private readonly string folder = ContentPack.Locate(options.ContentFolder);
 
-    /// <summary>Has other threads read the body while the window opens. It is a guess: the pack's records have the last word.</summary>
+    /// <summary>Has other threads read the body while the window opens. A guess: the pack's records decide.</summary>
     public static void ReadAhead(StartOptions options) =>
         SceneLoader.ReadAhead(Path.Combine(ContentPack.Locate(options.ContentFolder), ContentPack.ScenePath("default") + ".glb"));
 

@@ -5,6 +5,8 @@ public class Text : Graphic, ILayoutSource
 {
     private TextSettings style = new();
     private TextLayout? layout;
+    private TextLayout? unwrapped;
+    private TextLayout? wrapped;
 
     public Text() => Color = Color.Black;
 
@@ -73,29 +75,17 @@ public class Text : Graphic, ILayoutSource
     public TextSettings Settings => style with { Width = Rect.Width, Height = Rect.Height };
 
     /// <summary>The lines as they are drawn now.</summary>
-    public TextLayout Layout
-    {
-        get
-        {
-            TextSettings settings = Settings;
-            if (layout is null || layout.Source != Value || layout.Settings != settings)
-            {
-                layout = TextLayout.Of(Value, settings);
-            }
-
-            return layout;
-        }
-    }
+    public TextLayout Layout => Renew(ref layout, Settings);
 
     /// <summary>The width without wrapping, in canvas units.</summary>
-    public float PreferredWidth => TextLayout.Of(Value, style).Width;
+    public float PreferredWidth => Renew(ref unwrapped, style).Width;
 
     /// <summary>The height at the present width, in canvas units. An empty text is one line high.</summary>
     public float PreferredHeight => HeightAt(Rect.Width);
 
     private Vector2 TopLeft => new(Rect.LocalRect.X, Rect.LocalRect.Max.Y);
 
-    public float HeightAt(float width) => TextLayout.Of(Value, style with { Width = width }).Height;
+    public float HeightAt(float width) => Renew(ref wrapped, style with { Width = width }).Height;
 
     public virtual LayoutSize Measure(Axis axis) => new(0, axis == Axis.Horizontal ? PreferredWidth : PreferredHeight);
 
@@ -109,6 +99,10 @@ public class Text : Graphic, ILayoutSource
     public IEnumerable<Rect> SelectionRects(int from, int to) => Layout.RectsBetween(from, to).Select(ToLocal);
 
     protected override void Paint(Painter painter) => painter.DrawText(Layout, TopLeft, Color);
+
+    // Each text keeps its own, since a long list holds more texts than the shared cache does.
+    private TextLayout Renew(ref TextLayout? kept, TextSettings settings) =>
+        kept = kept is not null && kept.Source == Value && kept.Settings == settings ? kept : TextLayout.Of(Value, settings);
 
     private Rect ToLocal(Rect inBox) => inBox with { X = inBox.X + TopLeft.X, Y = inBox.Y + TopLeft.Y };
 }
