@@ -14,7 +14,8 @@ public static class World
     public static SceneObject? Find(string name) => All().FirstOrDefault(found => found.Name == name && found.IsActiveInHierarchy);
 
     public static IEnumerable<T> FindAll<T>(bool includeInactive = false)
-        where T : class => RootList.FindAll(root => includeInactive || root.IsActive).SelectMany(root => root.GetAllInChildren<T>(includeInactive));
+        where T : class => RootList.FindAll(root => includeInactive || root.IsActive)
+            .SelectMany(root => root.GetAllInChildren<T>(includeInactive));
 
     /// <summary>Every object, active or not, depth first.</summary>
     public static IEnumerable<SceneObject> All() => RootList.ToArray().SelectMany(root => root.SelfAndDescendants());

@@ -97,7 +97,9 @@ public sealed class SceneFile
     {
         try
         {
-            return image.Text("uri") is { } uri ? document.Fetch(uri) : document.View(image.Whole("bufferView") ?? -1, out _).Span;
+            return image.Text("uri") is { } uri
+                ? document.Fetch(uri)
+                : document.View(image.Whole("bufferView") ?? -1, out _).Span;
         }
         catch (Exception error) when (Damage.Is(error))
         {

@@ -92,7 +92,8 @@ public class StructureRuleJourneys
 
             // On a busy machine a long round never runs undisturbed. Windows counts the processor's time too coarsely.
             TimeSpan taken = OperatingSystem.IsWindows() ? watch.Elapsed : Environment.CpuUsage.TotalTime - usedBefore;
-            return Math.Min(taken.TotalSeconds, watch.Elapsed.TotalSeconds) / systems.GetObjects(system, SystemAndRegionManager.FullBody).Count;
+            return Math.Min(taken.TotalSeconds, watch.Elapsed.TotalSeconds)
+                / systems.GetObjects(system, SystemAndRegionManager.FullBody).Count;
         });
     });
 }
