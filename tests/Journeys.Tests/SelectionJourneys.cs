@@ -1,8 +1,11 @@
+using Journeys.Tests.Visibility;
+
 namespace Journeys.Tests;
 
 public sealed class SelectionJourneys
 {
     private const string Skeleton = "000755", LeftFemur = "000854", RightFemur = "000930", Skin = "001540", Hair = "401564";
+    private const string FemaleFemur = "301849";
 
     private static readonly Color Cyan = Color.FromBytes(0, 224, 255);
 
@@ -155,6 +158,61 @@ public sealed class SelectionJourneys
         SyntheticInput.Press(Key.T);
         user.Click(point);
         Assert.Equal([LeftFemur], Selected);
+    });
+
+    [Theory]
+    [InlineData(1920, 1200, 1.5f)]
+    [InlineData(2560, 1600, 2)]
+    public void APickFollowsTheBodyWhenTheInfoBoxHasMovedItAside(int width, int height, float scale) => Journey.Run(user =>
+    {
+        Screen.Resize(width, height, scale);
+        ShowOnly(user, Skeleton);
+        Vector2 before = PointOn(user, RightFemur);
+        user.Click(PointOn(user, LeftFemur));
+        user.Seconds(3);
+        Assert.True(before.X - PointOn(user, RightFemur).X > 100, "The body has not made room.");
+
+        // Across both legs, whatever shows as the lit bone is picked as it, and nothing else is.
+        SceneObject femur = user.Structure(LeftFemur);
+        Screenshot picture = user.Look();
+        Vector2 middle = Vector2.Truncate(PointOn(user, LeftFemur));
+        Vector2[] row = [.. Enumerable.Range(-120, 160).Select(offset => middle + new Vector2(offset, 0))];
+        Vector2[] picked = Array.FindAll(row, pixel => Selection.GetStructureAtScreenPoint(pixel) == femur);
+        Vector2[] lit = Array.FindAll(row, pixel => IsCyan(picture[(int)pixel.X, (int)pixel.Y]));
+        Assert.Equal(lit[0].X, picked[0].X, 1f);
+        Assert.Equal(lit[^1].X, picked[^1].X, 1f);
+
+        user.Click(PointOn(user, RightFemur));
+        Assert.Equal([RightFemur], Selected);
+    });
+
+    [Fact]
+    public void ATapFindsTheBodyThatIsShownAndFadesOrHidesTheBoneOfBoth() => Journey.Run(user =>
+    {
+        GenderController gender = GenderController.instance;
+        gender.setGender("female");
+        ShowOnly(user, Skeleton);
+        user.Click(PointOn(user, FemaleFemur));
+        Assert.Equal([FemaleFemur], Selected);
+
+        // Fading lets go of a bone that was selected, and wins over hiding.
+        Main_ZQ.instance.MultiFadeMode = true;
+        user.Click(PointOn(user, FemaleFemur));
+        Assert.Equal("faded faded", user.LookOf(FemaleFemur, LeftFemur));
+        Assert.Empty(Selected);
+        Main_ZQ.instance.MultiHideMode = true;
+        user.Click(PointOn(user, Body.Tibia));
+        Assert.Equal("faded", user.LookOf(Body.Tibia));
+
+        Main_ZQ.instance.MultiFadeMode = false;
+        user.Click(PointOn(user, FemaleFemur));
+        Assert.Equal("hidden hidden", user.LookOf(FemaleFemur, LeftFemur));
+        Assert.Equal([FemaleFemur], Selected);
+
+        gender.setGender("male");
+        Assert.Equal([LeftFemur], Selected);
+        user.Press(Key.Z);
+        Assert.Equal("faded faded", user.LookOf(LeftFemur, Body.Tibia));
     });
 
     [Fact]

@@ -1,3 +1,5 @@
+using Journeys.Tests.Views;
+
 namespace Journeys.Tests;
 
 public sealed class StructureJourneys
@@ -47,6 +49,32 @@ public sealed class StructureJourneys
         Assert.False(Looks.IsHidden(shared));
         Systems.TurnSystemOff("veins", FullBody);
         Assert.True(Looks.IsHidden(shared));
+    });
+
+    [Fact]
+    public void AStructureLeadsToItsViewsAndItsLabelIsAnchoredOnItInEveryScene() => Journey.Run(user =>
+    {
+        const string Sphenoid = "001142", Vomer = "400202";
+        user.CloseEyes();
+        SceneObject femur = user.Structure(Model.MaleFemur);
+        Assert.Contains(ViewManager.instance.GetViewByID("femur"), StructureManager.GetStructureRelatedContent(femur)!);
+
+        StructureManager.Find(Model.MaleFemur)!.fields.relatedContent = [new("gone")];
+        Assert.True(StructureManager.DoesStructureHaveRelatedViews(Model.MaleFemur + "-b"));
+        Assert.False(StructureManager.HasRelatedContentAvailable(femur));
+        Assert.Null(StructureManager.GetStructureRelatedContent(SceneParent.instance!.Owner));
+
+        // The second view also turns the body.
+        foreach (QuickviewJSON? view in (QuickviewJSON?[])[
+            ViewManager.instance.GetViewByID("exploded_skull"), QuickviewJSON.Create("{0||rotate|0|90|268}", "", "")])
+        {
+            user.Launch(view);
+            Bounds bone = user.Structure(Vomer).Require<MeshRenderer>().Bounds;
+            Vector3 anchor = StructureManager.GetStructureMeshWorldCenterPosition(Vomer, Vomer);
+            Assert.True(Vector3.Distance(anchor, bone.Center) < bone.Size.Length() / 4, $"{anchor} is not on {bone}.");
+        }
+
+        Assert.Equal(Vector3.Zero, StructureManager.GetStructureMeshWorldCenterPosition(Sphenoid, Sphenoid + "-b"));
     });
 
     [Fact]

@@ -19,6 +19,9 @@ public sealed class MainMenuScreen
 
     public void RefreshCurrentMenu() { }
 
+    /// <summary>Whether the bars offer undo, redo and refresh.</summary>
+    public bool HasHistoryButtons => false;
+
     public void UpdateHistoryButtons() { }
 
     public void AnimateRefreshButton() { }

@@ -153,6 +153,34 @@ public sealed class HistoryJourneys
     });
 
     [Fact]
+    public void InTheSceneOfAnOrganWhatCanBeHiddenComesBackAndTheBodyStaysAway() => Journey.Run(user =>
+    {
+        List<string> dissected = [];
+        foreach (QuickviewJSON view in ViewManager.instance.AllViews.Where(view => view.GetScene() != "default").ToList())
+        {
+            user.Launch(view);
+            user.CloseEyes();
+            user.Settle();
+            List<SceneObject> parts = Drawn();
+            foreach (Key back in (Key[])[Key.Z, Key.R])
+            {
+                Selection.SelectEvent(null);
+                Selection.SelectEvent(parts[0]);
+                user.Press(Key.H);
+                if (!Drawn().Contains(parts[0]))
+                {
+                    dissected.Add(view.GetScene()!);
+                }
+
+                user.Press(back);
+                Assert.Equal(parts, Drawn());
+            }
+        }
+
+        Assert.Equal(["skull_exploded", "skull_sagittal", "skull_coronal", "femur", "eye"], dissected.Distinct());
+    });
+
+    [Fact]
     public void AScriptSaysOnlyWhatMakesADifference() => Journey.Run(user =>
     {
         user.CloseEyes();

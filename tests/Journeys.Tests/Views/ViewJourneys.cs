@@ -115,7 +115,7 @@ public sealed class ViewJourneys
         string[] bad =
         [
             "{soon||enableRender|~001599}", "{0|1|cameraMove|1|2}", "{0|1e30|cameraMove|0|0|0|0|0|9}", "{0||rotate|x|y|z}",
-            "{0||select}", "{0}", "{0||zoom}", "{0||arconfig|1|2|3}", "{0||limitcamera|1}",
+            "{0||select}", "{0}", "{0||zoom}", "{0||arconfig|1|2|3}", "{0||limitcamera|1}", "{0|0|cameraMove|3e38|0|0|0|0|9}",
         ];
         Array.ForEach(bad, user.Expect);
         user.Expect("no longer exists: ../../secret");

@@ -5,7 +5,7 @@ namespace Journeys.Tests.Visibility;
 /// <summary>Short words for how structures look, and the structures that have rules of their own.</summary>
 internal static class Body
 {
-    public const string Tibia = "000923", Humerus = "000796";
+    public const string Tibia = "000923", Humerus = "000796", LegMembrane = "002307";
 
     /// <summary>One structure that is modelled twice.</summary>
     public const string DigestiveOropharynx = "001255", RespiratoryOropharynx = "001376";

@@ -70,6 +70,28 @@ public class OthersJourneys
         user.CheckUndoAndRedo();
     });
 
+    [Theory]
+    [InlineData(true, false, Tibia, Humerus)]
+    [InlineData(false, true, Tibia, LegMembrane)]
+    [InlineData(true, true, Tibia)]
+    public void Within_a_system_or_region_the_others_are_added(bool sameSystem, bool sameRegion, params string[] added) =>
+        Journey.Run(user =>
+        {
+            user.CloseEyes();
+            user.OpenWith(MaleFemur, Tibia, Humerus, LegMembrane, StraightPart);
+            user.Choose(MaleFemur);
+
+            Selection.SelectOthers(sameSystem, sameRegion);
+            Assert.Equal(added.Append(MaleFemur).Order(), SelectedIDs().Order());
+            user.CheckUndoAndRedo();
+
+            // With none left the selection stays, and no step is added.
+            int step = History.CurrentHistoryIndex;
+            Selection.SelectOthers(sameSystem, sameRegion);
+            Assert.Equal((step, added.Length + 1), (History.CurrentHistoryIndex, SelectedIDs().Length));
+            Assert.Contains("No new objects are being selected!", user.Logged);
+        });
+
     [Fact]
     public void Bulk_commands_keep_the_selection_and_what_the_view_took_out() => Journey.Run(user =>
     {

@@ -13,17 +13,20 @@ public sealed partial class SelectionFunctions
 
     public int HideOthersHistoryIndex { get; private set; } = -1;
 
-    /// <summary>
-    /// Turns the selection round. While the info box limits it to the same systems or regions, the others of those are
-    /// added to the selection instead.
-    /// </summary>
+    /// <summary>Within the limits that the info box's options set while they are open.</summary>
     public void SelectOthers()
     {
-        SystemAndRegionManager index = SystemAndRegionManager.instance;
         OptionsDropdownControl? options =
             OptionsDropdownTab.instance?.IsActive() == true ? OptionsDropdownControl.instance : null;
-        string[]? systems = options?.IsSameSystemOnly() == true ? NamesOfSelection(index.GetSystemsForObject) : null;
-        string[]? regions = options?.IsSameRegionOnly() == true ? NamesOfSelection(index.GetRegionsForObject) : null;
+        SelectOthers(options?.IsSameSystemOnly() == true, options?.IsSameRegionOnly() == true);
+    }
+
+    /// <summary>Without a limit it turns the selection round; with one it adds the others that lie within it.</summary>
+    public void SelectOthers(bool sameSystemOnly, bool sameRegionOnly)
+    {
+        SystemAndRegionManager index = SystemAndRegionManager.instance;
+        string[]? systems = sameSystemOnly ? NamesOfSelection(index.GetSystemsForObject) : null;
+        string[]? regions = sameRegionOnly ? NamesOfSelection(index.GetRegionsForObject) : null;
         bool turnsRound = systems is null && regions is null;
 
         List<SceneObject> others = FindOthers(systems, regions, sparesGroups: turnsRound);

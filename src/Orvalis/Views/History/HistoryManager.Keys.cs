@@ -5,14 +5,17 @@ public sealed partial class HistoryManager
 {
     private const string AnalyticsCategory = "History";
 
-    /// <summary>The test for safe input covers the main menu, a moving camera and drawing.</summary>
+    /// <summary>
+    /// The test for safe input covers the main menu, a moving camera and drawing. The scenes of single organs are left to
+    /// the bars' buttons; without those, the keys serve there too.
+    /// </summary>
     private static bool KeysMayUse(string feature) =>
         Main_ZQ.instance.SafeToHandleInput()
         && !QuizManager.Instance.IsQuizActive()
         && ViewSettings.IsFeatureOn(feature)
-        && KestruneSceneManager.instance.OnlyDefaultScenesLoaded();
+        && (KestruneSceneManager.instance.OnlyDefaultScenesLoaded() || !MainMenuScreen.instance.HasHistoryButtons);
 
-    private static void RefreshHandler()
+    private static void RefreshViewHandler()
     {
         if (KeysMayUse(ViewSettings.REFRESH))
         {
@@ -24,7 +27,7 @@ public sealed partial class HistoryManager
 
     private void ListenToKeys()
     {
-        Controls.OnRefreshView += RefreshHandler;
+        Controls.OnRefreshView += RefreshViewHandler;
         Controls.OnUndo += UndoHandler;
         Controls.OnRedo += RedoHandler;
     }

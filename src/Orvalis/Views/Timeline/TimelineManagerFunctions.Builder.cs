@@ -9,6 +9,9 @@ public sealed partial class TimelineManagerFunctions
     /// <summary>Input is held back while the camera moves, so a script must not make it move for ever.</summary>
     private const float LongestCameraMove = 60;
 
+    /// <summary>Far beyond any place or angle in a scene, and far below where sums of such numbers become infinite.</summary>
+    private const float LargestNumber = 1e6f;
+
     /// <summary>An item with one of these anywhere in its text is left out while the body keeps its place in the room.</summary>
     private static readonly string[] PlacementWords =
         ["rotate", "arconfig", "showPins", "hidePins", "selectPin", "deselectPin", "selectLandmark"];
@@ -55,13 +58,13 @@ public sealed partial class TimelineManagerFunctions
         };
     }
 
-    /// <summary>The first so many texts as numbers; null when there are fewer, or one is no number.</summary>
+    /// <summary>The first so many texts as numbers; null when there are fewer, or one is no usable number.</summary>
     private static float[]? ReadNumbers(string[] texts, int count)
     {
         var numbers = new float[count];
         for (int i = 0; i < count; i++)
         {
-            if (i >= texts.Length || !Numbers.TryParse(texts[i], out numbers[i]))
+            if (i >= texts.Length || !Numbers.TryParse(texts[i], out numbers[i]) || MathF.Abs(numbers[i]) > LargestNumber)
             {
                 return null;
             }
