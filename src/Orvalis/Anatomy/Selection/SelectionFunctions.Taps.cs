@@ -147,22 +147,27 @@ public sealed partial class SelectionFunctions
     protected override void OnFirstFrame()
     {
         ViewManager.instance.onPrepareForNewView += OnPrepareForNewView;
-        StartRoutine(RehearsePick());
+        StartRoutine(RehearseTap());
     }
 
     protected override void OnAfterUpdate() => m_cancelSelect = false;
 
-    // The first pick has a shader to compile. Made while the first picture rests, it does not hold up the first tap.
-    private static IEnumerator RehearsePick()
+    // The first tap has a shader to compile and tables to read. Asking its questions once, just after the body has come
+    // into sight, takes that off the tap.
+    private static IEnumerator RehearseTap()
     {
-        yield return Wait.Until(() => SystemLoader.instance is { finishedLoading: true });
+        yield return Wait.Until(() => SystemLoader.instance is { finishedLoading: true } && LoadingScreen.instance is null);
         yield return null;
-        yield return Wait.Until(() => SceneRenderer.IsSettled);
-        if (Gpu.IsAvailable)
+        if (!Gpu.IsAvailable)
         {
-            Camera camera = ObjectInspectionCamera.instance.mainCamera;
-            SecretColorManager.instance.GetStructureAtScreenPoint(Screen.Size / 2, camera, ignoreFadedObjects: false);
+            yield break;
         }
+
+        Camera camera = ObjectInspectionCamera.instance.mainCamera;
+        SceneObject? picked =
+            SecretColorManager.instance.GetStructureAtScreenPoint(Screen.Size / 2, camera, ignoreFadedObjects: false);
+        RadiusBlaster.HasRadiusBlastAvailable(picked);
+        DefinitionsAndDiseasesControl.DiseasesOf(picked is null ? null : Bubble(picked));
     }
 
     private static bool IsMeantForLandmarks(SceneObject? picked) =>
