@@ -51,7 +51,7 @@ internal static class SolidMesher
     {
         ShapeRow source = row.Mass ?? row;
         Field field = Sculpted(source);
-        field = row.Mass is null ? field : new Part(field, TerritoryOf(row), row.Blend, 0.16f * row.Cell);
+        field = row.Mass is null ? field : new Part(Worked(field, row), TerritoryOf(row), row.Blend, 0.16f * row.Cell);
         field = grow > 0 ? new Grown(field, grow) : field;
 
         Bounds bounds = Bounds.Around(source.StrokesOf(StrokeKind.Add).Select(stroke => stroke.Ellipsoids.Bounds));
@@ -81,8 +81,11 @@ internal static class SolidMesher
     private static Field Sculpted(ShapeRow row)
     {
         Field field = row.Ellipsoids!.ToField(row.Blend);
-        field = row.Folds is null ? field : new Folded(field, row.Folds);
-        return row.Strokes.Aggregate(field, (solid, stroke) => stroke.Kind switch
+        return Worked(row.Folds is null ? field : new Folded(field, row.Folds), row);
+    }
+
+    private static Field Worked(Field field, ShapeRow row) =>
+        row.Strokes.Aggregate(field, (solid, stroke) => stroke.Kind switch
         {
             StrokeKind.Add => new Combination(solid, stroke.Ellipsoids.ToField(stroke.Edge), stroke.Amount, carves: false),
             StrokeKind.Carve => new Combination(solid, stroke.Ellipsoids.ToField(stroke.Edge), stroke.Amount, carves: true),
@@ -90,7 +93,6 @@ internal static class SolidMesher
             StrokeKind.Swell => new Brushed(solid, Dabs(stroke, row), stroke.Amount),
             _ => solid,
         });
-    }
 
     private static (Ellipsoid, Vector3)[] Dabs(Stroke stroke, ShapeRow row) =>
     [

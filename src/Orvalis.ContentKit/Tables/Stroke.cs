@@ -66,7 +66,8 @@ internal sealed class Stroke
         StrokeKind.Paint or StrokeKind.Bare => true,
         StrokeKind.Locks => shape == ShapeKind.Sheet,
         StrokeKind.Waves => shape == ShapeKind.Mass,
-        StrokeKind.Smooth or StrokeKind.Detail or StrokeKind.Magnify => shape is not (ShapeKind.Sheet or ShapeKind.Tube),
+        StrokeKind.Carve or StrokeKind.Smooth or StrokeKind.Detail or StrokeKind.Magnify =>
+            shape is not (ShapeKind.Sheet or ShapeKind.Tube),
         _ => shape is ShapeKind.Solid or ShapeKind.Mass or ShapeKind.Skin,
     };
 }
