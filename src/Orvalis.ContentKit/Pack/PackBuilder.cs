@@ -5,6 +5,8 @@ namespace Orvalis.ContentKit.Pack;
 /// </summary>
 public static class PackBuilder
 {
+    private const string Licence = "LICENCE.md";
+
     /// <exception cref="TableException">A line of the sources is wrong.</exception>
     public static void Build(BuildOptions options)
     {
@@ -77,6 +79,7 @@ public static class PackBuilder
 
     private static void WriteInterface(Sources sources, PackFiles files)
     {
+        files.Add(Licence, File.ReadAllBytes(sources.PathOf("body/" + Licence)));
         sources.Texts.Write(files);
         LookFiles.Write(sources, files);
         PlainTables.Write(sources, files);
