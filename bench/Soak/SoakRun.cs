@@ -113,12 +113,16 @@ public sealed class SoakRun
         }
 
         SyntheticInput.LeaveWindow();
-        Screen.Resize(firstSize.Width, firstSize.Height);
+        Screen.Resize(firstSize.Width + 1, firstSize.Height);
         Preferences.SetLanguage(Languages.English);
         Preferences.SetTheme(Theme.White);
         Preferences.SetGender(GenderController.Male);
         UniversalAppMaster.SetFontSize(Preferences.TextSizes[0]);
         ViewManager.instance.LaunchQuickview(ViewManager.instance.GetViewByID(SystemLoader.DefaultViewID));
+        pace.Seconds(0.5);
+
+        // Last, and never in vain: the driver gives up its old pictures best in a resize that has much to draw.
+        Screen.Resize(firstSize.Width, firstSize.Height);
         Rest.Await(pace);
     }
 
