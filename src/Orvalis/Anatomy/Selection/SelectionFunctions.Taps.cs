@@ -166,8 +166,13 @@ public sealed partial class SelectionFunctions
         Camera camera = ObjectInspectionCamera.instance.mainCamera;
         SceneObject? picked =
             SecretColorManager.instance.GetStructureAtScreenPoint(Screen.Size / 2, camera, ignoreFadedObjects: false);
-        RadiusBlaster.HasRadiusBlastAvailable(picked);
-        DefinitionsAndDiseasesControl.DiseasesOf(picked is null ? null : Bubble(picked));
+        if (picked is not null && Framing.BoundsOf([picked]) is { } box)
+        {
+            Framing.OnScreen(box);
+            RadiusBlaster.HasRadiusBlastAvailable(picked);
+            DefinitionsAndDiseasesControl.DiseasesOf(Bubble(picked));
+            HistoryManager.instance.GetCurrentTimeline();
+        }
     }
 
     private static bool IsMeantForLandmarks(SceneObject? picked) =>
