@@ -12,16 +12,18 @@ public static class PackBuilder
     {
         var sources = new Sources(options.ContentFolder);
         var files = new PackFiles();
-        IReadOnlyList<BuiltScene> scenes = BuildScenes(sources, options);
+        var pictures = new ThumbnailCache(options);
+        IReadOnlyList<BuiltScene> scenes = BuildScenes(sources, options, pictures);
         Together.Run(
-            () => WriteRecords(sources, scenes, files, thumbnails => new ThumbnailCache(options).Write(thumbnails, files)),
+            () => WriteRecords(sources, scenes, files, thumbnails => pictures.Write(thumbnails, files)),
             () => AddScenes(scenes, files));
         int changes = PackFolder.Update(options.PackFolder, files);
         options.Report($"{changes} of {files.Contents.Count} files changed in {options.PackFolder}");
     }
 
     /// <summary>Writes the scene files into the cache, unless they are there already.</summary>
-    public static IReadOnlyList<BuiltScene> BuildScenes(Sources sources, BuildOptions options)
+    /// <param name="pictures">Gets ready meanwhile, because a changed body means new thumbnails.</param>
+    public static IReadOnlyList<BuiltScene> BuildScenes(Sources sources, BuildOptions options, ThumbnailCache? pictures = null)
     {
         var memo = new SceneMemo(sources.PathOf("body"), options.CacheFolder);
         if (memo.Recall(sources.Body) is { } known)
@@ -29,14 +31,11 @@ public static class PackBuilder
             return known;
         }
 
-        if (options.TakesThumbnails)
-        {
-            Photographer.GetReady();
-        }
-
+        pictures?.OpenGraphics();
         var shapes = ShapeCache.Open(Path.Combine(options.CacheFolder, "shapes"));
         var progress = new Progress("Shapes", options.Report);
         var scenes = SceneBuilder.Build(sources.BodyTables, options.CacheFolder, shapes, progress.Show);
+        pictures?.ReadAhead(scenes[0]);
         shapes.RemoveOldEntries();
         return memo.Keep(scenes);
     }
@@ -58,12 +57,9 @@ public static class PackBuilder
             () => WriteInterface(sources, files));
 
         var links = new ViewLinks(sources.Selections, views, exploreViews);
+        IReadOnlyList<Thumbnail> thumbnails = new ViewRecords(sources, links).Write(views, files);
         Together.Run(
-            () =>
-            {
-                IReadOnlyList<Thumbnail> thumbnails = new ViewRecords(sources, links).Write(views, files);
-                take?.Invoke(thumbnails);
-            },
+            () => take?.Invoke(thumbnails),
             () => new StructureRecords(sources.Names, definitions, diseases, links).Write(body, files),
             () => new MenuRecords(sources, views, files).Write(),
             () => SceneRecords.Write(scenes, files));

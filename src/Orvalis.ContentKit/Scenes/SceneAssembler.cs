@@ -39,14 +39,13 @@ internal sealed class SceneAssembler
 
     public BuiltScene Save(string name, string path)
     {
-        // Written aside first, so that a running application never opens half a scene.
-        string draft = path + ".draft";
-        using (var stream = new FileStream(draft, FileMode.Create, FileAccess.Write, FileShare.None, 1 << 20))
+        // Overwriting a file, or moving another over it, makes some file systems wait for the disk.
+        File.Delete(path);
+        using (var stream = new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.None, 1 << 20))
         {
             file.Save(stream);
         }
 
-        File.Move(draft, path, overwrite: true);
         return new BuiltScene(name, path, ShapeCache.KeyOf(objects[0].Hash, file.Nodes.ToJsonString()), objects);
     }
 

@@ -18,19 +18,19 @@ public static class Photographer
     /// <summary>Raise the number after a change here that should take all thumbnails anew.</summary>
     public static string Look => "1" + SceneRenderer.LookVersion;
 
-    /// <summary>Opens the graphics while other work goes on. If that fails, <see cref="Take"/> is the one to say so.</summary>
-    public static void GetReady() => Task.Factory.StartNew(() => HostThread.Run(() => { }), TaskCreationOptions.LongRunning);
-
     /// <param name="keep">Gets each picture as a PNG file.</param>
     /// <exception cref="StartupException">This machine cannot draw.</exception>
-    public static void Take(IEnumerable<Thumbnail> thumbnails, Action<Thumbnail, byte[]> keep) => HostThread.Run(() =>
+    public static void Take(IEnumerable<Thumbnail> thumbnails, Func<string, SceneFile> read, Action<Thumbnail, byte[]> keep) =>
+        HostThread.Run(() => TakeHere(thumbnails, read, keep));
+
+    private static void TakeHere(IEnumerable<Thumbnail> thumbnails, Func<string, SceneFile> read, Action<Thumbnail, byte[]> keep)
     {
         Camera camera = new SceneObject("Thumbnail camera").Add<Camera>();
         camera.Background = new Color(1, 1, 1, 0);
         camera.FieldOfView = 2 * float.RadiansToDegrees(MathF.Atan(CameraPose.HalfHeightAtOneUnit * SeenShare));
         foreach (var ofScene in thumbnails.GroupBy(thumbnail => thumbnail.Staging.Scene.Path))
         {
-            LoadedScene scene = SceneFile.Read(ofScene.Key).Instantiate(looksOnly: true);
+            LoadedScene scene = read(ofScene.Key).Instantiate(looksOnly: true);
             var renderers = ofScene.First().Staging.Scene.Objects
                 .Where(built => built.Row.HasShape)
                 .ToDictionary(built => built.Row, built => scene.Find(built.Name)!.Get<MeshRenderer>()!);
@@ -46,7 +46,7 @@ public static class Photographer
         }
 
         camera.Owner.Destroy();
-    });
+    }
 
     private static void Show(Thumbnail thumbnail, Dictionary<SceneRow, MeshRenderer> renderers)
     {

@@ -1,4 +1,5 @@
 using Stage.Hosting;
+using Stage.Scenes;
 
 namespace Orvalis.ContentKit.Thumbnails;
 
@@ -6,6 +7,24 @@ namespace Orvalis.ContentKit.Thumbnails;
 public sealed class ThumbnailCache(BuildOptions options)
 {
     private readonly string folder = Path.Combine(options.CacheFolder, "thumbnails");
+    private readonly Dictionary<string, Task<SceneFile>> readAhead = [];
+
+    /// <summary>Returns at once. If the machine cannot draw, <see cref="Write"/> is the one to say so.</summary>
+    public void OpenGraphics()
+    {
+        if (options.TakesThumbnails)
+        {
+            Task.Factory.StartNew(() => HostThread.Run(() => { }), TaskCreationOptions.LongRunning);
+        }
+    }
+
+    public void ReadAhead(BuiltScene scene)
+    {
+        if (options.TakesThumbnails)
+        {
+            readAhead[scene.Path] = Task.Run(() => SceneFile.Read(scene.Path));
+        }
+    }
 
     public void Write(IReadOnlyList<Thumbnail> thumbnails, PackFiles files)
     {
@@ -21,6 +40,8 @@ public sealed class ThumbnailCache(BuildOptions options)
             files.Add(thumbnail.Resource + ".png", File.ReadAllBytes(PictureOf(thumbnail)));
         }
     }
+
+    private SceneFile Read(string path) => readAhead.GetValueOrDefault(path)?.Result ?? SceneFile.Read(path);
 
     private string PictureOf(Thumbnail thumbnail) => Path.Combine(folder, thumbnail.Resource + ".png");
 
@@ -42,7 +63,7 @@ public sealed class ThumbnailCache(BuildOptions options)
         int done = 0;
         try
         {
-            Photographer.Take(thumbnails, (thumbnail, picture) =>
+            Photographer.Take(thumbnails, Read, (thumbnail, picture) =>
             {
                 Keep(thumbnail, picture);
                 progress.Show(++done, thumbnails.Count);

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Text.Json.Nodes;
 
 namespace Orvalis.ContentKit.Views;
@@ -10,21 +11,23 @@ public sealed class ViewRecords(Sources sources, ViewLinks links)
     private const int ButtonPixels = 160;
     private const int IconPixels = 96;
 
-    private readonly List<Thumbnail> thumbnails = [];
+    private readonly ConcurrentBag<Thumbnail> thumbnails = [];
 
     public IReadOnlyList<Thumbnail> Write(IEnumerable<PreparedView> views, PackFiles files)
     {
-        files.AddRecord(ContentPaths.Quickviews, new JsonArray([.. views.Select(view => RootOf(view).ConvertToJSONObject())]));
-        foreach (PreparedView view in links.ExploreViews)
-        {
-            files.AddRecord(ContentPaths.ExploreView(view.EntryId), ExploreViewOf(view));
-        }
-
-        return thumbnails;
+        Together.Run(links.ExploreViews.Select(view => (Action)(() => WriteExploreView(view, files)))
+            .Prepend(() => WriteList(views, files)));
+        return [.. thumbnails.OrderBy(thumbnail => thumbnail.Resource, StringComparer.Ordinal)];
     }
 
     private static IEnumerable<PreparedView> Staged(PreparedView view) =>
         view.WithSubviews().Where(inner => inner.Staging is not null);
+
+    private void WriteList(IEnumerable<PreparedView> views, PackFiles files) =>
+        files.AddRecord(ContentPaths.Quickviews, new JsonArray([.. views.Select(view => RootOf(view).ConvertToJSONObject())]));
+
+    private void WriteExploreView(PreparedView view, PackFiles files) =>
+        files.AddRecord(ContentPaths.ExploreView(view.EntryId), ExploreViewOf(view));
 
     private QuickviewJSON RootOf(PreparedView view)
     {
