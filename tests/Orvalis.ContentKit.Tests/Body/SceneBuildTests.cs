@@ -84,4 +84,24 @@ public sealed class SceneBuildTests : IDisposable
 
         Assert.InRange(body.MeshOf("Thorn").MeasureBounds().Max.Z, 54.5, 55.6);
     }
+
+    [Fact]
+    public void ScenesAreRecalledUntilATableOrASceneFileChanges()
+    {
+        SceneTable table = SceneTable.Read(body.Folder.Path);
+        SceneMemo Memo() => new(body.Folder.Path, body.Folder["pack"]);
+        static object[] Facts(IEnumerable<BuiltScene> scenes) => [.. scenes.SelectMany(scene => scene.Objects,
+            (scene, each) => (scene.Path, each.Name, each.Bounds, each.Triangles, each.CoarseTriangles, each.Hash))];
+
+        Assert.Null(Memo().Recall(table));
+        IReadOnlyList<BuiltScene> built = Memo().Keep(body.Build().Scenes);
+        Assert.Equal(Facts(built), Facts(Memo().Recall(table)!));
+
+        File.Delete(built[^1].Path);
+        Assert.Null(Memo().Recall(table));
+
+        Memo().Keep(body.Build().Scenes);
+        body.Folder.Replace("materials.tsv", "A9463B", "A9463C");
+        Assert.Null(Memo().Recall(table));
+    }
 }
