@@ -9,10 +9,12 @@ public class SceneJourneys
     {
         SceneObject femur = user.Structure(MaleFemur), skeleton = user.Structure(Skeleton);
         Assert.Equal(skeleton, UtilityFunctions.findSystem(femur));
-        Assert.True(UtilityFunctions.isAncestor(femur, skeleton) && UtilityFunctions.isAncestor(femur, Main_ZQ.instance.FullBody));
+        Assert.True(UtilityFunctions.isAncestor(femur, skeleton));
+        Assert.True(UtilityFunctions.isAncestor(femur, Main_ZQ.instance.FullBody));
         Assert.False(UtilityFunctions.isAncestor(femur, user.Structure(Skin)));
         Assert.Equal((10, 11), (femur.Layer, user.Structure(FemaleFemur).Layer));
-        Assert.DoesNotContain(KestruneSceneManager.instance.GetAllRenderers(), found => found.Owner.Name.StartsWith("Glass Body"));
+        Assert.DoesNotContain(
+            KestruneSceneManager.instance.GetAllRenderers(), found => found.Owner.Name.StartsWith("Glass Body"));
         Assert.NotEmpty(KestruneSceneManager.instance.GetAllPermanentlyTransparentObjects());
 
         BodyHighlightManager looks = BodyHighlightManager.instance;
@@ -55,7 +57,7 @@ public class SceneJourneys
     });
 
     [Fact]
-    public void Going_to_a_structure_shows_it_selected_with_its_neighbours_and_a_script_brings_the_old_state_back() => Journey.Run(user =>
+    public void Going_to_a_structure_shows_it_with_its_neighbours_and_a_script_leads_back() => Journey.Run(user =>
     {
         guiMenu hub = guiMenu.instance;
         string[] Drawn() =>

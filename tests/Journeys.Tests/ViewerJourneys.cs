@@ -13,7 +13,8 @@ public sealed class ViewerJourneys : IDisposable
     public ViewerJourneys() => File.WriteAllBytes(Scene, new GlbBuilder().ToBytes("""
         "meshes": [{ "primitives": [{ "attributes": { "POSITION": 0 } }] }],
         "nodes": [{ "children": [1, 2], "translation": [3, 2, 1], "scale": [0.01, 0.01, 0.01] },
-                  { "name": "Upper", "mesh": 0, "translation": [0, 1, 0] }, { "name": "Lower", "mesh": 0, "translation": [0, -1, 0] }]
+                  { "name": "Upper", "mesh": 0, "translation": [0, 1, 0] },
+                  { "name": "Lower", "mesh": 0, "translation": [0, -1, 0] }]
         """));
 
     private string Scene => Path.Combine(folder.Path, "scene.glb");

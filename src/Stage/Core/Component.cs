@@ -127,7 +127,9 @@ public abstract class Component : IDestroyable
         }
     }
 
-    /// <summary>Inside the call that adds the component, active or not: the place to add components that this one needs.</summary>
+    /// <summary>
+    /// Inside the call that adds the component, active or not: the place to add components that this one needs.
+    /// </summary>
     protected virtual void OnAttached() { }
 
     /// <summary>Once, when the object is active for the first time.</summary>

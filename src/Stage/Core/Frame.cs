@@ -3,7 +3,9 @@ namespace Stage;
 /// <summary>One turn of the program. The order of its steps is written here and nowhere else.</summary>
 public static class Frame
 {
-    /// <summary>Runs one frame, <paramref name="elapsed"/> seconds after the last. The window passes real time, a test its own.</summary>
+    /// <summary>
+    /// Runs one frame, <paramref name="elapsed"/> seconds after the last. The window passes real time, a test its own.
+    /// </summary>
     public static void Run(double elapsed)
     {
         Clock.BeginFrame(elapsed);

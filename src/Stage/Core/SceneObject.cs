@@ -54,7 +54,9 @@ public sealed partial class SceneObject : IDestroyable
 
     public bool IsDestroyed { get; private set; }
 
-    /// <summary>The place among its siblings; on a canvas, later ones draw on top. A value out of range takes the nearest end.</summary>
+    /// <summary>
+    /// The place among its siblings; on a canvas, later ones draw on top. A value out of range takes the nearest end.
+    /// </summary>
     public int SiblingIndex
     {
         get => Siblings.IndexOf(this);
@@ -97,7 +99,9 @@ public sealed partial class SceneObject : IDestroyable
         }
     }
 
-    /// <summary>Makes the object the last child of another, or a root. On a canvas, the placement kept is that on screen.</summary>
+    /// <summary>
+    /// Makes the object the last child of another, or a root. On a canvas, the placement kept is that on screen.
+    /// </summary>
     public void SetParent(SceneObject? parent, bool keepWorldPlacement)
     {
         if (IsDestroyed || parent == Parent)

@@ -11,7 +11,8 @@ public static class World
     public static IReadOnlyList<SceneObject> Roots => RootList;
 
     /// <summary>The first object, depth first, that has exactly this name and is active in the hierarchy.</summary>
-    public static SceneObject? Find(string name) => All().FirstOrDefault(found => found.Name == name && found.IsActiveInHierarchy);
+    public static SceneObject? Find(string name) =>
+        All().FirstOrDefault(found => found.Name == name && found.IsActiveInHierarchy);
 
     public static IEnumerable<T> FindAll<T>(bool includeInactive = false)
         where T : class => RootList.FindAll(root => includeInactive || root.IsActive)

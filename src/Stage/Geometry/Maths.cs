@@ -5,7 +5,9 @@ public static class Maths
 {
     public static float Clamp01(float value) => Clamp(value, 0, 1);
 
-    /// <summary>Unlike <see cref="Math.Clamp(float, float, float)"/> it bears crossed limits: the lower is tested first.</summary>
+    /// <summary>
+    /// Unlike <see cref="Math.Clamp(float, float, float)"/> it bears crossed limits: the lower is tested first.
+    /// </summary>
     public static float Clamp(float value, float lower, float upper) => value < lower ? lower : value > upper ? upper : value;
 
     public static float Lerp(float from, float to, float share) => float.Lerp(from, to, Clamp01(share));
@@ -40,8 +42,10 @@ public static class Maths
     public static bool Coincides(this Vector3 a, Vector3 b) => Vector3.DistanceSquared(a, b) < 1e-10f;
 
     /// <summary>The direction with length 1, or zero for a vector too short to have one.</summary>
-    public static Vector3 Normalized(this Vector3 vector) => vector.Length() is > 1e-5f and var length ? vector / length : default;
+    public static Vector3 Normalized(this Vector3 vector) =>
+        vector.Length() is > 1e-5f and var length ? vector / length : default;
 
     /// <inheritdoc cref="Normalized(Vector3)"/>
-    public static Vector2 Normalized(this Vector2 vector) => vector.Length() is > 1e-5f and var length ? vector / length : default;
+    public static Vector2 Normalized(this Vector2 vector) =>
+        vector.Length() is > 1e-5f and var length ? vector / length : default;
 }

@@ -33,7 +33,9 @@ public static class Rotations
             ? Quaternion.CreateFromAxisAngle(unit, float.DegreesToRadians(degrees))
             : Quaternion.Identity;
 
-    /// <summary>The rotation that turns +z to <paramref name="forward"/> and keeps +y as near to <paramref name="up"/> as it can.</summary>
+    /// <summary>
+    /// The rotation that turns +z to <paramref name="forward"/> and keeps +y as near to <paramref name="up"/> as it can.
+    /// </summary>
     public static Quaternion Looking(Vector3 forward, Vector3 up)
     {
         Vector3 z = forward.Normalized();
@@ -44,7 +46,8 @@ public static class Rotations
         }
 
         Vector3 y = Vector3.Cross(z, x);
-        return Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1));
+        return Quaternion.CreateFromRotationMatrix(
+            new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1));
     }
 
     /// <summary>The shortest rotation from one direction to another.</summary>

@@ -7,7 +7,8 @@ internal static class Scheduler
 
     public static int WaitingCount => waiting.Sum(list => list.Count(entry => entry.Routine.Waiting == entry.Wait));
 
-    public static void Add(Routine routine, Wait wait) => waiting[(int)wait.Point].Add(new Entry(routine, wait, Clock.FrameCount));
+    public static void Add(Routine routine, Wait wait) =>
+        waiting[(int)wait.Point].Add(new Entry(routine, wait, Clock.FrameCount));
 
     /// <summary>One pass. A wait that begins during it belongs to the next.</summary>
     public static void Resume(ResumePoint point)

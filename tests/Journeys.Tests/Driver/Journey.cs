@@ -103,7 +103,8 @@ public static class Journey
     }
 
     private static IEnumerable<FieldInfo> CapturedFields(Type closure) =>
-        closure.GetFields(BindingFlags.Instance | BindingFlags.Public).Where(field => !field.FieldType.IsAssignableTo(typeof(Delegate)));
+        closure.GetFields(BindingFlags.Instance | BindingFlags.Public)
+            .Where(field => !field.FieldType.IsAssignableTo(typeof(Delegate)));
 
     private sealed record Order(int Method, JsonObject Captured, StartOptions Options, bool WaitsForStart);
 }

@@ -57,7 +57,9 @@ public sealed class User
 
     public void Seconds(float seconds) => Frames((int)MathF.Round(seconds * 60));
 
-    /// <summary>Runs frames until it holds. The clock stands still while other threads load, so a slow machine changes nothing.</summary>
+    /// <summary>
+    /// Runs frames until it holds. The clock stands still while other threads load, so a slow machine changes nothing.
+    /// </summary>
     public void Until(Func<bool> condition, float atMostSeconds = 15)
     {
         double end = Clock.RealTime + atMostSeconds;
@@ -76,7 +78,9 @@ public sealed class User
         Settle();
     }
 
-    /// <summary>Lets what has been set going come to rest: waits for a second tap, loading, camera moves, slides and fades.</summary>
+    /// <summary>
+    /// Lets what has been set going come to rest: waits for a second tap, loading, camera moves, slides and fades.
+    /// </summary>
     public void Settle()
     {
         SyntheticInput.RunUntilTaken();
@@ -125,16 +129,19 @@ public sealed class User
     }
 
     /// <summary>The active object of that name.</summary>
-    public SceneObject Find(string name) => World.Find(name) ?? throw new InvalidOperationException($"Nothing active is named \"{name}\".");
+    public SceneObject Find(string name) =>
+        World.Find(name) ?? throw new InvalidOperationException($"Nothing active is named \"{name}\".");
 
     public SceneObject Structure(string id) =>
-        KestruneSceneManager.instance.GetStructureByID(id) ?? throw new InvalidOperationException($"No structure has the ID {id}.");
+        KestruneSceneManager.instance.GetStructureByID(id)
+        ?? throw new InvalidOperationException($"No structure has the ID {id}.");
 
     /// <summary>The texts that stand on the screen.</summary>
     public List<string> Read() =>
     [
         .. World.FindAll<Text>()
-            .Where(text => text.IsRunning && text.Value != "" && text.Rect.ScreenRect.Overlaps(new Rect(0, 0, Screen.Width, Screen.Height)))
+            .Where(text => text.IsRunning && text.Value != "")
+            .Where(text => text.Rect.ScreenRect.Overlaps(new Rect(0, 0, Screen.Width, Screen.Height)))
             .Select(text => text.Value),
     ];
 

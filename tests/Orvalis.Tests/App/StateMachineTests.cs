@@ -8,7 +8,8 @@ public class StateMachineTests : LogicTest
     [InlineData(false, true, "")]
     [InlineData(true, true, "enter")]
     [InlineData(false, false, "force")]
-    public void A_new_state_waits_for_the_old_ones_exit_unless_simultaneous_or_unseen(bool simultaneous, bool isShown, string atOnce)
+    public void A_new_state_waits_for_the_old_ones_exit_unless_simultaneous_or_unseen(
+        bool simultaneous, bool isShown, string atOnce)
     {
         var panel = new SceneObject("panel");
         Control control = new SceneObject("control", panel).Add<Control>();

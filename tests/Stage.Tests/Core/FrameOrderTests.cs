@@ -65,7 +65,8 @@ public class FrameOrderTests : GpuTest
         Assert.Contains("inner resumed", diary);
         diary.Clear();
         RunFrames();
-        Assert.Equal(["physics", "newcomer physics", "update", "newcomer update", "after update", "newcomer after update"], diary);
+        Assert.Equal(
+            ["physics", "newcomer physics", "update", "newcomer update", "after update", "newcomer after update"], diary);
     });
 
     private IEnumerator After(object? wait, string note)

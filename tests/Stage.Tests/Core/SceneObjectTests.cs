@@ -70,7 +70,12 @@ public class SceneObjectTests : StageTest
     [Fact]
     public void Changing_parent_keeps_either_the_place_in_the_world_or_the_local_one()
     {
-        var parent = new SceneObject("parent") { LocalPosition = new(1, 2, 3), LocalEulerAngles = new(0, 90, 0), LocalScale = new(2) };
+        var parent = new SceneObject("parent")
+        {
+            LocalPosition = new(1, 2, 3),
+            LocalEulerAngles = new(0, 90, 0),
+            LocalScale = new(2),
+        };
         var stays = new SceneObject("stays") { LocalPosition = Vector3.UnitZ };
         var follows = new SceneObject("follows") { LocalPosition = Vector3.UnitZ };
         stays.SetParent(parent, keepWorldPlacement: true);

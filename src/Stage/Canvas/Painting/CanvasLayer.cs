@@ -134,7 +134,8 @@ internal sealed class CanvasLayer : IDisposable
 
     private void Draw(SKRectI area, List<PlacedMark> marks)
     {
-        var needed = TilesIn(area).SelectMany(tile => shown[tile.Index]).ToHashSet<PlacedMark>(ReferenceEqualityComparer.Instance);
+        var needed = TilesIn(area).SelectMany(tile => shown[tile.Index])
+            .ToHashSet<PlacedMark>(ReferenceEqualityComparer.Instance);
         using (SKSurface surface = SKSurface.Create(bitmap.Info, bitmap.GetPixels(), bitmap.RowBytes))
         using (var paint = new SKPaint())
         {

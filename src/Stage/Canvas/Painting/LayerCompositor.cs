@@ -55,7 +55,8 @@ internal sealed unsafe class LayerCompositor : IDisposable
         {
             void* first = (void*)layer.Bitmap.GetAddress(area.Left, area.Top);
             (uint width, uint height) = ((uint)area.Width, (uint)area.Height);
-            gl.TexSubImage2D(TextureTarget.Texture2D, 0, area.Left, area.Top, width, height, Format, PixelType.UnsignedByte, first);
+            gl.TexSubImage2D(
+                TextureTarget.Texture2D, 0, area.Left, area.Top, width, height, Format, PixelType.UnsignedByte, first);
         }
 
         gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
