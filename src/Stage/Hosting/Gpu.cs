@@ -21,7 +21,7 @@ public static class Gpu
     public static event Action? Closing;
 
     /// <summary>Whether there is a context and this is its thread. Without it frames run and nothing is drawn.</summary>
-    public static bool IsAvailable => owner == Thread.CurrentThread;
+    public static bool IsAvailable => owner == Thread.CurrentThread || IsSpareThread;
 
     public static GL GL => IsAvailable ? api! : throw new InvalidOperationException("No host is open on this thread.");
 
@@ -54,6 +54,10 @@ public static class Gpu
             return framebuffer;
         }
     }
+
+    /// <summary>Whether this thread draws in a <see cref="SpareContext"/>.</summary>
+    [field: ThreadStatic]
+    internal static bool IsSpareThread { get; set; }
 
     /// <summary>Looks up a GL function. EGL names give 0: an X11 context answers for them too, and calling one crashes.</summary>
     public static nint GetProcAddress(string name) =>

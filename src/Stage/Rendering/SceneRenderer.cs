@@ -24,7 +24,7 @@ public static class SceneRenderer
     private static double changedAt;
     private static double finishedAt;
     private static double ranLongAt;
-    private static Queue<Action>? rehearsal;
+    private static Rehearsal? rehearsal;
     private static bool isStale = true;
 
     static SceneRenderer()
@@ -32,6 +32,11 @@ public static class SceneRenderer
         World.Cleared += () => Quality = PictureQuality.Automatic;
         World.Cleared += Forget;
         Gpu.Closing += Forget;
+        Gpu.Closing += () =>
+        {
+            rehearsal?.Dispose();
+            rehearsal = null;
+        };
     }
 
     public static PictureQuality Quality
@@ -107,7 +112,7 @@ public static class SceneRenderer
 
         if (!finish && Clock.RealTime - changedAt > RestBeforeRehearsing)
         {
-            Rehearse();
+            rehearsal?.Continue();
         }
 
         return false;
@@ -188,6 +193,12 @@ public static class SceneRenderer
             return false;
         }
 
+        if (rehearsal is null && job.Plans is [.., { Solid.Count: > 0 } plan])
+        {
+            rehearsal = new Rehearsal(plan);
+            return false;
+        }
+
         if (!job.IsDone)
         {
             job.DrawSlice();
@@ -198,19 +209,6 @@ public static class SceneRenderer
 
         finishedShare = Maths.Clamp01((float)((Clock.RealTime - finishedAt) / FadeOver));
         return true;
-    }
-
-    private static void Rehearse()
-    {
-        if (rehearsal is null && draft is not null && finished?.Plans is [.., { Solid.Count: > 0 } plan])
-        {
-            rehearsal = new Queue<Action>(Rehearsal.StepsFor(plan));
-        }
-
-        if (rehearsal is not null && rehearsal.TryDequeue(out Action? step))
-        {
-            step();
-        }
     }
 
     /// <summary>
@@ -234,7 +232,6 @@ public static class SceneRenderer
         draftLayers?.Dispose();
         finishedLayers?.Dispose();
         (draftLayers, finishedLayers, draft, finished, finishedShare) = (null, null, null, null, 0);
-        rehearsal?.Clear();
         ranLongAt = double.MinValue;
         isStale = true;
     }

@@ -10,12 +10,10 @@ internal sealed class GpuProgram
     private const string Folder = "Stage.Rendering.Glsl.";
     private const string NeutralFragment = "out vec4 result; void main() { result = vec4(0.72, 0.72, 0.72, 1.0); }";
 
-    private static readonly Dictionary<(string, string, string), GpuProgram> compiled = [];
-
     private readonly Dictionary<string, Uniform> uniforms = [];
     private readonly uint id;
 
-    static GpuProgram() => Gpu.Closing += compiled.Clear;
+    static GpuProgram() => Gpu.Closing += () => Compiled.Clear();
 
     /// <summary>A program that the driver refuses is logged and draws plain grey.</summary>
     public GpuProgram(string name, string vertexSource, string fragmentSource)
@@ -29,15 +27,19 @@ internal sealed class GpuProgram
         }
     }
 
+    // Each thread that draws has a context of its own.
+    [field: ThreadStatic]
+    private static Dictionary<(string, string, string), GpuProgram> Compiled => field ??= [];
+
     /// <param name="switches">Names to define, with blanks between them.</param>
     public static GpuProgram Get(string vertexFile, string fragmentFile, string switches = "")
     {
-        if (!compiled.TryGetValue((vertexFile, fragmentFile, switches), out GpuProgram? program))
+        if (!Compiled.TryGetValue((vertexFile, fragmentFile, switches), out GpuProgram? program))
         {
             string defines =
                 string.Concat(switches.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(name => $"#define {name}\n"));
             program = new GpuProgram($"Glsl/{fragmentFile}", defines + SourceOf(vertexFile), defines + SourceOf(fragmentFile));
-            compiled[(vertexFile, fragmentFile, switches)] = program;
+            Compiled[(vertexFile, fragmentFile, switches)] = program;
         }
 
         return program;

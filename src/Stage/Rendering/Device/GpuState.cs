@@ -7,6 +7,7 @@ namespace Stage.Rendering;
 /// </summary>
 internal static class GpuState
 {
+    [ThreadStatic]
     private static uint emptyLayout;
 
     static GpuState() => Gpu.Closing += () => emptyLayout = 0;

@@ -13,6 +13,11 @@ internal sealed class CameraPainter(PictureLayers layers, CameraPlan plan, Allow
     /// </summary>
     private const int TrianglesPerBatch = 15_000;
 
+    /// <summary>
+    /// Each handing over has its price, and only the last must be small. So a batch takes this share of what is left.
+    /// </summary>
+    private const float ShareOfRest = 0.2f;
+
     /// <summary>However many see-through things lie behind the nearest, together they cover no more than this.</summary>
     private const float MostBehind = 0.5f;
 
@@ -151,6 +156,7 @@ internal sealed class CameraPainter(PictureLayers layers, CameraPlan plan, Allow
     {
         SurfacePainter? painter = null;
         int inBatch = 0;
+        long left = Patch is null && !UsesCoarseLevels ? items.Sum(item => (long)item.Mesh.TriangleCount) : 0;
         foreach (DrawItem item in items)
         {
             if (allowance.Triangles <= 0)
@@ -167,9 +173,10 @@ internal sealed class CameraPainter(PictureLayers layers, CameraPlan plan, Allow
                 painter.Draw(item, mesh, first, count);
                 allowance.Triangles -= count + Allowance.PerCall;
                 inBatch += count;
+                left -= count;
             }
 
-            if (inBatch >= TrianglesPerBatch)
+            if (inBatch >= Math.Max(TrianglesPerBatch, ShareOfRest * Math.Min(left, allowance.Triangles)))
             {
                 painter.Flush();
                 Gpu.GL.Flush();

@@ -32,7 +32,12 @@ internal sealed class CameraPlan
         Unlit.Sort(ByOrder);
     }
 
-    private CameraPlan(CameraSetup setup, Rect covered) => (Setup, Covered) = (setup, covered);
+    /// <summary>A plan of one thing, which asks nothing of the world.</summary>
+    public CameraPlan(CameraSetup setup, Rect covered, DrawItem item)
+    {
+        (Setup, Covered) = (setup, covered);
+        Add(item);
+    }
 
     public CameraSetup Setup { get; }
 
@@ -73,37 +78,44 @@ internal sealed class CameraPlan
         return plans;
     }
 
-    public CameraPlan WithOnlySeeThrough(DrawItem item, float opacity) =>
-        new(Setup, Covered) { SeeThrough = { item }, MostOpacity = opacity };
-
     public bool IsSameAs(CameraPlan other) =>
         Setup == other.Setup && Solid.SequenceEqual(other.Solid)
         && SeeThrough.SequenceEqual(other.SeeThrough) && Unlit.SequenceEqual(other.Unlit);
 
     private static int ByOrder(DrawItem a, DrawItem b) => a.Order.CompareTo(b.Order);
 
+    private static bool IsSolid(Mesh mesh, Shader shader, SurfaceLook look)
+    {
+        bool hasOwnAlpha = shader.IsBlended && (look.Texture is not null || mesh.HasAlpha);
+        return look.Color.W >= NearlyOpaque && shader.Shading == Shading.Lit && !hasOwnAlpha;
+    }
+
     private void Add(MeshRenderer renderer, float depth, bool isUnderKeyLight)
     {
         Material material = renderer.SharedMaterial;
-        Shader shader = material.Shader;
+        (Mesh mesh, Shader shader) = (renderer.Mesh!, material.Shader);
         var look = SurfaceLook.Of(renderer, isUnderKeyLight);
-        DrawItem Item(int queue, float key) =>
-            new(renderer.Mesh!, renderer.Owner.LocalToWorld, shader, look, (queue, key, renderer.Age));
+        (int queue, float key) = IsSolid(mesh, shader, look)
+            ? (0, depth)
+            : (material.RenderQueue, shader.Shading == Shading.Unlit ? 0 : -depth);
+        Add(new DrawItem(mesh, renderer.Owner.LocalToWorld, shader, look, (queue, key, renderer.Age)));
+    }
 
-        bool hasOwnAlpha = shader.IsBlended && (look.Texture is not null || renderer.Mesh!.HasAlpha);
-        TriangleCount += renderer.Mesh!.TriangleCount;
-        if (shader.Shading == Shading.Unlit)
+    private void Add(DrawItem item)
+    {
+        TriangleCount += item.Mesh.TriangleCount;
+        if (item.Shader.Shading == Shading.Unlit)
         {
-            Unlit.Add(Item(material.RenderQueue, 0));
+            Unlit.Add(item);
         }
-        else if (look.Color.W >= NearlyOpaque && shader.Shading == Shading.Lit && !hasOwnAlpha)
+        else if (IsSolid(item.Mesh, item.Shader, item.Look))
         {
-            Solid.Add(Item(0, depth));
+            Solid.Add(item);
         }
-        else if (look.Color.W > 0)
+        else if (item.Look.Color.W > 0)
         {
-            SeeThrough.Add(Item(material.RenderQueue, -depth));
-            MostOpacity = MathF.Max(MostOpacity, look.Color.W);
+            SeeThrough.Add(item);
+            MostOpacity = MathF.Max(MostOpacity, item.Look.Color.W);
         }
     }
 }

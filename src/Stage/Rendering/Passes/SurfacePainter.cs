@@ -11,8 +11,6 @@ internal sealed class SurfacePainter(
 {
     private const int MostInOneCall = 512;
 
-    private static readonly Dictionary<SurfaceFeatures, GpuProgram> programs = [];
-
     private readonly Matrix4x4 worldToClip = setup.Lens.View * setup.Lens.Projection;
     private readonly List<MeshRange> gathered = [];
     private DrawItem? last;
@@ -20,14 +18,17 @@ internal sealed class SurfacePainter(
     private Matrix4x4? world;
     private Shader? shader;
 
-    static SurfacePainter() => Gpu.Closing += programs.Clear;
+    static SurfacePainter() => Gpu.Closing += () => Programs.Clear();
+
+    [field: ThreadStatic]
+    private static Dictionary<SurfaceFeatures, GpuProgram> Programs => field ??= [];
 
     public static GpuProgram ProgramFor(SurfaceFeatures features)
     {
-        if (!programs.TryGetValue(features, out GpuProgram? found))
+        if (!Programs.TryGetValue(features, out GpuProgram? found))
         {
             string switches = features.ToString().Replace(",", "").ToUpperInvariant();
-            programs[features] = found = GpuProgram.Get("surface.vert", "surface.frag", switches);
+            Programs[features] = found = GpuProgram.Get("surface.vert", "surface.frag", switches);
         }
 
         return found;
