@@ -13,7 +13,7 @@ internal sealed class GpuProgram
     private readonly Dictionary<string, Uniform> uniforms = [];
     private readonly uint id;
 
-    static GpuProgram() => Gpu.Closing += () => Compiled.Clear();
+    static GpuProgram() => Gpu.Closing += ForgetAll;
 
     /// <summary>A program that the driver refuses is logged and draws plain grey.</summary>
     public GpuProgram(string name, string vertexSource, string fragmentSource)
@@ -44,6 +44,9 @@ internal sealed class GpuProgram
 
         return program;
     }
+
+    /// <summary>The driver keeps them until their context goes.</summary>
+    public static void ForgetAll() => Compiled.Clear();
 
     /// <summary>All sources, one after the other.</summary>
     public static string AllSources() => string.Concat(typeof(GpuProgram).Assembly.GetManifestResourceNames()

@@ -23,7 +23,9 @@ internal sealed class Rehearsal : IDisposable
     {
         setup = plan.Setup;
         Action[] drawings = [.. Drawings(plan.Solid[0])];
-        spare = new SpareContext(drawings);
+
+        // Once it has compiled a program for one pass, the driver files it for the next under a key that nobody else asks for.
+        spare = new SpareContext([.. drawings.Select(drawing => drawing + SurfacePainter.ForgetPrograms)]);
         steps = new Queue<Action>([Pick, .. drawings]);
     }
 

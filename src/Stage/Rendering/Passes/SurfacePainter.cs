@@ -18,10 +18,16 @@ internal sealed class SurfacePainter(
     private Matrix4x4? world;
     private Shader? shader;
 
-    static SurfacePainter() => Gpu.Closing += () => Programs.Clear();
+    static SurfacePainter() => Gpu.Closing += ForgetPrograms;
 
     [field: ThreadStatic]
     private static Dictionary<SurfaceFeatures, GpuProgram> Programs => field ??= [];
+
+    public static void ForgetPrograms()
+    {
+        Programs.Clear();
+        GpuProgram.ForgetAll();
+    }
 
     public static GpuProgram ProgramFor(SurfaceFeatures features)
     {
