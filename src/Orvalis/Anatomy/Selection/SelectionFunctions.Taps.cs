@@ -173,6 +173,14 @@ public sealed partial class SelectionFunctions
             DefinitionsAndDiseasesControl.DiseasesOf(Bubble(picked));
             HistoryManager.instance.GetCurrentTimeline();
         }
+
+        // All that was loaded is still young. Moving it up the generations takes two collections of a frame or so each,
+        // which would otherwise fall on the first taps.
+        for (int generation = 0; generation < GC.MaxGeneration; generation++)
+        {
+            yield return null;
+            GC.Collect(generation);
+        }
     }
 
     private static bool IsMeantForLandmarks(SceneObject? picked) =>

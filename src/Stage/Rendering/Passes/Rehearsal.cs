@@ -29,6 +29,8 @@ internal sealed class Rehearsal : IDisposable
         steps = new Queue<Action>([Pick, .. drawings]);
     }
 
+    public bool IsDone => steps.Count == 0;
+
     /// <summary>Does as much as fits into a frame at rest.</summary>
     public void Continue()
     {
@@ -36,9 +38,9 @@ internal sealed class Rehearsal : IDisposable
         {
             Dispose();
         }
-        else if (spare is null && steps.TryDequeue(out Action? step))
+        else if (spare is null && !IsDone)
         {
-            step();
+            steps.Dequeue()();
         }
     }
 
