@@ -18,7 +18,7 @@ public static class Preferences
         }
         else
         {
-            Theme.Spread(theme);
+            guiMenu.instance.SpreadTheme(theme);
         }
     }
 }

@@ -6,6 +6,13 @@ internal static class Rest
     private const double Patience = 30;
     private const double QuietSeconds = 1;
 
+    private static readonly IBusySigns[] Features =
+    [
+        .. typeof(Rest).Assembly.GetTypes()
+            .Where(type => type.IsClass && type.IsAssignableTo(typeof(IBusySigns)))
+            .Select(type => (IBusySigns)Activator.CreateInstance(type)!),
+    ];
+
     /// <summary>Runs frames until nothing is under way and nothing has asked to be drawn for a while.</summary>
     public static void Await(Pace pace)
     {
@@ -30,37 +37,6 @@ internal static class Rest
         }
     }
 
-    private static IEnumerable<string> Unrest()
-    {
-        ObjectInspectionCamera orbit = ObjectInspectionCamera.instance;
-        SelectionFunctions selection = SelectionFunctions.instance;
-        Vector3 pose = orbit.PivotPosition + orbit.mainCamera.Owner.Position
-            + new Vector3(orbit.X, orbit.Y, orbit.DistanceFromPivot);
-        (bool Holds, string Text)[] signs =
-        [
-            (!float.IsFinite(pose.Length() + orbit.mainCamera.LensShift.Length()), "the camera's pose is not a number"),
-            (CameraFunctions.instance.animating, "the camera is still moving"),
-            (ViewManager.instance.IsLaunching, "a view is still loading"),
-            (KestruneSceneManager.instance.isLoading || Background.IsBusy, "a scene or a file is still loading"),
-            (!StructureManager.doneLoading, "the structures' names are still loading"),
-            (guiMenu.instance.inTabSwitch, "the switch of body has not ended"),
-            (ClipPlayer.AnyMoving, "a clip is still playing"),
-            (!Pointers.Enabled, "the interface takes no pointers"),
-            (selection.TransparentSelect || selection.ParentSelect, "a key for selecting still counts as held"),
-            (selection.MultiSelect && !selection.ForceMultiSelect, "the key for selecting several still counts as held"),
-        ];
-        return signs.Where(sign => sign.Holds).Select(sign => sign.Text)
-            .Concat(PressedControls().Select(control => $"\"{control.Parent?.Name}/{control.Name}\" is still pressed"));
-    }
-
-    private static IEnumerable<SceneObject> PressedControls() => World.FindAll<CanvasRoot>()
-        .SelectMany(canvas => canvas.Owner.GetAllInChildren<Component>())
-        .Where(part => part switch
-        {
-            AnimatedButton button => button.CurrentState is AnimatedUpPressedState or AnimatedDownPressedState,
-            Selectable control => Pointers.IsPressing(control.Owner),
-            DragManager panel => panel.IsDragging(),
-            _ => false,
-        })
-        .Select(part => part.Owner);
+    private static IEnumerable<string> Unrest() =>
+        Features.SelectMany(feature => feature.Signs()).Where(sign => sign.Holds).Select(sign => sign.Text);
 }

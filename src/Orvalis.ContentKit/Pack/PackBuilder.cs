@@ -58,11 +58,8 @@ public static class PackBuilder
 
         var links = new ViewLinks(sources.Selections, views, exploreViews);
         IReadOnlyList<Thumbnail> thumbnails = new ViewRecords(sources, links).Write(views, files);
-        Together.Run(
-            () => take?.Invoke(thumbnails),
-            () => new StructureRecords(sources.Names, definitions, diseases, links).Write(body, files),
-            () => new MenuRecords(sources, views, files).Write(),
-            () => SceneRecords.Write(scenes, files));
+        var facts = new PackFacts(sources, scenes, views, links, definitions, diseases);
+        Together.Run([() => take?.Invoke(thumbnails), .. RecordWriters.All.Select(write => (Action)(() => write(facts, files)))]);
     }
 
     private static void AddScenes(IReadOnlyList<BuiltScene> scenes, PackFiles files)

@@ -1,3 +1,5 @@
+using Orvalis.Input;
+
 namespace Orvalis.AR;
 
 /// <summary>Places the body in the room. Its instance is absent where that is not possible.</summary>

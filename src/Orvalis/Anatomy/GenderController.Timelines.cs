@@ -1,4 +1,6 @@
 using System.Text;
+using Orvalis.Overlays;
+using Orvalis.Views;
 
 namespace Orvalis.Anatomy;
 

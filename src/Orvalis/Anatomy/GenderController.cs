@@ -1,3 +1,8 @@
+using Orvalis.AR;
+using Orvalis.Input;
+using Orvalis.Menus;
+using Orvalis.Views;
+
 namespace Orvalis.Anatomy;
 
 /// <summary>

@@ -1,3 +1,8 @@
+using Orvalis.AR;
+using Orvalis.Drawing;
+using Orvalis.Input;
+using Orvalis.Menus;
+
 namespace Orvalis.App;
 
 /// <summary>Anchors the body, holds the modes in which a tap hides or fades, and says whether input may reach it.</summary>

@@ -1,4 +1,8 @@
 using System.Globalization;
+using Orvalis.Accounts;
+using Orvalis.Anatomy;
+using Orvalis.Overlays;
+using Orvalis.Views;
 
 namespace Orvalis.App;
 
@@ -6,28 +10,15 @@ namespace Orvalis.App;
 /// Decides the device class, writes the settings that every start must see and puts up the canvas. It lives as long as
 /// the application, so routines that must outlast their caller run on it.
 /// </summary>
-public sealed class UniversalAppMaster : Manager<UniversalAppMaster>
+public sealed partial class UniversalAppMaster : Manager<UniversalAppMaster>
 {
     public const int APP_FRAME_RATE_LOW = 30;
     public const int APP_FRAME_RATE_HIGH = 60;
-    public const string FontSizeKey = "settings_font_size";
 
     /// <summary>The setting that holds the address of the maker's web site. There is none unless it is set.</summary>
     public const string WebSiteKey = "web_site_url";
 
-    private const string Tablet = "IPAD";
-    private const string Phone = "IPHONE";
-
     private SceneObject? canvasObject;
-
-    static UniversalAppMaster() => World.Cleared += () => (activeVersion, appSettingFontSizeChangeEvent) = (Tablet, null);
-
-    public static event Action? appSettingFontSizeChangeEvent;
-
-    /// <summary>A desktop window counts as a tablet unless the phone interface was asked for. Fixed at the start.</summary>
-    public static string activeVersion { get; internal set; } = Tablet;
-
-    public static bool isChromebook { get; set; }
 
     public static int appFrameRate
     {
@@ -47,30 +38,6 @@ public sealed class UniversalAppMaster : Manager<UniversalAppMaster>
     public ReferenceManager? refMan { get; private set; }
 
     public bool spinnerActive { get; set; }
-
-    public static bool IsIPad() => activeVersion == Tablet;
-
-    public static bool IsIPhone() => activeVersion == Phone;
-
-    public static string getActiveVersion() => activeVersion;
-
-    public static int GetAppSettingScaledFontSize(int defaultFontSize = 26)
-    {
-        string setting = Settings.GetText(FontSizeKey, "small");
-        if (setting is not ("small" or "medium" or "large"))
-        {
-            Log.Once(LogLevel.Error, "Invalid font size value: " + setting);
-        }
-
-        return (int)MathF.Round(defaultFontSize * setting switch { "medium" => 1.25f, "large" => 1.5f, _ => 1 });
-    }
-
-    /// <summary>Stores "small", "medium" or "large" and has every text follow.</summary>
-    public static void SetFontSize(string size)
-    {
-        Settings.SetText(FontSizeKey, size);
-        appSettingFontSizeChangeEvent?.Invoke();
-    }
 
     /// <summary>A link to it is shown only while <see cref="WebSiteKey"/> is set.</summary>
     public static void OpenPrivacyPolicy()
@@ -98,7 +65,8 @@ public sealed class UniversalAppMaster : Manager<UniversalAppMaster>
 
     protected override void OnFirstFrame()
     {
-        canvasObject = Templates.Instantiate(IsIPad() ? DeviceCanvas.TabletPath : DeviceCanvas.PhonePath, World.Find("GUI"));
+        string path = IsIPad() ? CanvasInitializer.TabletPath : CanvasInitializer.PhonePath;
+        canvasObject = Templates.Instantiate(path, World.Find("GUI"));
         _ = UserAccountManager.Instance;
         StartRoutine(createReferences());
     }

@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Orvalis.Content;
 
 /// <summary>Where each kind of record lies in the content pack, as resource paths without a file extension.</summary>
@@ -39,6 +41,9 @@ public static class ContentPaths
     public static string ViewSettings(string? entryID) => ViewSettingsFolder + OneName(entryID);
 
     public static string ContentBucket(string? name) => "Contentful/contentBuckets/" + OneName(name);
+
+    /// <summary>An empty name and "none" stand for no scene of a view's own.</summary>
+    public static bool NamesAScene([NotNullWhen(true)] string? name) => name is not (null or "" or "none");
 
     /// <summary>The text of a record, or null. A picture of the same name may lie beside it.</summary>
     public static string? ReadRecord(string path) => Resources.LoadText(path, ".txt", ".json");

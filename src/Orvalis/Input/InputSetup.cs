@@ -1,3 +1,5 @@
+using Quorvane.EventSystem.Controls;
+
 namespace Orvalis.Input;
 
 /// <summary>Puts the components that read the user's input into a scene.</summary>
@@ -14,4 +16,11 @@ public static class InputSetup
         input.Add<mobileControlFunctions>();
         return input;
     });
+
+    public static void AddScreens()
+    {
+        CanvasScreens.Add(ScreenSlot.PenButtons, PencilManager.TemplatePath, PencilManager.Template, ShownOn.Tablet);
+        CanvasScreens.Add(ScreenSlot.Joystick, JoystickTemplate.Path, JoystickTemplate.Build);
+        CanvasScreens.Add(ScreenSlot.Taps, ShowTaps.TemplatePath, ShowTaps.Template);
+    }
 }

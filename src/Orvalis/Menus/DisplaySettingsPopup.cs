@@ -37,7 +37,7 @@ public static class DisplaySettingsPopup
         }
         else
         {
-            Theme.Spread(theme);
+            guiMenu.instance.SpreadTheme(theme);
         }
     }
 

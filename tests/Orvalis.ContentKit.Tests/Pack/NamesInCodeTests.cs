@@ -9,12 +9,7 @@ namespace Orvalis.ContentKit.Tests.Pack;
 [Collection(Folders.Collection)]
 public sealed class NamesInCodeTests : StageTest
 {
-    private static readonly Lazy<TextFlow> Application = new(() =>
-    {
-        string folder = Path.Combine(Folders.Project, "src", "Orvalis");
-        var files = PackFolder.FilesIn(folder).Where(file => file.EndsWith(".cs"));
-        return new TextFlow(files.Select(file => (file, File.ReadAllText(Path.Combine(folder, file)))));
-    });
+    private static readonly Lazy<TextFlow> Application = new(() => new TextFlow(SourceCode.Application));
 
     public NamesInCodeTests() => Resources.AddRoot(Folders.RealPack);
 
@@ -61,7 +56,7 @@ public sealed class NamesInCodeTests : StageTest
             }
             """;
 
-        var found = new TextFlow([("Panel.cs", Code)]).Reaching(typeof(Stage.Log), nameof(Stage.Log.Info));
+        var found = new TextFlow(SourceCode.Compile(("Panel.cs", Code))).Reaching(typeof(Stage.Log), nameof(Stage.Log.Info));
 
         Assert.Equal(["default", "field", "property", "record", "start_…"],
             found.Select(name => name.Text + (name.IsStart ? "…" : "")).Order());

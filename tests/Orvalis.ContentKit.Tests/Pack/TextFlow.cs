@@ -10,20 +10,12 @@ namespace Orvalis.ContentKit.Tests.Pack;
 /// </summary>
 internal sealed class TextFlow
 {
-    private const string ImplicitUsings = "global using System; global using System.IO; global using System.Linq;"
-        + "global using System.Collections.Generic; global using System.Threading; global using System.Threading.Tasks;";
-
     private readonly Dictionary<ISymbol, List<IOperation>> inflows = new(SymbolEqualityComparer.Default);
     private readonly CSharpCompilation program;
 
-    public TextFlow(IEnumerable<(string Path, string Code)> files)
+    public TextFlow(CSharpCompilation program)
     {
-        var libraries = ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!).Split(Path.PathSeparator)
-            .Where(library => !Path.GetFileName(library).StartsWith("Orvalis", StringComparison.Ordinal));
-        program = CSharpCompilation.Create(
-            "Scanned",
-            files.Append((Path: "", Code: ImplicitUsings)).Select(file => CSharpSyntaxTree.ParseText(file.Code, path: file.Path)),
-            libraries.Select(library => MetadataReference.CreateFromFile(library)));
+        this.program = program;
         foreach ((ISymbol target, IOperation value) in program.SyntaxTrees.AsParallel().SelectMany(InflowsIn))
         {
             inflows.TryAdd(target.OriginalDefinition, []);

@@ -1,3 +1,5 @@
+using Quorvane.EventSystem.Controls;
+
 namespace Orvalis.Anatomy;
 
 /// <summary>

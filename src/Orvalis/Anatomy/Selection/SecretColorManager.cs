@@ -1,3 +1,6 @@
+using Orvalis.AR;
+using Orvalis.Overlays;
+
 namespace Orvalis.Anatomy;
 
 /// <summary>

@@ -1,3 +1,7 @@
+using Orvalis.InfoPanel;
+using Orvalis.Overlays;
+using Orvalis.Views;
+
 namespace Orvalis.Anatomy;
 
 // The commands on "the others": the structures of the body on screen that are visible and not selected.

@@ -1,3 +1,11 @@
+using Orvalis.AR;
+using Orvalis.Drawing;
+using Orvalis.InfoPanel;
+using Orvalis.Input;
+using Orvalis.Overlays;
+using Orvalis.Views;
+using Quorvane.EventSystem.Controls;
+
 namespace Orvalis.Anatomy;
 
 public sealed partial class SelectionFunctions

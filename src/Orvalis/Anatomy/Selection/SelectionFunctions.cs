@@ -1,3 +1,8 @@
+using Orvalis.InfoPanel;
+using Orvalis.Input;
+using Orvalis.Overlays;
+using Orvalis.Views;
+
 namespace Orvalis.Anatomy;
 
 /// <summary>

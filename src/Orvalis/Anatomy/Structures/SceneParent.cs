@@ -1,4 +1,6 @@
 using System.Text.Json.Nodes;
+using Orvalis.AR;
+using Orvalis.Views;
 
 namespace Orvalis.Anatomy;
 

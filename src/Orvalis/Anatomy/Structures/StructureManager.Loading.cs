@@ -1,3 +1,5 @@
+using Orvalis.Search;
+
 namespace Orvalis.Anatomy;
 
 public static partial class StructureManager

@@ -1,3 +1,6 @@
+using Orvalis.Overlays;
+using Orvalis.Views;
+
 namespace Orvalis.Anatomy;
 
 /// <summary>Knows the structures of each body system and region, and switches a system on or off.</summary>

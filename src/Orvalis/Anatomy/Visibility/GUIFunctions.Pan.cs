@@ -1,3 +1,5 @@
+using Orvalis.Input;
+
 namespace Orvalis.Anatomy;
 
 public sealed partial class GUIFunctions

@@ -1,3 +1,6 @@
+using Orvalis.Overlays;
+using Orvalis.Views;
+
 namespace Orvalis.Anatomy;
 
 // The commands on the selected structures and their visibility groups. They do not reach a structure's twin in the

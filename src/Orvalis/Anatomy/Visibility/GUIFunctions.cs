@@ -1,3 +1,6 @@
+using Orvalis.Input;
+using Orvalis.Views;
+
 namespace Orvalis.Anatomy;
 
 /// <summary>

@@ -1,3 +1,5 @@
+using Orvalis.Input;
+
 namespace Orvalis.Anatomy;
 
 // Framing the camera on a structure, a group or the whole body.

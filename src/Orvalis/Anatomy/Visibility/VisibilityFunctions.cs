@@ -1,3 +1,5 @@
+using Orvalis.Views;
+
 namespace Orvalis.Anatomy;
 
 /// <summary>

@@ -3,6 +3,8 @@ namespace Orvalis.App;
 /// <summary>Fills the canvas with its screens and says when that is done. Whoever looks a screen up waits for it.</summary>
 public sealed class CanvasInitializer : Component
 {
+    public const string TabletPath = "universal_assets/prefabs/CanvasPrefabs/iPadCanvas/iPad Canvas";
+    public const string PhonePath = "universal_assets/prefabs/CanvasPrefabs/iPhoneCanvas/iPhone Canvas";
     public const string MoviePlayerPath = "universal_assets/prefabs/CanvasPrefabs/Shared/MoviePlayer";
 
     public static CanvasInitializer? instance

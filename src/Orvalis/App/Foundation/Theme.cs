@@ -18,12 +18,8 @@ public static class Theme
     /// <summary>The stored choice; white when it is missing or unknown.</summary>
     public static string Current => Settings.GetText(SettingKey, White) is var stored && All.Contains(stored) ? stored : White;
 
-    /// <summary>Has the panels take a theme, and then the space behind the body.</summary>
-    public static void Spread(string theme)
-    {
-        Changed?.Invoke(theme);
-        guiMenu.instance.backgroundButton(theme);
-    }
+    /// <summary>Has the panels take a theme.</summary>
+    public static void Announce(string theme) => Changed?.Invoke(theme);
 
     /// <summary>What completes a colour stem such as "systems_bg_"; nothing for an unknown theme.</summary>
     public static string Digit(string theme) => theme switch

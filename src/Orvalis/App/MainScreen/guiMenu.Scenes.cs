@@ -1,3 +1,10 @@
+using Orvalis.Anatomy;
+using Orvalis.InfoPanel;
+using Orvalis.Input;
+using Orvalis.Overlays;
+using Orvalis.Search;
+using Orvalis.Views;
+
 namespace Orvalis.App;
 
 // Going to a scene without launching a view: to show one structure in it, or to come back to a state.

@@ -1,3 +1,12 @@
+using Orvalis.Anatomy;
+using Orvalis.AR;
+using Orvalis.Drawing;
+using Orvalis.Input;
+using Orvalis.Menus;
+using Orvalis.Overlays;
+using Orvalis.Search;
+using Orvalis.Views;
+
 namespace Orvalis.App;
 
 /// <summary>The main screen's hub: the small operations that bars, menus and the model all call on.</summary>
@@ -87,6 +96,13 @@ public sealed partial class guiMenu : Manager<guiMenu>
         : GenericLandmarkManager.instance.m_isActive ? "Generic Landmarks View"
         : KestruneSceneManager.instance.OnlyDefaultScenesLoaded() ? "Anatomy View"
         : "Microanatomy View");
+
+    /// <summary>Has the panels take a theme, and then the space behind the body.</summary>
+    public void SpreadTheme(string theme)
+    {
+        Theme.Announce(theme);
+        backgroundButton(theme);
+    }
 
     /// <summary>Colours the space behind the body after a theme; an unknown name changes nothing.</summary>
     public void backgroundButton(string newBGColor)

@@ -1,4 +1,5 @@
-using System.Diagnostics.CodeAnalysis;
+using Orvalis.Anatomy;
+using Orvalis.AR;
 
 namespace Orvalis.App;
 
@@ -12,9 +13,6 @@ public sealed class KestruneSceneManager : Manager<KestruneSceneManager>
 
     private SceneData? Latest => m_loadedScenes.LastOrDefault();
 
-    /// <summary>An empty name and "none" stand for no scene of a view's own.</summary>
-    public static bool NamesAScene([NotNullWhen(true)] string? name) => name is not (null or "" or "none");
-
     /// <summary>With <paramref name="unloadOtherScenes"/> it always waits at least once.</summary>
     public IEnumerator LoadScene(string? name, bool permanent, bool unloadOtherScenes)
     {
@@ -27,7 +25,7 @@ public sealed class KestruneSceneManager : Manager<KestruneSceneManager>
                 yield return Wait.EndOfFrame;
             }
 
-            if (NamesAScene(name) && !IsSceneLoaded(name))
+            if (ContentPaths.NamesAScene(name) && !IsSceneLoaded(name))
             {
                 yield return AddScene(name, permanent);
             }

@@ -1,4 +1,7 @@
 using System.Text.Json.Nodes;
+using Orvalis.Anatomy;
+using Orvalis.AR;
+using Orvalis.Overlays;
 
 namespace Orvalis.App;
 

@@ -1,3 +1,5 @@
+using Orvalis.Views;
+
 namespace Orvalis.App;
 
 /// <summary>Tells the user when a view has opened without its model, because that file is missing or damaged.</summary>
@@ -8,7 +10,7 @@ public sealed class UnreadableSceneNotice : Component
     private static IEnumerator CheckScene(bool isSubview, bool isFirstViewLoaded)
     {
         string? scene = ViewManager.instance.GetCurrentActiveView()?.GetScene();
-        if (!KestruneSceneManager.NamesAScene(scene) || KestruneSceneManager.instance.IsSceneLoaded(scene))
+        if (!ContentPaths.NamesAScene(scene) || KestruneSceneManager.instance.IsSceneLoaded(scene))
         {
             yield break;
         }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Orvalis.Anatomy;
 
 namespace Orvalis.App;
 

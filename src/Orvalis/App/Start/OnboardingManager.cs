@@ -1,3 +1,7 @@
+using Orvalis.Anatomy;
+using Orvalis.AR;
+using Orvalis.Input;
+
 namespace Orvalis.App;
 
 /// <summary>Decides when the slideshow shows, and keeps the body from being drawn behind it.</summary>

@@ -1,3 +1,7 @@
+using Orvalis.Anatomy;
+using Orvalis.AR;
+using Orvalis.Views;
+
 namespace Orvalis.App;
 
 /// <summary>Brings up the body and the first view, waiting on each manager's ready flag in turn.</summary>

@@ -11,24 +11,6 @@ public sealed class StructureJSON : ContentRecord<StructureJSON, StructureJSONFi
 
     public List<string> GetRelatedGenderEntryIDs() => ContentfulReferenceLinkJSON.EntryIDs(fields.relatedGenderObjects);
 
-    public List<string> GetRelatedGenderObjectIDs()
-    {
-        List<string> objectIDs = [];
-        foreach (string entryID in GetRelatedGenderEntryIDs())
-        {
-            if (StructureManager.GetStructureJSONByEntryID(entryID) is { } counterpart)
-            {
-                objectIDs.Add(counterpart.GetObjectID());
-                continue;
-            }
-
-            Log.Info($"Warning: Structure {fields.objectId} references the following structure as a Related Gender Object, "
-                + $"but it doesn't exist: {entryID}");
-        }
-
-        return objectIDs;
-    }
-
     /// <summary>A new list, or null when the structure is in no system.</summary>
     public List<string>? GetSystems() => fields.systems is { Length: > 0 } ? [.. fields.systems] : null;
 
@@ -57,11 +39,6 @@ public sealed class StructureJSON : ContentRecord<StructureJSON, StructureJSONFi
 
     public bool HasExploreView() => fields.exploreView?.getLinkEntryID() is not null;
 
-    public QuickviewJSON? GetExploreView() =>
-        fields.exploreView?.getLinkEntryID() is { } entryID ? ViewManager.instance?.GetExploreViewForStructure(entryID) : null;
-
     public Sprite? GetExploreViewIcon() =>
         HasExploreView() ? Sprite.Load(ContentPaths.StructureThumb(fields.exploreViewIcon)) : null;
-
-    public bool DoesExploreViewHaveLandmarks() => GetExploreView()?.HasLandmarks() ?? false;
 }

@@ -1,3 +1,6 @@
+using Orvalis.Anatomy;
+using Orvalis.Search;
+
 namespace Orvalis.Content;
 
 /// <summary>Chooses the language of the interface and holds its texts and fonts.</summary>

@@ -14,20 +14,6 @@ public partial class QuickviewJSON
         return view;
     }
 
-    /// <summary>Shows one structure close up; in the body itself (an empty scene name), with its neighbours.</summary>
-    public static QuickviewJSON CreateForStructureView(string objectID, string scene)
-    {
-        string timeline = "{0||enableRender|~" + objectID + "}{0||zoom|~" + objectID + "}";
-        if (scene == "")
-        {
-            timeline += "{0||radiusBlast|~" + objectID + "}";
-        }
-
-        QuickviewJSON view = Create(timeline, GenderController.instance?.GetGenderOfObject(objectID) ?? "", scene);
-        view.fields.infoLink = null;
-        return view;
-    }
-
     public static QuickviewJSON CreateForFavorite(
         string? timeline, string? gender, string? scene, string? settingsFileName, string? infoText)
     {

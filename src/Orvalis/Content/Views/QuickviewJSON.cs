@@ -1,4 +1,6 @@
 using System.Text.Json.Nodes;
+using Orvalis.Anatomy;
+using Orvalis.Views;
 
 namespace Orvalis.Content;
 

@@ -1,3 +1,5 @@
+using Orvalis.Views;
+
 namespace Orvalis.Content;
 
 /// <summary>Loads and keeps the flag records, and says whether a feature is on for the view being shown.</summary>
@@ -114,7 +116,7 @@ public static partial class ViewSettings
     // A model of one organ has no systems, no other gender and no neighbours, and only some can be taken apart.
     private static ViewSettingsJSON UpdateForMicroanatomyViewSettings(ViewSettingsJSON settings, string? scene)
     {
-        if (!KestruneSceneManager.NamesAScene(scene) || scene == AppDataRootManager.GetDefaultSceneName())
+        if (!ContentPaths.NamesAScene(scene) || scene == AppDataRootManager.GetDefaultSceneName())
         {
             return settings;
         }

@@ -1,3 +1,7 @@
+using Orvalis.Anatomy;
+using Orvalis.Drawing;
+using Orvalis.Views;
+
 namespace Orvalis.InfoPanel;
 
 /// <summary>

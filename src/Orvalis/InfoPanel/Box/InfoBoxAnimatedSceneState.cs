@@ -1,3 +1,5 @@
+using Orvalis.Drawing;
+
 namespace Orvalis.InfoPanel;
 
 /// <summary>The layout of a view that plays an animation: the box opens by itself, for it holds the timeline controls.</summary>

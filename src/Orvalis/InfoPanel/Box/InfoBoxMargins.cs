@@ -1,3 +1,5 @@
+using Orvalis.Menus;
+
 namespace Orvalis.InfoPanel;
 
 /// <summary>What the bars and the unsafe strips take of the screen, as far as the info box cares. All in canvas units.</summary>

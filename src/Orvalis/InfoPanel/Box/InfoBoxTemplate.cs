@@ -5,15 +5,12 @@ public static class InfoBoxTemplate
 {
     public const string Path = "universal_assets/prefabs/CanvasPrefabs/Shared/InfoBox";
 
-    /// <summary>One line a section, in any order: the slot decides where it stands and when it is called.</summary>
-    private static readonly Dictionary<InfoBoxSlot, Func<SceneObject>> Sections = new()
-    {
-        [InfoBoxSlot.TopHeader] = TopHeaderTemplate.Build,
-        [InfoBoxSlot.SelectedObjectInfo] = SelectedObjectInfoTemplate.Build,
-        [InfoBoxSlot.MainButtons] = MainButtonsTemplate.Build,
-        [InfoBoxSlot.DefinitionsAndDiseases] = DefinitionsAndDiseasesTemplate.Build,
-        [InfoBoxSlot.VisibilityButtons] = VisibilityButtonsControl.Template,
-    };
+    private static readonly Dictionary<InfoBoxSlot, Func<SceneObject>> Sections = [];
+
+    static InfoBoxTemplate() => World.Cleared += Sections.Clear;
+
+    /// <summary>For a feature's set-up, in any order: the slot decides where the section stands and when it is called.</summary>
+    public static void AddSection(InfoBoxSlot slot, Func<SceneObject> builder) => Sections[slot] = builder;
 
     public static SceneObject Build() => Build(Sections);
 

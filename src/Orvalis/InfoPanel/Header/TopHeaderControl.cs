@@ -1,3 +1,7 @@
+using Orvalis.Anatomy;
+using Orvalis.Drawing;
+using Orvalis.Views;
+
 namespace Orvalis.InfoPanel;
 
 /// <summary>The info box's title line. It never closes; a tap on it tucks the box away or brings it back.</summary>

@@ -1,3 +1,8 @@
+using Orvalis.Anatomy;
+using Orvalis.Input;
+using Orvalis.Overlays;
+using Orvalis.Views;
+
 namespace Orvalis.InfoPanel;
 
 // What the buttons do. Each has taken its own click before these run.

@@ -1,3 +1,8 @@
+using Orvalis.Anatomy;
+using Orvalis.Drawing;
+using Orvalis.Overlays;
+using Orvalis.Views;
+
 namespace Orvalis.InfoPanel;
 
 /// <summary>

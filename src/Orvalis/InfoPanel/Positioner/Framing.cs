@@ -1,3 +1,6 @@
+using Orvalis.Anatomy;
+using Orvalis.Input;
+
 namespace Orvalis.InfoPanel;
 
 /// <summary>Where structures show in the window, and the camera move that makes them fill it.</summary>

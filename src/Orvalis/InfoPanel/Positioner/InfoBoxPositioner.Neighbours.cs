@@ -1,3 +1,6 @@
+using Orvalis.Search;
+using Orvalis.Views;
+
 namespace Orvalis.InfoPanel;
 
 // A phone is too narrow for the box, the systems tray and the view navigation side by side: they give way to each other.

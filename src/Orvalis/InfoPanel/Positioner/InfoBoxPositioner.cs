@@ -1,3 +1,6 @@
+using Orvalis.Accounts;
+using Orvalis.Anatomy;
+
 namespace Orvalis.InfoPanel;
 
 /// <summary>

@@ -1,3 +1,9 @@
+using Orvalis.Anatomy;
+using Orvalis.Input;
+using Orvalis.Overlays;
+using Orvalis.Search;
+using Orvalis.Views;
+
 namespace Orvalis.InfoPanel;
 
 /// <summary>

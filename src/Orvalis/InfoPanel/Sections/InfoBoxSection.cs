@@ -1,3 +1,5 @@
+using Orvalis.Anatomy;
+
 namespace Orvalis.InfoPanel;
 
 /// <summary>

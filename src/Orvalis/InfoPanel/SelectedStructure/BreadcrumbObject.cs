@@ -1,3 +1,6 @@
+using Orvalis.Anatomy;
+using Orvalis.Views;
+
 namespace Orvalis.InfoPanel;
 
 /// <summary>One row of the breadcrumb: it names a parent of the selected structure, and a tap selects that parent.</summary>

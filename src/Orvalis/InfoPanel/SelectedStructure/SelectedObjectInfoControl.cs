@@ -1,3 +1,7 @@
+using Orvalis.Anatomy;
+using Orvalis.Overlays;
+using Orvalis.Views;
+
 namespace Orvalis.InfoPanel;
 
 /// <summary>

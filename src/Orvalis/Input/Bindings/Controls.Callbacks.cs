@@ -1,3 +1,4 @@
+using Orvalis.Input;
 using Quorvane.EventSystem.Events.Actions;
 
 namespace Quorvane.EventSystem.Controls;

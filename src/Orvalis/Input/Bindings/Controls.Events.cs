@@ -1,3 +1,4 @@
+using Orvalis.Input;
 using Quorvane.EventSystem.Data;
 
 namespace Quorvane.EventSystem.Controls;

@@ -1,3 +1,4 @@
+using Orvalis.Input;
 using Quorvane.EventSystem.Conditions;
 using Quorvane.EventSystem.Events.Actions;
 using Quorvane.EventSystem.Events.Commands;

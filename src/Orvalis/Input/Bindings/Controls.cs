@@ -1,3 +1,4 @@
+using Orvalis.Input;
 using Quorvane.EventSystem.Events.Actions;
 using Quorvane.EventSystem.Events.Commands;
 using Quorvane.EventSystem.Events.Inputs;

@@ -1,3 +1,6 @@
+using Orvalis.Anatomy;
+using Orvalis.Views;
+
 namespace Orvalis.Input;
 
 // The moves that can be asked for. A text holds fields separated by "|", the last being the time; one that cannot be

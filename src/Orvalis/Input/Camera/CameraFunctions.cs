@@ -1,3 +1,6 @@
+using Orvalis.Overlays;
+using Quorvane.EventSystem.Controls;
+
 namespace Orvalis.Input;
 
 /// <summary>

@@ -1,3 +1,5 @@
+using Orvalis.Overlays;
+
 namespace Orvalis.Input;
 
 // Writes the pose as timeline items. Their distances are in command units: 1 is the least and 58 about the greatest.

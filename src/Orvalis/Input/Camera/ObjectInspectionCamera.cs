@@ -1,3 +1,8 @@
+using Orvalis.Anatomy;
+using Orvalis.AR;
+using Orvalis.Overlays;
+using Orvalis.Views;
+
 namespace Orvalis.Input;
 
 /// <summary>

@@ -1,3 +1,5 @@
+using Quorvane.EventSystem.Controls;
+
 namespace Quorvane.EventSystem;
 
 /// <summary>This frame's input in the terms of the bindings: numbered buttons and named axes.</summary>

@@ -1,3 +1,5 @@
+using Quorvane.EventSystem.Controls;
+
 namespace Quorvane.EventSystem.Events.Inputs;
 
 /// <summary>A mouse button going down, held, going up or pressed twice, or the pointer moving.</summary>

@@ -1,3 +1,4 @@
+using Quorvane.EventSystem.Controls;
 using Quorvane.EventSystem.Data;
 
 namespace Quorvane.EventSystem.Events.Inputs;

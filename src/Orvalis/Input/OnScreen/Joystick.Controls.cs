@@ -1,3 +1,7 @@
+using Orvalis.Anatomy;
+using Orvalis.Overlays;
+using Quorvane.EventSystem.Controls;
+
 namespace Orvalis.Input;
 
 // The knob, the arrows and the zoom. All of them answer to the primary button only.

@@ -1,3 +1,5 @@
+using Orvalis.Drawing;
+
 namespace Orvalis.Input;
 
 /// <summary>

@@ -1,3 +1,5 @@
+using Orvalis.Accounts;
+
 namespace Orvalis.Input;
 
 /// <summary>

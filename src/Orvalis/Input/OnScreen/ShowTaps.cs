@@ -1,3 +1,5 @@
+using Orvalis.Accounts;
+
 namespace Orvalis.Input;
 
 /// <summary>Draws a dot under every finger, so that an audience can follow the gestures. Screenshots show none.</summary>

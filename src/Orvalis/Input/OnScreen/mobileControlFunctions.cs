@@ -1,3 +1,9 @@
+using Orvalis.Anatomy;
+using Orvalis.AR;
+using Orvalis.Overlays;
+using Orvalis.Views;
+using Quorvane.EventSystem.Controls;
+
 namespace Orvalis.Input;
 
 /// <summary>

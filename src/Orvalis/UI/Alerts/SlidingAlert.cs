@@ -1,3 +1,5 @@
+using Orvalis.AR;
+
 namespace Orvalis.UI;
 
 /// <summary>

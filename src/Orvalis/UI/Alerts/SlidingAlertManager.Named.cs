@@ -1,3 +1,7 @@
+using Orvalis.Accounts;
+using Orvalis.Anatomy;
+using Orvalis.Menus;
+
 namespace Orvalis.UI;
 
 // The alerts whose words, colours and actions are fixed.

@@ -1,3 +1,6 @@
+using Orvalis.Menus;
+using Orvalis.Search;
+
 namespace Orvalis.UI;
 
 /// <summary>

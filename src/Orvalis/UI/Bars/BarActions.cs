@@ -1,3 +1,9 @@
+using Orvalis.Accounts;
+using Orvalis.AR;
+using Orvalis.Drawing;
+using Orvalis.Search;
+using Orvalis.Views;
+
 namespace Orvalis.UI;
 
 /// <summary>What the same button does on the tablet's bar and on the phone's.</summary>

@@ -1,3 +1,5 @@
+using Orvalis.Menus;
+
 namespace Orvalis.UI;
 
 /// <summary>Builds the tablet's tool bar: the tools in the middle, the settings apart at the right end.</summary>

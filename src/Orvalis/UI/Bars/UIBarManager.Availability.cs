@@ -1,3 +1,8 @@
+using Orvalis.Anatomy;
+using Orvalis.AR;
+using Orvalis.Drawing;
+using Orvalis.Search;
+
 namespace Orvalis.UI;
 
 // Which buttons the view and the drawing state allow. A mode ends when its button is taken away.

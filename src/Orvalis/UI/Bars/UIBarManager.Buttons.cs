@@ -1,3 +1,9 @@
+using Orvalis.Accounts;
+using Orvalis.Anatomy;
+using Orvalis.AR;
+using Orvalis.Menus;
+using Orvalis.Search;
+
 namespace Orvalis.UI;
 
 // What a press on each button does.

@@ -1,3 +1,10 @@
+using Orvalis.AR;
+using Orvalis.InfoPanel;
+using Orvalis.Input;
+using Orvalis.Menus;
+using Orvalis.Search;
+using Orvalis.Views;
+
 namespace Orvalis.UI;
 
 // Leaving the whole window to the body.

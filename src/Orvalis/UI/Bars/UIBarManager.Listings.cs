@@ -1,3 +1,5 @@
+using Orvalis.Anatomy;
+
 namespace Orvalis.UI;
 
 // For developers: which objects of a scene lack their texts. Each finding follows a line break, children before parents.

@@ -1,3 +1,9 @@
+using Orvalis.Accounts;
+using Orvalis.AR;
+using Orvalis.Input;
+using Orvalis.Search;
+using Orvalis.Views;
+
 namespace Orvalis.UI;
 
 /// <summary>The tablet's tool bar along the bottom of the window. A phone has none.</summary>
@@ -46,7 +52,7 @@ public sealed partial class UIBarManager : ComponentSingleton<UIBarManager>
     public void SwitchBackground(string theme)
     {
         Themed.Apply(Owner, theme);
-        Theme.Spread(theme);
+        guiMenu.instance.SpreadTheme(theme);
     }
 
     public void UpdateLampshadePositions(bool val)

@@ -1,3 +1,5 @@
+using Quorvane.EventSystem.Controls;
+
 namespace Orvalis.UI;
 
 // The focus, and what Tab, Return and the scrolling keys do. Only the window in front answers.

@@ -1,4 +1,5 @@
 using System.Text;
+using Orvalis.Anatomy;
 
 namespace Orvalis.Views;
 

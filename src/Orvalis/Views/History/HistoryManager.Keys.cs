@@ -1,3 +1,6 @@
+using Orvalis.Menus;
+using Quorvane.EventSystem.Controls;
+
 namespace Orvalis.Views;
 
 // The keys for undo, redo and refresh. The buttons in the bars call the operations themselves.

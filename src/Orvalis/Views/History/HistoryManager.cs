@@ -1,3 +1,8 @@
+using Orvalis.InfoPanel;
+using Orvalis.Input;
+using Orvalis.Menus;
+using Orvalis.Overlays;
+
 namespace Orvalis.Views;
 
 /// <summary>

@@ -1,3 +1,7 @@
+using Orvalis.Anatomy;
+using Orvalis.Input;
+using Orvalis.Overlays;
+
 namespace Orvalis.Views;
 
 /// <summary>

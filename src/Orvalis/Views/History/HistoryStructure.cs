@@ -1,3 +1,5 @@
+using Orvalis.Anatomy;
+
 namespace Orvalis.Views;
 
 /// <summary>A structure or group that a history mentions, and the meshes that a script's command on it reaches.</summary>

@@ -1,3 +1,5 @@
+using Orvalis.Input;
+
 namespace Orvalis.Views;
 
 // One launch runs at a time. Of those asked for meanwhile only the newest is kept, and every one that a routine awaits.

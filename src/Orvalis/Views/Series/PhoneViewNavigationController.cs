@@ -1,3 +1,6 @@
+using Orvalis.InfoPanel;
+using Orvalis.Search;
+
 namespace Orvalis.Views;
 
 /// <summary>The phone's back and forward buttons. The bar gives up its title when the info box needs the room.</summary>

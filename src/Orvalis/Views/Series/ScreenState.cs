@@ -1,3 +1,9 @@
+using Orvalis.Anatomy;
+using Orvalis.Drawing;
+using Orvalis.InfoPanel;
+using Orvalis.Input;
+using Orvalis.Overlays;
+
 namespace Orvalis.Views;
 
 /// <summary>Collects from every subsystem what it takes to open the view on the screen again just as it is.</summary>

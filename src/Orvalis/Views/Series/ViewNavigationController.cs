@@ -1,3 +1,7 @@
+using Orvalis.Accounts;
+using Orvalis.Input;
+using Orvalis.Menus;
+
 namespace Orvalis.Views;
 
 /// <summary>The back and forward buttons. It owns the series of views, and everyone tells it when the view has changed.</summary>

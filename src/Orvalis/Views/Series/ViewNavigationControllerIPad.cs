@@ -1,3 +1,5 @@
+using Orvalis.Menus;
+
 namespace Orvalis.Views;
 
 /// <summary>The tablet's back and forward buttons, which give way to the main menu.</summary>

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Orvalis.Anatomy;
 
 namespace Orvalis.Views;
 

@@ -1,3 +1,7 @@
+using Orvalis.Anatomy;
+using Orvalis.AR;
+using Orvalis.Input;
+
 namespace Orvalis.Views;
 
 /// <summary>Writes down what is on the screen as a script, by looking at the model rather than at its history.</summary>

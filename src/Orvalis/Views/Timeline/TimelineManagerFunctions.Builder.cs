@@ -1,3 +1,4 @@
+using Orvalis.Input;
 using Selection = Orvalis.Views.actionObject.Selection;
 using Visibility = Orvalis.Views.actionObject.Visibility;
 

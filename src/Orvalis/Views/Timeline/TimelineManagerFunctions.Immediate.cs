@@ -1,3 +1,8 @@
+using Orvalis.Anatomy;
+using Orvalis.AR;
+using Orvalis.Input;
+using Orvalis.Overlays;
+
 namespace Orvalis.Views;
 
 // The commands that act while the script is being built, whatever their start time.

@@ -1,3 +1,5 @@
+using Orvalis.Anatomy;
+using Orvalis.Input;
 using Selection = Orvalis.Views.actionObject.Selection;
 using Visibility = Orvalis.Views.actionObject.Visibility;
 

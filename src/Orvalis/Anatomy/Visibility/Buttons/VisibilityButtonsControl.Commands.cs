@@ -1,3 +1,7 @@
+using Orvalis.Drawing;
+using Orvalis.Overlays;
+using Orvalis.Views;
+
 namespace Orvalis.Anatomy;
 
 // Fading and hiding the selection as a whole, by button or by key. Each command is one undo step; a key that changes

@@ -1,3 +1,7 @@
+using Orvalis.Drawing;
+using Orvalis.Overlays;
+using Orvalis.Search;
+
 namespace Orvalis.Anatomy;
 
 // The buttons that stand in the row while the user draws or looks at landmarks.

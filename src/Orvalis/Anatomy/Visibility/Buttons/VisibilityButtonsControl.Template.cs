@@ -1,3 +1,5 @@
+using Orvalis.InfoPanel;
+
 namespace Orvalis.Anatomy;
 
 // How the row is put together: all its sets lie on top of each other, and one is active.

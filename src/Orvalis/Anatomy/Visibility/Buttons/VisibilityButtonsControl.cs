@@ -1,3 +1,6 @@
+using Orvalis.InfoPanel;
+using Quorvane.EventSystem.Controls;
+
 namespace Orvalis.Anatomy;
 
 /// <summary>

@@ -1,3 +1,6 @@
+using Orvalis.InfoPanel;
+using Orvalis.Views;
+
 namespace Orvalis.Anatomy;
 
 /// <summary>

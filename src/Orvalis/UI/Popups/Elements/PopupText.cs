@@ -1,3 +1,5 @@
+using Orvalis.Views;
+
 namespace Orvalis.UI;
 
 /// <summary>A paragraph of a popup.</summary>

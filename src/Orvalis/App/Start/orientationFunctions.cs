@@ -1,3 +1,5 @@
+using Orvalis.Input;
+
 namespace Orvalis.App;
 
 /// <summary>Hands out the canvas that scales the interface, whatever the device class.</summary>

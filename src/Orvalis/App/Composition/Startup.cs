@@ -1,3 +1,5 @@
+using Orvalis.Anatomy;
+
 namespace Orvalis.App;
 
 /// <summary>The boot scene: it waits, saying so, until the content pack is there, and then gives way to the main scene.</summary>

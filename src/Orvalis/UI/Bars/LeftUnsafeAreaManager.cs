@@ -1,4 +1,6 @@
-namespace Orvalis.App;
+using Orvalis.Views;
+
+namespace Orvalis.UI;
 
 /// <summary>Fills the unsafe strip at a phone's left edge, so that the systems tray seems to reach the rim.</summary>
 public sealed class LeftUnsafeAreaManager : Manager<LeftUnsafeAreaManager>

@@ -1,3 +1,7 @@
+using Orvalis.Anatomy;
+using Orvalis.Overlays;
+using Orvalis.Search;
+
 namespace Orvalis.Content;
 
 public sealed partial class LocalizationManager

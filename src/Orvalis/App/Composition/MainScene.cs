@@ -1,3 +1,14 @@
+using Orvalis.Accounts;
+using Orvalis.Anatomy;
+using Orvalis.AR;
+using Orvalis.Drawing;
+using Orvalis.InfoPanel;
+using Orvalis.Input;
+using Orvalis.Menus;
+using Orvalis.Overlays;
+using Orvalis.Search;
+using Orvalis.Views;
+
 namespace Orvalis.App;
 
 /// <summary>Puts together what lives as long as the application: the body's anchor, the cameras and the managers.</summary>
@@ -6,9 +17,6 @@ public static class MainScene
     public static void Build(StartOptions options)
     {
         DeviceCanvas.RegisterTemplates();
-        Templates.Register(SystemLoader.ARControlsPath, ARModeController.Template);
-        AnatomyShaders.Register();
-        SceneComponents.Register(nameof(SceneParent), SceneParent.AddFromScene);
 
         // Everything stands before the first creation callback, and those come in the order of the lines below.
         SceneObject.Build(() =>
@@ -24,6 +32,7 @@ public static class MainScene
             managers.Add<Main_ZQ>();
             CameraRig.Build();
             InputSetup.Build();
+            InputSetup.AddScreens();
 
             // Ahead of the records, so that the scene file is read on other threads meanwhile.
             managers.Add<SystemLoader>();
@@ -34,15 +43,30 @@ public static class MainScene
             managers.Add<OnboardingManager>();
             managers.Add<UnreadableSceneNotice>();
 
-            managers.Add<BodyHighlightManager>();
-            managers.Add<GenderController>();
-            managers.Add<GUIFunctions>();
-            managers.Add<VisibilityFunctions>();
-            managers.Add<SelectionFunctions>();
-            managers.Add<SystemAndRegionManager>();
-            managers.Add<TimelineManagerFunctions>();
-            managers.Add<HistoryManager>();
-            managers.Add<GenericLandmarkManager>();
+            AnatomySetup.Build(managers);
+            ViewSetup.Build(managers);
+            InterfaceSetup.Build(managers);
+            InfoBoxSetup.Build(managers);
+            PhoneBarSetup.Build(managers);
+            SubviewSetup.Build(managers);
+            MenuSetup.Build(managers);
+            ListScreenSetup.Build(managers);
+            TraySetup.Build(managers);
+            SearchSetup.Build(managers);
+            LabelSetup.Build(managers);
+            AttachmentSetup.Build(managers);
+            LandmarkSetup.Build(managers);
+            CrossSectionSetup.Build(managers);
+            LabSetup.Build(managers);
+            AnimationSetup.Build(managers);
+            QuizSetup.Build(managers);
+            MediaSetup.Build(managers);
+            DrawingSetup.Build(managers);
+            NoteSetup.Build(managers);
+            LibrarySetup.Build(managers);
+            AccountSetup.Build(managers);
+            ARSetup.Build(managers);
+            SessionSetup.Build(managers);
             return managers;
         });
     }

@@ -1,4 +1,4 @@
-namespace Orvalis.Menus;
+namespace Orvalis.UI;
 
 /// <summary>The picture in a popup that explains the library's filter.</summary>
 [Placeholder]

@@ -1,3 +1,5 @@
+using Orvalis.AR;
+
 namespace Orvalis.UI;
 
 /// <summary>Fits its element to the content, but never beyond the screen's width less a margin, along either axis.</summary>

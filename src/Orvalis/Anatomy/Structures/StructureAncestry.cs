@@ -1,4 +1,4 @@
-namespace Orvalis.Content;
+namespace Orvalis.Anatomy;
 
 /// <summary>Finds what a structure inherits from the structures above it: its definition and its diseases.</summary>
 /// <param name="top">The object under which the scenes hang. No walk includes or passes it.</param>

@@ -1,4 +1,4 @@
-namespace Orvalis.App;
+namespace Orvalis.Input;
 
 /// <summary>Marks the phone's canvas, and lets its settings switch the darkening of the body's hollows.</summary>
 public sealed class iPhoneOrientationManager : Manager<iPhoneOrientationManager>

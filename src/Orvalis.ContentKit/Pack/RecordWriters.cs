@@ -1,0 +1,25 @@
+namespace Orvalis.ContentKit.Pack;
+
+/// <summary>What is known once the scenes are built and the views are read.</summary>
+public sealed record PackFacts(
+    Sources Sources,
+    IReadOnlyList<BuiltScene> Scenes,
+    IReadOnlyList<PreparedView> Views,
+    ViewLinks Links,
+    Definitions Definitions,
+    Diseases Diseases)
+{
+    public BuiltScene Body => Scenes.First(scene => scene.Name == SceneBuilder.DefaultSceneName);
+}
+
+/// <summary>The writers that nothing else waits for, a class and a line for each. They all run at once.</summary>
+public static class RecordWriters
+{
+    public static IReadOnlyList<Action<PackFacts, PackFiles>> All { get; } =
+    [
+        (facts, files) => new MenuRecords(facts.Sources, facts.Views, files).Write(),
+        (facts, files) => SceneRecords.Write(facts.Scenes, files),
+        (facts, files) =>
+            new StructureRecords(facts.Sources.Names, facts.Definitions, facts.Diseases, facts.Links).Write(facts.Body, files),
+    ];
+}

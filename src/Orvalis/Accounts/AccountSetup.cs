@@ -1,0 +1,8 @@
+namespace Orvalis.Accounts;
+
+/// <summary>Joins accounts, synchronisation and sharing to the main scene.</summary>
+[Placeholder]
+public static class AccountSetup
+{
+    public static void Build(SceneObject managers) { }
+}

@@ -1,0 +1,11 @@
+namespace Orvalis.Overlays;
+
+/// <summary>Joins the landmarks to the main scene.</summary>
+[Placeholder]
+public static class LandmarkSetup
+{
+    public static void Build(SceneObject managers)
+    {
+        managers.Add<GenericLandmarkManager>();
+    }
+}

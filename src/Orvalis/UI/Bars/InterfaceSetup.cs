@@ -1,0 +1,31 @@
+namespace Orvalis.UI;
+
+/// <summary>Puts the tool bar, the popups and the alerts on the canvas.</summary>
+public static class InterfaceSetup
+{
+    public static void Build(SceneObject managers)
+    {
+        CanvasScreens.Add(ScreenSlot.TemporaryParent, TemporaryUIParent.TemplatePath, TemporaryUIParent.Template);
+        CanvasScreens.Add(ScreenSlot.LeftUnsafeArea, LeftUnsafeAreaManager.TemplatePath, LeftUnsafeAreaManager.Template);
+        CanvasScreens.Add(ScreenSlot.ToolBar, ToolBarTemplate.Path, ToolBarTemplate.Build, ShownOn.Tablet);
+        CanvasScreens.Add(ScreenSlot.Popups, OrvalisPopupManager.TemplatePath, OrvalisPopupManager.Template);
+        CanvasScreens.Add(ScreenSlot.Alerts, SlidingAlertManager.TemplatePath, SlidingAlertManager.Template);
+        CanvasScreens.Add(ScreenSlot.Spinner, Spinner.TemplatePath, Spinner.Template);
+        AndroidBackButtonManager.Add(BackKeyRule.Popups, CancelPopups);
+    }
+
+    private static bool CancelPopups()
+    {
+        if (OrvalisPopupManager.instance is not { } popups || !popups.HasActivePopups())
+        {
+            return false;
+        }
+
+        if (popups.FrontWindow is not { ControlTookTheKeys: true })
+        {
+            popups.CancelAll();
+        }
+
+        return true;
+    }
+}

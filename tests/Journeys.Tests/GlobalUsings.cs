@@ -1,0 +1,11 @@
+global using Orvalis.AR;
+global using Orvalis.Accounts;
+global using Orvalis.Anatomy;
+global using Orvalis.Drawing;
+global using Orvalis.InfoPanel;
+global using Orvalis.Input;
+global using Orvalis.Menus;
+global using Orvalis.Overlays;
+global using Orvalis.Search;
+global using Orvalis.Views;
+global using Quorvane.EventSystem.Controls;
