@@ -9,7 +9,7 @@ internal sealed class ShapeLibrary
 
     private readonly ShapeCache cache;
     private readonly Skin[] skins;
-    private readonly ConcurrentDictionary<(ShapeRow, float), string> keys = [];
+    private readonly ConcurrentDictionary<(ShapeRow, float), string> keys = [], plainKeys = [];
 
     public ShapeLibrary(IEnumerable<ShapeRow> shapes, ShapeCache cache)
     {
@@ -24,7 +24,7 @@ internal sealed class ShapeLibrary
         ? ShapeCache.KeyOf([PlainKey(row, grow), .. over.Select(skin => skin.Key)])
         : PlainKey(row, grow));
 
-    /// <summary>Does the part of the work that needs no other shape, unless the finished mesh is known already.</summary>
+    /// <summary>Does the part of the work that needs no skin, unless the finished mesh is known already.</summary>
     public void Prepare(ShapeRow row, float grow)
     {
         if (cache.Has(KeyOf(row, grow)))
@@ -44,16 +44,9 @@ internal sealed class ShapeLibrary
     public Levels Finished(ShapeRow row, float grow)
     {
         Skin[] over = SkinsOver(row);
-        return cache.Get(KeyOf(row, grow), () => over.Length == 0 ? ShapeMaker.Make(row, grow) : new Levels(
+        return cache.Get(KeyOf(row, grow), () => over.Length == 0 ? Make(row, grow) : new Levels(
             Fitted(Plain(row, grow).Fine, [.. over.Select(skin => skin.Fine.Value)], bothWays: false),
             Fitted(Plain(row, grow).Coarse, [.. over.Select(skin => skin.Coarse.Value)], bothWays: row.IsPair)));
-    }
-
-    private static string PlainKey(ShapeRow row, float grow)
-    {
-        IEnumerable<ShapeRow> rows = row.Mass is { } mass ? [row, mass, .. mass.Parts] : [row];
-        IEnumerable<TableRow> lines = rows.SelectMany(each => each.Strokes.Select(stroke => stroke.Source).Prepend(each.Source));
-        return ShapeCache.KeyOf(lines.Select(line => line.Text).Append(FormattableString.Invariant($"{grow}")));
     }
 
     /// <param name="bothWays">The mirror image must fit as well; a coarse skin is not quite the same on its two sides.</param>
@@ -75,7 +68,17 @@ internal sealed class ShapeLibrary
         return mesh;
     }
 
-    private Levels Plain(ShapeRow row, float grow) => cache.Get(PlainKey(row, grow), () => ShapeMaker.Make(row, grow));
+    private Levels Plain(ShapeRow row, float grow) => cache.Get(PlainKey(row, grow), () => Make(row, grow));
+
+    private Levels Make(ShapeRow row, float grow) => ShapeMaker.Make(row, grow, new Neighbours(other => Plain(other, 0).Fine));
+
+    private string PlainKey(ShapeRow row, float grow) => plainKeys.GetOrAdd((row, grow), _ =>
+    {
+        IEnumerable<ShapeRow> rows = row.Mass is { } mass ? [row, mass, .. mass.Parts] : [row];
+        IEnumerable<TableRow> lines = rows.SelectMany(each => each.Strokes.Select(stroke => stroke.Source).Prepend(each.Source));
+        return ShapeCache.KeyOf([.. lines.Select(line => line.Text), .. row.Needs.Select(needed => PlainKey(needed, 0)),
+            FormattableString.Invariant($"{grow}")]);
+    });
 
     private Skin[] SkinsOver(ShapeRow row) => row.System == "integumentary" || row.StrokesOf(StrokeKind.Bare).Any()
         ? []

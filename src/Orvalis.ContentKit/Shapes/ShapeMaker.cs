@@ -1,15 +1,15 @@
 namespace Orvalis.ContentKit.Shapes;
 
-/// <summary>Turns one row of the body table into meshes, with fibres and paint, but without regard to any other shape.</summary>
+/// <summary>Turns one row of the body table into meshes, with fibres and paint, but without regard to the skin.</summary>
 internal static class ShapeMaker
 {
-    public static Levels Make(ShapeRow row, float grow)
+    public static Levels Make(ShapeRow row, float grow, Neighbours neighbours)
     {
         Levels levels = row.Kind switch
         {
             ShapeKind.Sheet => OnItsSides(row, SheetMesher.Mesh(row)),
             ShapeKind.Tube => OnItsSides(row, TubeMesher.Mesh(row)),
-            _ => SolidMesher.Mesh(row, grow),
+            _ => SolidMesher.Mesh(row, grow, neighbours),
         };
 
         Action<ShapeMesh>? mapFibres = row.FibreLines switch

@@ -8,9 +8,9 @@ internal static class SolidMesher
     /// <summary>More samples than this mean a slip in the table, and would fill the memory.</summary>
     private const float MostSamples = 1e9f;
 
-    public static Levels Mesh(ShapeRow row, float grow)
+    public static Levels Mesh(ShapeRow row, float grow, Neighbours neighbours)
     {
-        ShapeMesh mesh = MeshPieces.WithoutCrumbs(Sample(row, grow), row.Kind == ShapeKind.Skin ? 0.3f : 0.02f);
+        ShapeMesh mesh = MeshPieces.WithoutCrumbs(Sample(row, grow, neighbours), row.Kind == ShapeKind.Skin ? 0.3f : 0.02f);
         if (mesh.TriangleCount == 0)
         {
             throw row.Source.Error($"\"{row.Id}\" has no surface: it is cut away, or thinner than its cell");
@@ -47,16 +47,20 @@ internal static class SolidMesher
         return strongest;
     }
 
-    private static ShapeMesh Sample(ShapeRow row, float grow)
+    private static ShapeMesh Sample(ShapeRow row, float grow, Neighbours neighbours)
     {
         ShapeRow source = row.Mass ?? row;
-        Field field = Sculpted(source);
-        field = row.Mass is null ? field : new Part(Worked(field, row), TerritoryOf(row), row.Blend, 0.16f * row.Cell);
+        Field field = Sculpted(source, neighbours, row.Cell);
+        field = row.Mass is null ? field : new Part(Worked(field, row, neighbours, row.Cell),
+            TerritoryOf(row), row.Blend, 0.16f * row.Cell);
         field = grow > 0 ? new Grown(field, grow) : field;
 
         Bounds bounds = Bounds.Around(source.StrokesOf(StrokeKind.Add).Select(stroke => stroke.Ellipsoids.Bounds));
         float brushing = source.Strokes.Select(s => s.Kind == StrokeKind.Swell ? s.Amount : s.Vector.Length()).Append(0).Max();
-        bounds = bounds.With(source.Ellipsoids!.Bounds).Grown(3 * source.Blend + grow + 2 * brushing);
+        float growth = source.Strokes.Where(s => s.Kind is StrokeKind.Grow or StrokeKind.Join).Sum(s => MathF.Max(s.Amount, 0));
+        bounds = bounds.With(source.Ellipsoids?.Bounds ?? Bounds.Empty)
+            .With(neighbours.BoundsOf([.. source.Origins, .. source.StrokesOf(StrokeKind.Join).SelectMany(s => s.Tools)]))
+            .Grown(3 * source.Blend + grow + growth + 2 * brushing);
         Vector3 samples = bounds.Size / row.Cell;
         if (samples.X * samples.Y * samples.Z > MostSamples)
         {
@@ -78,21 +82,30 @@ internal static class SolidMesher
         return mesh;
     }
 
-    private static Field Sculpted(ShapeRow row)
+    private static Field Sculpted(ShapeRow row, Neighbours neighbours, float cell)
     {
-        Field field = row.Ellipsoids!.ToField(row.Blend);
-        return Worked(row.Folds is null ? field : new Folded(field, row.Folds), row);
+        Field field = row.Ellipsoids?.ToField(row.Blend) ?? neighbours.FieldOf(row.Origins, 2 * cell + 4 * row.Blend);
+        return Worked(row.Folds is null ? field : new Folded(field, row.Folds), row, neighbours, cell);
     }
 
-    private static Field Worked(Field field, ShapeRow row) =>
+    private static Field Worked(Field field, ShapeRow row, Neighbours neighbours, float cell) =>
         row.Strokes.Aggregate(field, (solid, stroke) => stroke.Kind switch
         {
             StrokeKind.Add => new Combination(solid, stroke.Ellipsoids.ToField(stroke.Edge), stroke.Amount, carves: false),
             StrokeKind.Carve => new Combination(solid, stroke.Ellipsoids.ToField(stroke.Edge), stroke.Amount, carves: true),
+            StrokeKind.Join => new Combination(solid, ToolOf(stroke, neighbours, cell), stroke.Edge, carves: false),
+            StrokeKind.Yield => new Combination(solid, ToolOf(stroke, neighbours, cell), stroke.Edge, carves: true),
+            StrokeKind.Within => new Common(solid, ToolOf(stroke, neighbours, cell), stroke.Edge),
+            StrokeKind.Grow => new Grown(solid, stroke.Amount),
+            StrokeKind.Hollow => new Hollowed(solid, stroke.Amount),
             StrokeKind.Drag => new Brushed(solid, Dabs(stroke, row), 0),
             StrokeKind.Swell => new Brushed(solid, Dabs(stroke, row), stroke.Amount),
             _ => solid,
         });
+
+    private static Grown ToolOf(Stroke stroke, Neighbours neighbours, float cell) => new(
+        stroke.Tools.Length > 0 ? neighbours.FieldOf(stroke.Tools, 2 * cell + 4 * stroke.Edge) : stroke.Ellipsoids.ToField(stroke.Edge),
+        stroke.Amount);
 
     private static (Ellipsoid, Vector3)[] Dabs(Stroke stroke, ShapeRow row) =>
     [

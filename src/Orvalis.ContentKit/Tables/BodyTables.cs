@@ -12,6 +12,11 @@ internal sealed class BodyTables
 
         ReadShapes(Read("body.tsv"));
         ReadStrokes(Read("sculpt.tsv"));
+        foreach (ShapeRow shape in Shapes)
+        {
+            CheckForCircle(shape, []);
+        }
+
         foreach (TableRow line in Read("materials.tsv").Rows)
         {
             AddOnce(kinds, line["kind"], new MaterialKind(line), line);
@@ -43,11 +48,29 @@ internal sealed class BodyTables
         }
     }
 
+    private static void CheckForCircle(ShapeRow shape, ShapeRow[] waiting)
+    {
+        if (waiting.Contains(shape))
+        {
+            throw shape.Source.Error($"a shape is made from itself: {string.Join(", ", waiting.Append(shape).Select(row => row.Id))}");
+        }
+
+        foreach (ShapeRow needed in shape.Needs.Distinct())
+        {
+            CheckForCircle(needed, [.. waiting, shape]);
+        }
+    }
+
     private void ReadShapes(Table table)
     {
         foreach (TableRow line in table.Rows)
         {
             AddOnce(shapes, line["id"], new ShapeRow(line), line);
+        }
+
+        foreach (ShapeRow solid in Shapes.Where(shape => shape.Kind is ShapeKind.Solid or ShapeKind.Mass))
+        {
+            solid.Origins = ShapeUse.ReadAll(solid.Source, "of", this);
         }
 
         foreach (ShapeRow part in Shapes.Where(shape => shape.Kind == ShapeKind.Part))
@@ -68,7 +91,7 @@ internal sealed class BodyTables
         {
             foreach (ShapeRow shape in line.Required("shape").Split('|').Select(id => Shape(id, line)))
             {
-                shape.Strokes.Add(new Stroke(line, shape));
+                shape.Strokes.Add(new Stroke(line, shape, this));
             }
         }
     }

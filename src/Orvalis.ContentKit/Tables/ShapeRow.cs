@@ -70,6 +70,13 @@ internal sealed class ShapeRow
     /// <summary>For a part, the mass that it is a share of.</summary>
     public ShapeRow? Mass { get; set; }
 
+    /// <summary>For a solid or mass without figures of its own, the shapes that it starts from.</summary>
+    public ShapeUse[] Origins { get; set; } = [];
+
+    /// <summary>The shapes whose meshes must be made before this one's.</summary>
+    public IEnumerable<ShapeRow> Needs =>
+        Origins.Concat(Strokes.SelectMany(stroke => stroke.Tools)).Select(use => use.Shape).Concat(Mass?.Needs ?? []);
+
     public List<ShapeRow> Parts { get; } = [];
 
     /// <summary>What sculpt.tsv does to the shape, in order.</summary>
@@ -79,6 +86,12 @@ internal sealed class ShapeRow
 
     private void ReadData()
     {
+        if (Kind is ShapeKind.Solid or ShapeKind.Mass && Source["of"].Length > 0)
+        {
+            Require(Source[Data].Length == 0, "a solid has either figures in \"data\" or shapes in \"of\"");
+            return;
+        }
+
         string data = Source.Required(Data);
         switch (Kind)
         {

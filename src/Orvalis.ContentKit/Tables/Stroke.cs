@@ -7,7 +7,7 @@ internal sealed class Stroke
 
     private readonly Field? region;
 
-    public Stroke(TableRow source, ShapeRow shape)
+    public Stroke(TableRow source, ShapeRow shape, BodyTables body)
     {
         Source = source;
         Kind = source.Choice<StrokeKind>("stroke");
@@ -16,9 +16,17 @@ internal sealed class Stroke
             throw source.Error($"\"{source["stroke"]}\" does not work on a {shape.Source["shape"]} such as \"{shape.Id}\"");
         }
 
-        Amount = source.Number("amount", Kind is StrokeKind.Bare or StrokeKind.Drag ? 0 : null);
+        bool usesShapes = Kind is StrokeKind.Join or StrokeKind.Yield || (Kind == StrokeKind.Within && source["data"].Length == 0);
+        bool needsAmount = !usesShapes && Kind is not (StrokeKind.Bare or StrokeKind.Drag or StrokeKind.Within);
+        Tools = usesShapes ? ShapeUse.ReadAll(source, "value", body) : [];
+        if (usesShapes && Tools.Length == 0)
+        {
+            throw source.Error("\"value\" must name a shape");
+        }
+
+        Amount = source.Number("amount", needsAmount ? null : 0);
         Edge = source.Number("edge", 1);
-        if (Edge <= 0 || (Amount <= 0 && Kind is not (StrokeKind.Swell or StrokeKind.Drag or StrokeKind.Bare)))
+        if (Edge <= 0 || (Amount <= 0 && needsAmount && Kind is not (StrokeKind.Swell or StrokeKind.Grow)))
         {
             throw source.Error("\"amount\" and \"edge\" must be above 0");
         }
@@ -27,7 +35,8 @@ internal sealed class Stroke
             ? new Vector3(source.ParseNumbers(source["value"], "value", 3))
             : default;
         Colour = Kind == StrokeKind.Paint ? LinearColour.Parse(source, "value") : default;
-        if (Kind is not (StrokeKind.Waves or StrokeKind.Locks or StrokeKind.Bare))
+        if (!usesShapes
+            && Kind is not (StrokeKind.Waves or StrokeKind.Locks or StrokeKind.Bare or StrokeKind.Grow or StrokeKind.Hollow))
         {
             Stored = EllipsoidList.Parse(source, "data");
             Ellipsoids = shape.IsOnBothSides ? Stored.OnBothSides() : Stored;
@@ -48,6 +57,9 @@ internal sealed class Stroke
 
     public Vector3 Colour { get; }
 
+    /// <summary>The other shapes that the stroke works with.</summary>
+    public ShapeUse[] Tools { get; }
+
     /// <summary>The ellipsoids as written.</summary>
     public EllipsoidList Stored { get; } = new([], []);
 
@@ -66,7 +78,7 @@ internal sealed class Stroke
         StrokeKind.Paint or StrokeKind.Bare => true,
         StrokeKind.Locks => shape == ShapeKind.Sheet,
         StrokeKind.Waves => shape == ShapeKind.Mass,
-        StrokeKind.Carve or StrokeKind.Smooth or StrokeKind.Detail or StrokeKind.Magnify =>
+        StrokeKind.Carve or StrokeKind.Yield or StrokeKind.Smooth or StrokeKind.Detail or StrokeKind.Magnify =>
             shape is not (ShapeKind.Sheet or ShapeKind.Tube),
         _ => shape is ShapeKind.Solid or ShapeKind.Mass or ShapeKind.Skin,
     };

@@ -5,6 +5,11 @@ internal enum StrokeKind
 {
     Add,
     Carve,
+    Join,
+    Yield,
+    Within,
+    Grow,
+    Hollow,
     Drag,
     Swell,
     Smooth,

@@ -5,5 +5,6 @@ internal sealed class Grown(Field solid, float distance) : Field
 {
     public override Floats At(in Lanes points) => solid.At(points) - Lanes.All(distance);
 
-    public override Field Near(Vector3 centre, float radius) => new Grown(solid.Near(centre, radius + distance), distance);
+    public override Field Near(Vector3 centre, float radius) =>
+        new Grown(solid.Near(centre, radius + MathF.Abs(distance)), distance);
 }

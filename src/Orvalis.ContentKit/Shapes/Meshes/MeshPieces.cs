@@ -17,6 +17,12 @@ internal static class MeshPieces
             Array.FindAll(mesh.Indices, vertex => size[piece[vertex]] >= share * mesh.Indices.Length));
     }
 
+    public static IEnumerable<ShapeMesh> Apart(ShapeMesh mesh)
+    {
+        int[] piece = Label(mesh);
+        return mesh.Indices.GroupBy(vertex => piece[vertex]).Select(corners => ShapeMesh.Compact(mesh.Vertices, [.. corners]));
+    }
+
     /// <summary>For every vertex, the lowest vertex of its piece.</summary>
     public static int[] Label(ShapeMesh mesh)
     {
