@@ -1,0 +1,10 @@
+namespace Orvalis.Menus;
+
+/// <summary>The base of movies and of the entries of the older library.</summary>
+public class MenuObject : MenuObjectBase
+{
+    public string category = "";
+    public int index;
+
+    public virtual bool DoesGenderMatter() => false;
+}
