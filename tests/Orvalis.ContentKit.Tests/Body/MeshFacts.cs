@@ -3,14 +3,6 @@ namespace Orvalis.ContentKit.Tests.Body;
 /// <summary>What the tests want to know about a mesh.</summary>
 internal static class MeshFacts
 {
-    /// <summary>Below zero for a mesh that is inside out.</summary>
-    public static double Volume(this ShapeMesh mesh)
-    {
-        Vector3 centre = mesh.MeasureBounds().Center;
-        return Enumerable.Range(0, mesh.TriangleCount).Select(mesh.Corners)
-            .Sum(t => (double)Vector3.Dot(t.A - centre, Vector3.Cross(t.B - centre, t.C - centre))) / 6;
-    }
-
     /// <summary>Edges that no other triangle runs along the other way. Vertices in the same place count as one.</summary>
     public static int OpenEdges(this ShapeMesh mesh)
     {
