@@ -54,6 +54,7 @@ public sealed class ListScreenRecords(Sources sources)
             icon = row.Optional("icon") is { } icon ? $"{IconSheet.Resource}/{sources.Icons.Named(icon, row)}.svg" : null,
             iconColorId = "settings_icon",
             title = sources.Texts.KeyIn(row, "title"),
+            subtitle = sources.Texts.OptionalKeyIn(row, "subtitle"),
             titleColorId = "settings_text",
             rightColorId = "subsection_text_on",
             relatedPlayerPref = row.Optional("setting"),

@@ -1,3 +1,4 @@
+using Journeys.Tests.Lists;
 using Journeys.Tests.Views;
 
 namespace Journeys.Tests.ToolBar;
@@ -19,26 +20,28 @@ public sealed class AppearanceJourneys
                 user.Keep("settings-white");
                 foreach (string theme in new[] { Theme.Grey, Theme.White, Theme.Black, Theme.Black })
                 {
-                    user.Click(user.Find(theme));
-                    Assert.Equal([theme, "small", "en"], Chosen());
+                    user.Choose("settings_background", theme);
+                    AssertColour(ListTones.Row.ColorFor(theme), ListUser.Front.elements[0].stripe.Color);
+                    user.Click(user.Middle with { X = 50 });
                     AssertPictureIs(user, theme);
                     Rect box = InfoBoxPositioner.instance!.tab.ScreenRect;
                     AssertColour(Tone.Panel.ColorFor(theme), user.Look()[(int)box.Max.X - 3, (int)box.Max.Y - 50]);
+                    user.Click(user.Find("Settings"));
                 }
 
-                user.Tap(user.Find("large").Rect.ScreenRect.Center);
-                user.Tap(user.Find("de").Rect.ScreenRect.Center);
-                Assert.Equal(["black", "large", "de"], Chosen());
-                Assert.Equal(39, user.Find("large").Require<AnimatedButton>().text!.FontSize);
-                Assert.Empty(new[] { "Einstellungen", "Schwarz", "Fertig", "Präparieren" }.Except(user.Read()));
+                user.Choose("settings_text_size", "large");
+                user.Choose("settings_language", "de");
+                Assert.Equal(42, ListUser.Row("settings_language").leftTextTitle.GetTextComponent().FontSize);
+                Assert.Empty(new[] { "Einstellungen", "Schwarz", "Groß", "Deutsch", "Fertig", "Präparieren" }.Except(user.Read()));
                 user.Keep("settings-black-de-large");
 
-                user.Press(Key.Tab);
-                user.Press(Key.Tab);
-                user.Press(Key.Space);
+                user.Click(ListUser.Row("settings_background").Owner);
+                Array.ForEach([Key.Tab, Key.Tab, Key.Tab, Key.Space], key => user.Press(key));
                 Assert.Equal(Theme.Grey, Theme.Current);
                 user.Press(Key.Escape);
-                Assert.False(OrvalisPopupManager.instance.HasActivePopups());
+                Assert.Equal("orvalis_screen_settings", Assert.Single(ListUser.Open).listScreenID);
+                user.Press(Key.Escape);
+                Assert.Empty(ListUser.Open);
                 Bar.AssertModes(dissects: false, selectsSeveral: true);
                 user.Keep("bar-grey-de");
             },
@@ -52,7 +55,7 @@ public sealed class AppearanceJourneys
                 user.WaitForStart();
                 AssertPictureIs(user, Theme.Grey);
                 user.Click(user.Find("Settings"));
-                Assert.Equal(["grey", "large", "de"], Chosen());
+                Assert.Empty(new[] { "Grau", "Groß", "Deutsch" }.Except(user.Read()));
             },
             options);
     }
@@ -73,8 +76,6 @@ public sealed class AppearanceJourneys
             user.Keep($"fit-{width}");
             user.CloseEyes();
 
-            user.Click(user.Find("Settings"));
-            PopupWindow popup = OrvalisPopupManager.instance.FrontWindow!;
             foreach (string size in new[] { "small", "medium", "large" })
             {
                 UniversalAppMaster.SetFontSize(size);
@@ -83,8 +84,6 @@ public sealed class AppearanceJourneys
                     LocalizationManager.instance.ChangeLanguage(language);
                     user.Frames(3);
                     Legibility.AssertWhole(Bar.Manager.Owner, size);
-                    Legibility.AssertWhole(popup.windowObj, size);
-                    Assert.False(popup.scrollViewScrollRect.Vertical, $"The settings scroll in {language}, {size}.");
                     if (language is "fr" or "ja" && size != "medium")
                     {
                         user.Keep($"fit-{width}-{language}-{size}");
@@ -113,12 +112,6 @@ public sealed class AppearanceJourneys
         Assert.Equal(height + 30, Bar.OnScreen.Height, 1f);
         Assert.All(Bar.Buttons, button => Assert.True(button.Owner.Rect.ScreenRect.Y >= 30));
     });
-
-    private static string[] Chosen() =>
-    [
-        .. OrvalisPopupManager.instance.FrontWindow!.displayBox.GetAllInChildren<AnimatedButton>()
-            .Where(choice => choice.IsOn()).Select(choice => choice.Owner.Name),
-    ];
 
     private static void AssertPictureIs(User user, string theme)
     {

@@ -122,7 +122,7 @@ public sealed class ToolBarJourneys
 
         SyntheticInput.Click(user.Find("Settings").Rect.ScreenRect.Center);
         user.Click(user.Find("Settings"));
-        Assert.Single(OrvalisPopupManager.instance.activePopupWindows);
+        Assert.Single(OrvalisContentDrivenListManager.instance.openListScreens);
     });
 
     [Fact]

@@ -99,7 +99,7 @@ public sealed class SeriesJourneys
     });
 
     [Fact]
-    public void EscapeClosesAPopupThenUndoesThenGoesBack() => Journey.Run(user =>
+    public void EscapeClosesTheSettingsThenUndoesThenGoesBack() => Journey.Run(user =>
     {
         user.CloseEyes();
         user.Visit("skeleton");
@@ -111,7 +111,7 @@ public sealed class SeriesJourneys
         foreach ((int selected, string trail) in new[] { (1, Here), (0, Here), (0, Back), (0, Back) })
         {
             user.Press(Key.Escape);
-            Assert.False(OrvalisPopupManager.instance.HasActivePopups());
+            Assert.False(OrvalisContentDrivenListManager.instance.IsScreenOpen());
             Assert.Equal((selected, trail), (SelectedIDs().Length, Trail()));
         }
     });

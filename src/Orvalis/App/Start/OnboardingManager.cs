@@ -23,5 +23,8 @@ public sealed class OnboardingManager : Manager<OnboardingManager>
     }
 
     [Placeholder]
+    public void activateOnboardingForTopic(string topicID, bool skippable) { }
+
+    [Placeholder]
     public void CheckRegisterReminder() { }
 }

@@ -1,3 +1,4 @@
+using Orvalis.Menus;
 using Quorvane.EventSystem.Controls;
 
 namespace Orvalis.Input;
@@ -20,7 +21,7 @@ public sealed class UIDetection : Component
 
     public static bool CanUseMouse { get; private set; } = true;
 
-    /// <summary>False while a text field is being edited or a popup is up.</summary>
+    /// <summary>False while a text field is being edited or a popup or list screen is up.</summary>
     public static bool CanUseKeyboard { get; private set; } = true;
 
     /// <summary>False while a touch that began on the interface lasts, and before the first touch.</summary>
@@ -29,7 +30,9 @@ public sealed class UIDetection : Component
     // A button that goes down in the very frame in which the pointer arrives was pressed at the new place.
     private static bool IsDraggingMouse => WasHeld(MouseButton.Left) || WasHeld(MouseButton.Right) || WasHeld(MouseButton.Middle);
 
-    private static bool IsPopupUp => OrvalisPopupManager.instance is { IsCoveringScreen: true };
+    private static bool IsPopupUp =>
+        OrvalisPopupManager.instance is { IsCoveringScreen: true }
+        || OrvalisContentDrivenListManager.instance?.IsScreenOpen() == true;
 
     public static bool SafeForScroll() => !InputOverUI && !IsPopupUp;
 

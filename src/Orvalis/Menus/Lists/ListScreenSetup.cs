@@ -1,8 +1,24 @@
 namespace Orvalis.Menus;
 
-/// <summary>Joins settings, help and the other list screens to the main scene.</summary>
-[Placeholder]
+/// <summary>Joins the list screens, such as settings and help, to the main scene.</summary>
 public static class ListScreenSetup
 {
-    public static void Build(SceneObject managers) { }
+    public static void Build(SceneObject managers)
+    {
+        ListTemplates.Register();
+        CanvasScreens.Add(
+            ScreenSlot.ListScreens, OrvalisContentDrivenListManager.TemplatePath, OrvalisContentDrivenListManager.Template);
+        AndroidBackButtonManager.Add(BackKeyRule.ListScreen, CloseFrontScreen);
+    }
+
+    private static bool CloseFrontScreen()
+    {
+        if (OrvalisContentDrivenListManager.instance is not { } lists || !lists.IsScreenOpen())
+        {
+            return false;
+        }
+
+        lists.TriggerBackOrCloseButtonOnVisibleScreen();
+        return true;
+    }
 }

@@ -99,7 +99,7 @@ public sealed partial class SlidingAlertManager : Manager<SlidingAlertManager>
 
     public void FinalizeDefaultFromBottomRight(bool forceToBottom)
     {
-        bool isBarCovered = IsMainMenuOpen || OrvalisContentDrivenListManager.instance.IsScreenOpen();
+        bool isBarCovered = IsMainMenuOpen || OrvalisContentDrivenListManager.instance?.IsScreenOpen() == true;
         PlaceAboveBar(BarHeight, accountForBar: !isBarCovered, forceToBottom);
         OpenCurrentAlert();
     }

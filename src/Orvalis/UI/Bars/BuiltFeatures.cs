@@ -7,6 +7,18 @@ namespace Orvalis.UI;
 internal static class BuiltFeatures
 {
     [Placeholder]
+    public static bool Resume => false;
+
+    [Placeholder]
+    public static bool Onboarding => false;
+
+    [Placeholder]
+    public static bool Movies => false;
+
+    [Placeholder]
+    public static bool Accounts => false;
+
+    [Placeholder]
     public static bool SaveView => false;
 
     [Placeholder]

@@ -44,7 +44,8 @@ public static class ToolBarTemplate
     private static void AddSettings(SceneObject end)
     {
         end.Divider().Sized(height: Sizes.Pressable);
-        Tool(end, "Settings", "settings", "label_settings").OnClick(OrvalisContentDrivenListManager.instance.OpenSettingsWindow);
+        Tool(end, "Settings", "settings", "label_settings")
+            .OnClick(() => OrvalisContentDrivenListManager.instance.OpenSettingsWindow());
     }
 
     private static SceneObject AlongTop(SceneObject part, float height)

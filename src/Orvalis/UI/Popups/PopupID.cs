@@ -91,7 +91,4 @@ public enum PopupID
     CopyShareLink = 94,
     ShareLinkExpired = 95,
     UnreadableScene = 96,
-
-    [Placeholder]
-    DisplaySettings = 1000,
 }

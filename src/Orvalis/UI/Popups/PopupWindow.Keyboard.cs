@@ -5,8 +5,6 @@ namespace Orvalis.UI;
 // The focus, and what Tab, Return and the scrolling keys do. Only the window in front answers.
 public partial class PopupWindow
 {
-    private const float LineStep = 80;
-
     private Routine? initialFocus;
     private SceneObject? focusBefore;
     private long fieldLeftInFrame = -1;
@@ -171,29 +169,7 @@ public partial class PopupWindow
             return;
         }
 
-        float page = scrollViewRect.Height - LineStep;
-        foreach (Keystroke stroke in InputState.Keystrokes)
-        {
-            ScrollBy(stroke.Key switch
-            {
-                Key.Down => LineStep,
-                Key.Up => -LineStep,
-                Key.PageDown => page,
-                Key.PageUp => -page,
-                Key.End => displayRect.Height,
-                Key.Home => -displayRect.Height,
-                _ => 0,
-            });
-        }
-    }
-
-    private void ScrollBy(float distance)
-    {
-        ScrollView view = scrollViewScrollRect;
-        if (distance != 0 && view.Vertical)
-        {
-            view.Offset = new Vector2(0, Math.Clamp(view.Offset.Y + distance, 0, view.Range.Y));
-        }
+        scrollViewScrollRect.ScrollByKeys();
     }
 
     private void NoteWhoHasTheKeys()

@@ -46,6 +46,10 @@ public partial class PopupWindow : Component
 
     private bool IsInFront => popupManager is null ? !IsClosing : popupManager.FrontWindow == this;
 
+    /// <summary>How popups and list screens move.</summary>
+    public static Curve SlideCurve(float from, float to) =>
+        new(new CurveKey(0, from), new CurveKey(SlideSeconds, to, InSlope: 6, OutSlope: 100));
+
     public void SetManager(PopupManager manager) => popupManager = manager;
 
     public PopupID setPopupID(PopupID pId) => popupID = pId;
@@ -190,9 +194,8 @@ public partial class PopupWindow : Component
 
     private void Slide(float from, float to, float veilAlpha)
     {
-        var way = new Curve(new CurveKey(0, from), new CurveKey(SlideSeconds, to, InSlope: 6, OutSlope: 100));
         animation.Clear();
-        animation.SetCurve(windowObjRect, CanvasProperties.AnchoredX, way);
+        animation.SetCurve(windowObjRect, CanvasProperties.AnchoredX, SlideCurve(from, to));
         animation.EaseTo(veil, CanvasProperties.GroupAlpha, veilAlpha, SlideSeconds);
         animation.Sample(0);
         animation.Play();

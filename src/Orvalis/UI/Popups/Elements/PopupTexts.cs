@@ -33,6 +33,19 @@ internal static class PopupTexts
         text.GetTextComponent().Value = words;
     }
 
+    /// <summary>Words as they are if they are translated already, else the text of a key.</summary>
+    public static void Show(this UITextCS text, string wordsOrID, bool isTranslated)
+    {
+        if (isTranslated)
+        {
+            text.ShowWords(wordsOrID);
+        }
+        else
+        {
+            text.ShowKey(wordsOrID);
+        }
+    }
+
     /// <summary>0 keeps the size.</summary>
     public static void Resize(this UITextCS text, int fontSize)
     {

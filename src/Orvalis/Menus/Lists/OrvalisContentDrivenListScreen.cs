@@ -1,0 +1,28 @@
+namespace Orvalis.Menus;
+
+/// <summary>The usual list screen: all of a phone's screen, and on a tablet a window sized by its rows.</summary>
+public class OrvalisContentDrivenListScreen : ContentDrivenListScreen
+{
+    public override void DetermineWindowSize()
+    {
+        if (UniversalAppMaster.IsIPad())
+        {
+            Float(WantedHeight);
+        }
+        else
+        {
+            FillScreen();
+        }
+    }
+
+    private float WantedHeight()
+    {
+        if (m_maximumElements <= 0 || elements.Count == 0)
+        {
+            return float.PositiveInfinity;
+        }
+
+        float frame = windowObj.Rect.PreferredSize(Axis.Vertical) - scrollView.Rect.PreferredSize(Axis.Vertical);
+        return frame + elements.Sum(row => row.Height) + (Math.Max(0, m_maximumElements - elements.Count) * Sizes.RowHeight);
+    }
+}
