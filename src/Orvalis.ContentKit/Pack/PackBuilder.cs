@@ -57,7 +57,8 @@ public static class PackBuilder
             () => WriteInterface(sources, files));
 
         var links = new ViewLinks(sources.Selections, views, exploreViews);
-        IReadOnlyList<Thumbnail> thumbnails = new ViewRecords(sources, links).Write(views, files);
+        IReadOnlyList<Thumbnail> thumbnails =
+            [.. new ViewRecords(sources, links).Write(views, files), .. new SampleRecords(sources, body).Write(files)];
         var facts = new PackFacts(sources, scenes, views, links, definitions, diseases);
         Together.Run([() => take?.Invoke(thumbnails), .. RecordWriters.All.Select(write => (Action)(() => write(facts, files)))]);
     }

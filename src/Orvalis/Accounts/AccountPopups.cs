@@ -6,7 +6,14 @@ public static class AccountPopups
 {
     public static void OpenUserAccountsLogInPopupWindowFromSlidingAlert(this OrvalisPopupManager popups) { }
 
-    public static void OpenPromptUserAccountPopupWindow(this OrvalisPopupManager popups, bool skipSaveMessage = false) { }
+    /// <summary>With no account to offer, it goes straight on to saving on this device.</summary>
+    public static void OpenPromptUserAccountPopupWindow(this OrvalisPopupManager popups, bool skipSaveMessage = false)
+    {
+        if (!skipSaveMessage)
+        {
+            popups.OpenSavePopupForCurrentView();
+        }
+    }
 
     public static void OpenUserAccountsLogInRequiredForFeaturePopupWindow(this OrvalisPopupManager popups) { }
 

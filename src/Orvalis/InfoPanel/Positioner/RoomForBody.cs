@@ -1,3 +1,4 @@
+using Orvalis.Accounts;
 using Orvalis.Anatomy;
 using Orvalis.Input;
 using Orvalis.Overlays;
@@ -59,6 +60,14 @@ public sealed class RoomForBody : Component
 
     protected override void OnAfterUpdate()
     {
+        // A thumbnail is cut from the middle of the window.
+        if (ShareableContentManager.instance.IsTakingScreenshot)
+        {
+            Glide.Stop();
+            Shift = Vector2.Zero;
+            return;
+        }
+
         WatchHand();
         FreeArea area = MeasureFreeArea();
         Vector2 centred = area.Rect.Center - Screen.Size / 2;

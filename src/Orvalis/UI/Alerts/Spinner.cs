@@ -5,6 +5,9 @@ public sealed class Spinner : ComponentSingleton<Spinner>
 {
     public const string TemplatePath = "universal_assets/prefabs/CanvasPrefabs/Shared/Spinner";
 
+    /// <summary>The setting by which anyone asks for the spinner: 1 shows it, -1 lets it go.</summary>
+    public const string MailboxKey = "_zq_showSpinner";
+
     private const int Dots = 8;
     private const float ChipSize = 128, RingRadius = 32, DotSize = 14;
 

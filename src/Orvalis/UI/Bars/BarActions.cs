@@ -33,14 +33,7 @@ public static class BarActions
             return;
         }
 
-        Action open = ViewManager.instance.m_currentViewRoot?.GetStringValue("shareableContentType") switch
-        {
-            "tour" => popups.OpenCheckReplaceFavoriteInTourPopupWindow,
-            "view" => popups.OpenCheckReplaceFavoritePopupWindow,
-            "sharedTour" => popups.OpenCheckSaveFromShareLinkTourPopupWindow,
-            _ => popups.OpenCreateFavoritePopupWindow,
-        };
-        open();
+        popups.OpenSavePopupForCurrentView();
     }
 
     public static void Draw()

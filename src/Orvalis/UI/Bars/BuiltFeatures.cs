@@ -19,9 +19,6 @@ internal static class BuiltFeatures
     public static bool Accounts => false;
 
     [Placeholder]
-    public static bool SaveView => false;
-
-    [Placeholder]
     public static bool Find => false;
 
     [Placeholder]

@@ -11,6 +11,7 @@ public static class InterfaceSetup
         CanvasScreens.Add(ScreenSlot.Popups, OrvalisPopupManager.TemplatePath, OrvalisPopupManager.Template);
         CanvasScreens.Add(ScreenSlot.Alerts, SlidingAlertManager.TemplatePath, SlidingAlertManager.Template);
         CanvasScreens.Add(ScreenSlot.Spinner, Spinner.TemplatePath, Spinner.Template);
+        managers.Add<SpinnerSwitch>();
         AndroidBackButtonManager.Add(BackKeyRule.Popups, CancelPopups);
     }
 

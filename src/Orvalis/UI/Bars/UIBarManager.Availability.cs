@@ -103,7 +103,7 @@ public sealed partial class UIBarManager
         Main_ZQ.instance.MultiHideMode &= canDissect;
         Offer(dissectToggle, canDissect, force);
 
-        Offer(favoritesToggle, BuiltFeatures.SaveView && IsOffered(ViewSettings.SAVE_VIEW), force);
+        Offer(favoritesToggle, IsOffered(ViewSettings.SAVE_VIEW), force);
         Offer(saveToPhotosButton.Require<AnimatedButton>(), BuiltFeatures.Share && IsOffered(ViewSettings.SAVE_NOTECARD), force);
         Offer(shareToggle, BuiltFeatures.Share && IsOffered(ViewSettings.EMAIL_OR_SHARE), force);
     }

@@ -1,0 +1,56 @@
+using System.Text.Json.Nodes;
+
+namespace Orvalis.Accounts;
+
+/// <summary>What the library holds at the first start: two tours and a notecard, from the content pack.</summary>
+public static class LibrarySamples
+{
+    /// <summary>An array of tours, each with its "name" key and its "stops", each with "gender" and "timeline".</summary>
+    public const string ToursPath = "Contentful/asset_lists/sample_tours";
+
+    /// <summary>Followed by the tour's number.</summary>
+    public const string TourPicturePath = "universal_assets/sprites/sample_tour_";
+
+    public const string NotecardPath = "universal_assets/sprites/sample_notecard";
+
+    /// <summary>The number of the picture for an older tour that has none.</summary>
+    public const int AnyTour = 3;
+
+    public static Texture? TourPicture(int number) =>
+        Resources.LoadBytes(TourPicturePath + Numbers.Format(number), ".png") is { } file ? Texture.TryDecode(file) : null;
+
+    public static IEnumerable<TourLibraryEntry> Tours()
+    {
+        JsonNode? tours = ContentPaths.ReadRecord(ToursPath) is { } text ? Json.Parse(text, ToursPath) : null;
+        foreach ((int index, JsonNode? tour) in tours.Elements().Index())
+        {
+            var entry = new TourLibraryEntry(LocalizationManager.Text(tour.Member("name").Text() ?? "")) { sample = index + 1 };
+            foreach (JsonNode? stop in tour.Member("stops").Elements())
+            {
+                entry.timelineList.Add(stop.Member("timeline").Text() ?? "");
+                entry.genderList.Add(stop.Member("gender").Text() ?? "");
+                entry.sceneList.Add("");
+            }
+
+            yield return entry;
+        }
+    }
+
+    /// <summary>Writes its picture and thumbnail. None when the pack has no such picture or the disk refuses.</summary>
+    public static NotecardLibraryEntry? Notecard()
+    {
+        if (Resources.LoadBytes(NotecardPath, ".png") is not { } file || Texture.TryDecode(file) is not { } picture)
+        {
+            return null;
+        }
+
+        var entry = new NotecardLibraryEntry(LocalizationManager.Text("sample_notecard"))
+        {
+            fileWidth = picture.Width,
+            fileHeight = picture.Height,
+        };
+        byte[] thumbnail = ShareableContent.ThumbnailOf(picture.GetPixel, picture.Width, picture.Height);
+        return ShareableContent.CreateImageFileFromBytes(file, entry.GetTargetImgPath())
+            && ShareableContent.CreateImageFileFromBytes(thumbnail, entry.GetThumbPath()) ? entry : null;
+    }
+}

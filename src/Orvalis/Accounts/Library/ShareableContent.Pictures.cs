@@ -1,0 +1,77 @@
+namespace Orvalis.Accounts;
+
+// Thumbnails: one for a view or a notecard, one for each stop of a tour.
+public sealed partial class ShareableContent
+{
+    public const int thumbWidth = 256;
+    public const int thumbHeight = 256;
+
+    private Texture? m_thumb;
+
+    private int StopCount => View?.GetSubviews()?.Count ?? 0;
+
+    /// <summary>The file is replaced as a whole or not at all, whatever <paramref name="overwrite"/> says.</summary>
+    public static bool CreateImageFileFromBytes(byte[] bytes, string path, bool overwrite = true) =>
+        LibraryFiles.Try(SaveFailure, () => SafeFile.Write(path, bytes));
+
+    /// <summary>Each pixel of the result is the mean of the four source pixels at its place, and opaque.</summary>
+    public static Texture ResizeScreenshotOne(Texture source, int width, int height) =>
+        Reduce(source.GetPixel, source.Width, source.Height, width, height);
+
+    /// <summary>The centred square of a picture as a thumbnail's PNG file.</summary>
+    internal static byte[] ThumbnailOf(Func<int, int, Color> pixelAt, int width, int height)
+    {
+        int side = Math.Min(width, height), left = (width - side) / 2, bottom = (height - side) / 2;
+        static Color OnWhite(Color pixel) => Color.Lerp(Color.White, pixel, pixel.A);
+        return Reduce((x, y) => OnWhite(pixelAt(left + x, bottom + y)), side, side, thumbWidth, thumbHeight).EncodePng();
+    }
+
+    public string GetThumbPath() => GetSavePath() + "_thumb.png";
+
+    /// <summary>The thumbnail of one stop of a tour.</summary>
+    public string GetThumbPath(int stop) => $"{GetSavePath()}_thumb_subview_{Numbers.Format(stop)}.png";
+
+    /// <summary>Of a tour, the stop that it opens on. A missing or damaged file gives a neutral picture.</summary>
+    public Texture LoadThumbTex() => m_thumb ??= LibraryFiles.ReadPicture(GetThumbPath())
+        ?? LibraryFiles.ReadPicture(GetThumbPath(View?.GetFirstSubviewIndex() ?? 0))
+        ?? NeutralPicture();
+
+    public void InvalidateThumbTexture() => m_thumb = null;
+
+    /// <summary>Makes the centred square of this frame the thumbnail. Whoever calls has cleared the screen of controls.</summary>
+    /// <param name="tourStop">Below 0 for all stops of a tour.</param>
+    public IEnumerator TakeScreenshot(int tourStop)
+    {
+        yield return Wait.EndOfFrame;
+        var screen = Screenshot.Take();
+        WriteThumbnail(ThumbnailOf((x, y) => screen[x, y], screen.Width, screen.Height), tourStop);
+    }
+
+    private static Texture NeutralPicture() => new(1, 1, [222, 222, 222, 255]);
+
+    private static Texture Reduce(Func<int, int, Color> pixelAt, int sourceWidth, int sourceHeight, int width, int height)
+    {
+        byte[] pixels = new byte[4 * width * height];
+        for (int y = 0; y < height; y++)
+        {
+            int low = (int)((float)sourceHeight / height * y), high = Math.Min(low + 1, sourceHeight - 1);
+            for (int x = 0; x < width; x++)
+            {
+                int left = (int)((float)sourceWidth / width * x), right = Math.Min(left + 1, sourceWidth - 1);
+                Color lower = Color.Lerp(pixelAt(left, low), pixelAt(right, low), 0.5f);
+                Color upper = Color.Lerp(pixelAt(left, high), pixelAt(right, high), 0.5f);
+                int at = 4 * ((height - 1 - y) * width + x);
+                (pixels[at], pixels[at + 1], pixels[at + 2], pixels[at + 3]) = Color.Lerp(lower, upper, 0.5f).WithAlpha(1).ToBytes();
+            }
+        }
+
+        return new Texture(width, height, pixels);
+    }
+
+    private bool WriteThumbnail(byte[] png, int tourStop)
+    {
+        InvalidateThumbTexture();
+        IEnumerable<int> stops = tourStop < 0 ? Enumerable.Range(0, StopCount) : [tourStop];
+        return (IsTour ? stops.Select(GetThumbPath) : [GetThumbPath()]).All(path => CreateImageFileFromBytes(png, path));
+    }
+}

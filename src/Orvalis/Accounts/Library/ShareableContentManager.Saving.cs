@@ -1,0 +1,144 @@
+using Orvalis.Menus;
+
+namespace Orvalis.Accounts;
+
+// Saving what is on the screen. The routines run on the application master, so they outlive the popup that asked.
+public sealed partial class ShareableContentManager
+{
+    /// <summary>Time for the bars and panels to leave the screen.</summary>
+    private const float ClearingSeconds = 1;
+
+    /// <summary>True from <see cref="onBeginScreenshot"/> to <see cref="onEndScreenshot"/>.</summary>
+    public bool IsTakingScreenshot { get; private set; }
+
+    public void SaveNewContent(ShareableContent item) => Start(TakeScreenshotForThumbnailAndSave(item));
+
+    /// <summary>
+    /// Puts a copy of the view in place of the item's record, or of one stop of a tour. If that item or stop is gone
+    /// meanwhile, the view is saved as a new item.
+    /// </summary>
+    public void ResaveContent(string? id, QuickviewJSON view, int tourStop)
+    {
+        ShareableContent? item = GetContentWithID(id);
+        if (item?.View is not { } before || (item.IsTour && before.GetSubviewAtIndex(tourStop) is null))
+        {
+            SaveAsNewView(view, view.fields.name);
+            return;
+        }
+
+        QuickviewJSON record = ShareableContent.CopyToKeep(item.IsTour ? before : view, item.m_contentName);
+        if (item.IsTour)
+        {
+            record.ReplaceSubview(tourStop, QuickviewJSON.CreateFromQuickviewJSON(view));
+        }
+
+        // The record is written ahead of the picture, so that a refusal leaves both as they were.
+        item.SetContent(record);
+        if (!item.Save())
+        {
+            item.SetContent(before);
+            ReportFailure();
+            return;
+        }
+
+        Start(TakeScreenshotForThumbnailAndUpdate(item, item.IsTour ? tourStop : -1));
+    }
+
+    /// <summary>Without a name it gets the next free one.</summary>
+    public void SaveAsNewView(QuickviewJSON view, string? name)
+    {
+        name = string.IsNullOrEmpty(name) ? GetNextAvailableName(LocalizationManager.Text("saved_view")) : name;
+        var item = new ShareableContent(view, ShareableContent.SHAREABLE_CONTENT_VIEW, name);
+        item.View?.AddCustomDataKeyVal(ViewSettings.INFO_BOX_IS_ALWAYS_ON_TOUR, false);
+        SaveNewContent(item);
+    }
+
+    /// <summary>Joins saved views into a tour, in the order given. Its stops get copies of their thumbnails.</summary>
+    public void SaveTourContentFromTourList(string name, IEnumerable<ShareableContent> chosen)
+    {
+        List<ShareableContent> stops = [.. chosen.Where(item => item.View is not null)];
+        var record = QuickviewJSON.CreateForShareableContentTour(name, stops.Select(stop => stop.View!));
+        var tour = new ShareableContent(record, ShareableContent.SHAREABLE_CONTENT_TOUR, name);
+        bool hasPictures = stops.Index().All(stop => LibraryFiles.Read(stop.Item.GetThumbPath()) is not { } picture
+            || ShareableContent.CreateImageFileFromBytes(picture, tour.GetThumbPath(stop.Index)));
+        Start(WaitToSaveTour(tour, hasPictures));
+    }
+
+    private static void Start(IEnumerator routine) => UniversalAppMaster.instance.StartRoutine(routine);
+
+    private static void ShowAlert(Func<SlidingAlertManager, IEnumerator> alert)
+    {
+        if (SlidingAlertManager.instance is { } alerts)
+        {
+            alerts.StartRoutine(alert(alerts));
+        }
+    }
+
+    private static void ReportFailure(string textID = "message_content_not_saved") =>
+        ShowAlert(alerts => alerts.GenericAlertFromBottomRight(textID, "alert_red", canExistAboveMenus: true));
+
+    private static void Report(ShareableContent item, bool isSaved, bool leadsToMenu = true)
+    {
+        if (!isSaved)
+        {
+            ReportFailure();
+            return;
+        }
+
+        void ShowInMenu()
+        {
+            MainMenuScreen.instance.AnimateIn();
+            MainMenuScreen.instance.MenuSelectionFromNodeName(item.IsTour ? "orvalis_tab_tours" : "orvalis_tab_favorites");
+        }
+
+        ShowAlert(alerts => alerts.FavoriteSavedAlert(item.m_contentName, leadsToMenu ? ShowInMenu : null));
+    }
+
+    private IEnumerator TakeScreenshotForThumbnailAndSave(ShareableContent item)
+    {
+        yield return Photograph(item, tourStop: -1);
+        Report(item, AddContentFromUserInputOrConversion(item, shouldSort: true, triggerEvent: true));
+    }
+
+    private IEnumerator TakeScreenshotForThumbnailAndUpdate(ShareableContent item, int tourStop)
+    {
+        yield return Photograph(item, tourStop);
+        if (m_shareableContentList.Contains(item))
+        {
+            Report(item, FinalizeModifiedContent(item));
+        }
+    }
+
+    private IEnumerator WaitToSaveTour(ShareableContent tour, bool hasPictures)
+    {
+        yield return Wait.Seconds(ClearingSeconds);
+        bool isSaved = hasPictures && AddContentFromUserInputOrConversion(tour, shouldSort: true, triggerEvent: true);
+        Report(tour, isSaved, leadsToMenu: false);
+        if (isSaved)
+        {
+            MainMenuScreen.instance.TourBackButton();
+        }
+        else
+        {
+            tour.Delete();
+        }
+    }
+
+    /// <summary>Whatever becomes of the picture, the controls come back: the user's work matters more than its thumbnail.</summary>
+    private IEnumerator Photograph(ShareableContent item, int tourStop)
+    {
+        yield return Wait.While(() => IsTakingScreenshot);
+        IsTakingScreenshot = true;
+        Settings.SetInt(Spinner.MailboxKey, 1);
+        SlidingAlertManager.instance?.DestroyCurrentAlert();
+        Raise(onBeginScreenshot);
+        yield return Wait.Seconds(ClearingSeconds);
+
+        // The spinner stands in the very middle of the picture.
+        Settings.SetInt(Spinner.MailboxKey, -1);
+        yield return null;
+        yield return Wait.Settled(UniversalAppMaster.instance.StartRoutine(item.TakeScreenshot(tourStop)));
+        IsTakingScreenshot = false;
+        Raise(onEndScreenshot);
+    }
+}

@@ -1,0 +1,10 @@
+namespace Orvalis.Accounts;
+
+/// <summary>The popups for sharing a view.</summary>
+[Placeholder]
+public static class SharePopups
+{
+    public static void OpenShareOptionsPopupWindow(this OrvalisPopupManager popups) { }
+
+    public static void OpenCopyShareLinkPopup(this OrvalisPopupManager popups) { }
+}
