@@ -84,7 +84,8 @@ public sealed class ListJourneys
         Assert.Equal(["yes", "play", "save"], Titles);
         Assert.Equal(
             [0, 1, 0, 1, 0, 1],
-            Front.elements.Concat(Front.blankElements).Where(row => row.Owner.IsActive).Select(row => row.GetBackgroundColorState()));
+            Front.elements.Concat(Front.blankElements).Where(row => row.Owner.IsActive)
+                .Select(row => row.GetBackgroundColorState()));
         user.PressRow("yes");
         user.PressRow("play");
         user.Click(Front.buttons[0].Owner);
@@ -113,7 +114,8 @@ public sealed class ListJourneys
             user.Resize(width, height);
             user.CloseEyes();
             Action[] openers = [Manager.OpenSettingsWindow, Manager.OpenHelpWindow, Manager.OpenSystemsTrayRegionPickerScreen];
-            foreach ((string size, string language) in new[] { "small", "large" }.SelectMany(_ => Languages.All, ValueTuple.Create))
+            string[] sizes = ["small", "large"];
+            foreach ((string size, string language) in sizes.SelectMany(_ => Languages.All, ValueTuple.Create))
             {
                 Manager.SettingsChangeFontSize(size);
                 Manager.SettingsChangeLanguage(language);

@@ -10,9 +10,11 @@ internal static class ListUser
     public static ContentDrivenListScreen Front => Manager.FrontScreen!;
 
     /// <summary>The title keys of the rows in front.</summary>
-    public static string[] Titles => [.. Front.elements.Where(row => row.Owner.IsActive).Select(row => row.leftTextTitle.upTextID!)];
+    public static string[] Titles =>
+        [.. Front.elements.Where(row => row.Owner.IsActive).Select(row => row.leftTextTitle.upTextID!)];
 
-    public static ContentDrivenListElement Row(string titleID) => Front.elements.Single(row => row.leftTextTitle.upTextID == titleID);
+    public static ContentDrivenListElement Row(string titleID) =>
+        Front.elements.Single(row => row.leftTextTitle.upTextID == titleID);
 
     /// <summary>Scrolls to a row and clicks it.</summary>
     public static void PressRow(this User user, string titleID)

@@ -79,7 +79,12 @@ public abstract partial class ContentDrivenListScreen
         {
             UITextCS label = backButton.text!.Owner.Require<UITextCS>();
             label.Owner.SetActive(true);
-            label.Show(above.upTextID ?? above.GetText(), isTranslated: above.upTextID is null);
+            label.ShowKey(above.upTextID ?? "");
+            if (above.upTextID is null)
+            {
+                label.ShowWords(above.GetText());
+            }
+
             if (DetectBackButtonCollision())
             {
                 label.ShowKey("back");

@@ -1,6 +1,6 @@
 namespace Orvalis.Menus;
 
-/// <summary>Builds list screens, their rows and their buttons. A feature with a subclass of its own registers it likewise.</summary>
+/// <summary>Builds list screens, their rows and buttons. A feature with a subclass of its own registers it likewise.</summary>
 public static class ListTemplates
 {
     public const string Folder = "universal_assets/prefabs/CanvasPrefabs/Shared/ContentDrivenList/";

@@ -59,7 +59,8 @@ public sealed partial class OrvalisContentDrivenListManager
             return;
         }
 
-        KestruneAnalyticsWrapper.doEventHit("Anatomy screen Buttons", "Gender Toggle", body.IsGenderMale() ? "To Female" : "To Male");
+        string label = body.IsGenderMale() ? "To Female" : "To Male";
+        KestruneAnalyticsWrapper.doEventHit("Anatomy screen Buttons", "Gender Toggle", label);
         body.setGender(gender, shouldSkipSwitch: !ViewSettings.IsFeatureOn(ViewSettings.GENDER_TOGGLE));
         HistoryManager.instance.RecordGenderSwap();
         ViewNavigationController.UpdateViewNavigatorData();
@@ -70,7 +71,8 @@ public sealed partial class OrvalisContentDrivenListManager
     private static void Report(string action, string? label = null) =>
         KestruneAnalyticsWrapper.doEventHit("Settings", action, label);
 
-    private static void Flip(string key, int whenAbsent = 0) => Settings.SetInt(key, Settings.GetInt(key, whenAbsent) == 1 ? 0 : 1);
+    private static void Flip(string key, int whenAbsent = 0) =>
+        Settings.SetInt(key, Settings.GetInt(key, whenAbsent) == 1 ? 0 : 1);
 
     private static void FlipAndReport(string key, string action)
     {
@@ -116,8 +118,10 @@ public sealed partial class OrvalisContentDrivenListManager
         ListCallbacks.Register(nameof(SettingsChangeGender), SettingsChangeGender);
         ListCallbacks.Register(nameof(SettingsChangeGenderToggle), SettingsChangeGenderToggle);
         ListCallbacks.Register(nameof(SettingsChangeStartup), SettingsChangeStartup, () => BuiltFeatures.Resume);
-        ListCallbacks.Register(nameof(SettingsClosedCaptioningToggle), SettingsClosedCaptioningToggle, () => BuiltFeatures.Movies);
-        ListCallbacks.Register(nameof(SettingsToggleBlankTags), SettingsToggleBlankTags, () => StructureTagManager.instance is not null);
+        ListCallbacks.Register(
+            nameof(SettingsClosedCaptioningToggle), SettingsClosedCaptioningToggle, () => BuiltFeatures.Movies);
+        ListCallbacks.Register(
+            nameof(SettingsToggleBlankTags), SettingsToggleBlankTags, () => StructureTagManager.instance is not null);
         ListCallbacks.Register(nameof(SettingsShowGesturesToggle), SettingsShowGesturesToggle);
         ListCallbacks.Register(nameof(ToggleJoystick), ToggleJoystick);
         ListCallbacks.Register("TogglePanInversion", () => Controls.InvertPan());

@@ -67,8 +67,8 @@ public sealed partial class OrvalisContentDrivenListManager : ContentDrivenListM
         }
     }
 
-    private void RefitScreens() =>
-        openListScreens.FindAll(screen => !screen.IsClosing).ForEach(screen => screen.UpdateFromRotation(OrientationManager.IsLandscape));
+    private void RefitScreens() => openListScreens.FindAll(screen => !screen.IsClosing)
+        .ForEach(screen => screen.UpdateFromRotation(OrientationManager.IsLandscape));
 
     private ContentDrivenListScreen Open(string id, string titleID, ContentDrivenListScreen? parent, bool isRadioList,
         Action<ContentDrivenListScreen> fill)

@@ -18,7 +18,8 @@ public sealed class OrvalisContentDrivenListElementWithText : OrvalisContentDriv
     {
         rightImage.Owner.SetActive(showArrow);
         rightText.Owner.SetActive(true);
-        Fill(rightText, text, colorID, isTranslated: true);
+        rightText.ShowWords(text);
+        ListTones.Tint((KestruneTextCS)rightText.GetTextComponent(), colorID);
     }
 
     public override void SetButtonPressWithAction(Action? action)
