@@ -9,3 +9,4 @@ global using Orvalis.Overlays;
 global using Orvalis.Search;
 global using Orvalis.Views;
 global using Quorvane.EventSystem.Controls;
+global using Stage.Web;

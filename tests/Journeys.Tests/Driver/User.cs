@@ -68,7 +68,7 @@ public sealed class User
         {
             Assert.True(Clock.RealTime < end && real.Elapsed.TotalMinutes < 2, "What was waited for did not happen.");
             Frame.Run(Background.IsBusy ? 0 : 1 / 60.0);
-            Thread.Sleep(Background.IsBusy ? 2 : 0);
+            Thread.Sleep(WebTransfer.AnyUnderWay ? 16 : Background.IsBusy ? 2 : 0);
         }
     }
 
