@@ -103,15 +103,19 @@ public sealed class SoakRun
         }
     }
 
+    private static bool IsCovered() =>
+        OrvalisPopupManager.instance.IsCoveringScreen || OrvalisContentDrivenListManager.instance.IsScreenOpen();
+
     private void GoHome()
     {
         user.Note("go back to the first view, size and choices");
-        for (int popups = 0; popups < 5 && OrvalisPopupManager.instance.IsCoveringScreen; popups++)
+        for (int popups = 0; popups < 8 && IsCovered(); popups++)
         {
             SyntheticInput.Strike(Key.Escape);
             pace.Seconds(0.5);
         }
 
+        SystemsTray.instance.Close();
         SyntheticInput.LeaveWindow();
         Screen.Resize(firstSize.Width + 1, firstSize.Height);
         Preferences.SetLanguage(Languages.English);

@@ -12,5 +12,7 @@ public sealed class ARButton
 
     public void UpdateFromRotation(bool isLandscape) { }
 
+    public void AnimateFromSystemsTray(bool isOpening) { }
+
     public void turnARButtonOff() { }
 }

@@ -18,7 +18,7 @@ internal static class BoxUser
     public static string SelectedID => UtilityFunctions.getID(SelectionFunctions.instance.LastSelectedObject);
 
     /// <summary>A point at which nothing lies.</summary>
-    public static Vector2 Nowhere => new(10, Screen.Height / 2);
+    public static Vector2 Nowhere => new(10, Screen.Height * 0.4f);
 
     public static StartOptions OnSkeleton(bool phone = false) => new() { View = "skeleton", Phone = phone };
 

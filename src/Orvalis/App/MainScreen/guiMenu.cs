@@ -56,7 +56,7 @@ public sealed partial class guiMenu : Manager<guiMenu>
 
     public void UpdateButtonAvailability()
     {
-        SystemsTray.instance.DetermineActiveState();
+        SystemsTray.instance?.DetermineActiveState();
         if (UniversalAppMaster.IsIPad())
         {
             MainMenuScreen.instance.UpdateButtonAvailability();

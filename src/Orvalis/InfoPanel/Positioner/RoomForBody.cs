@@ -125,7 +125,7 @@ public sealed class RoomForBody : Component
         }
 
         float scale = ScalingManager.ScaleFactor;
-        float tray = UniversalAppMaster.IsIPad() ? Math.Max(0, SystemsTray.instance.GetSystemTrayCurrentRightEdgePosition()) : 0;
+        float tray = UniversalAppMaster.IsIPad() && SystemsTray.instance.IsOpen() ? SystemsTray.instance.Owner.Rect.Width : 0;
         var between = Rect.Between(
             new Vector2(tray, InfoBoxMargins.Bottom) * scale,
             Screen.Size - new Vector2(InfoBoxMargins.Right, InfoBoxMargins.Top) * scale);

@@ -1,8 +1,14 @@
+using Orvalis.Menus;
+
 namespace Orvalis.Search;
 
 /// <summary>Joins the systems tray to the main scene.</summary>
-[Placeholder]
 public static class TraySetup
 {
-    public static void Build(SceneObject managers) { }
+    public static void Build(SceneObject managers)
+    {
+        CanvasScreens.Add(ScreenSlot.SystemsTray, SystemsTrayTemplate.Path, SystemsTrayTemplate.Build);
+        ListCallbacks.Register(
+            nameof(RegionPicker.RegionPickerChangeSystemsTrayRegion), RegionPicker.RegionPickerChangeSystemsTrayRegion);
+    }
 }

@@ -1,0 +1,262 @@
+using Orvalis.Accounts;
+using Orvalis.Anatomy;
+using Orvalis.AR;
+using Orvalis.Drawing;
+using Orvalis.InfoPanel;
+using Orvalis.Input;
+using Orvalis.Menus;
+using Orvalis.Views;
+
+namespace Orvalis.Search;
+
+/// <summary>The panel at the left edge that switches body systems on and off. Its tab stays in sight while it is closed.</summary>
+public sealed class SystemsTray : StateMachine
+{
+    private const float TabletHeight = 850;
+
+    /// <summary>What a phone's back and forward buttons take above the tray.</summary>
+    private const float PhoneTop = 75;
+
+    private State? lastState;
+    private bool isHiddenWithMenus;
+    private bool isHiddenForScreenshot;
+    private float m_originalHeight;
+
+    static SystemsTray() => World.Cleared += Extras.Clear;
+
+    /// <summary>Absent only before the canvas has been filled.</summary>
+    public static SystemsTray instance
+    {
+        get => field.OrNull()!;
+        private set;
+    }
+
+    /// <summary>Holds everything but the tab.</summary>
+    public required SceneObject panel { get; init; }
+
+    public required SceneObject tab { get; init; }
+
+    public required SceneObject tabArrow { get; init; }
+
+    public required SystemsTrayGridResizer buttonGrid { get; init; }
+
+    public required GenderSwitch genderSwitch { get; init; }
+
+    public required List<SystemButton> buttons { get; init; }
+
+    public ClipPlayer animation => Owner.GetOrAdd<ClipPlayer>();
+
+    internal static List<Action<SceneObject>> Extras { get; } = [];
+
+    private float Width => Owner.Rect.Width;
+
+    private bool IsHidden => isHiddenWithMenus || isHiddenForScreenshot;
+
+    /// <summary>For a feature's set-up: it gets a row below the systems, to fill with buttons.</summary>
+    public static void AddExtra(Action<SceneObject> fill) => Extras.Add(fill);
+
+    public bool IsOpen() => currentState is SystemsTrayOpenState;
+
+    public bool IsActive() => currentState is SystemsTrayOpenState or SystemsTrayClosedState;
+
+    public bool ShouldBeActive() =>
+        ViewSettings.IsFeatureOn(ViewSettings.SYSTEMS_TRAY) && DrawManager.Instance.IsOff()
+        && UIBarManager.instance is not { isInSplitScreen: true };
+
+    public void DetermineActiveState()
+    {
+        if (currentState is null)
+        {
+            return;
+        }
+
+        if (!ShouldBeActive())
+        {
+            Deactivate();
+        }
+        else if (currentState is SystemsTrayInactiveState)
+        {
+            GoTo(new SystemsTrayClosedState(this));
+        }
+    }
+
+    public void Deactivate()
+    {
+        lastState = null;
+        ChangeState(new SystemsTrayInactiveState(this));
+    }
+
+    public void Open() => GoTo(new SystemsTrayOpenState(this));
+
+    public void Close()
+    {
+        if (currentState is not (null or SystemsTrayInactiveState))
+        {
+            GoTo(new SystemsTrayClosedState(this));
+        }
+    }
+
+    public void Toggle()
+    {
+        if (IsOpen())
+        {
+            Close();
+            InfoBoxPositioner.instance?.ReturnInfoBoxToOriginalPosition();
+        }
+        else if (IsActive())
+        {
+            Open();
+            InfoBoxPositioner.instance?.MakeRoomForSystemsTray(force: false, skipIfClosed: true);
+        }
+    }
+
+    /// <summary>For as long as the menus are hidden.</summary>
+    public void MoveOffScreen(bool showARButton)
+    {
+        isHiddenWithMenus = true;
+        Leave(showARButton);
+    }
+
+    public void MoveOnScreen()
+    {
+        isHiddenWithMenus = false;
+        Return();
+    }
+
+    public void OnBeginScreenshot()
+    {
+        isHiddenForScreenshot = true;
+        Leave(showARButton: false);
+    }
+
+    public void OnEndScreenshot()
+    {
+        isHiddenForScreenshot = false;
+        Return();
+    }
+
+    public void UpdateButtons()
+    {
+        if (Owner.IsActiveInHierarchy && currentState is not null)
+        {
+            buttons.ForEach(button => button.UpdateState());
+            genderSwitch.UpdateState();
+        }
+    }
+
+    public IEnumerator WaitForCameraToUpdateButtons()
+    {
+        yield return Wait.While(() => CameraFunctions.instance.animating);
+        UpdateButtons();
+    }
+
+    public void StartWaitForCameraToUpdateButtons()
+    {
+        if (Owner.IsActiveInHierarchy)
+        {
+            StartRoutine(WaitForCameraToUpdateButtons());
+        }
+    }
+
+    public bool ButtonsAnimating() => buttons.Exists(button => button.animation.IsPlaying);
+
+    public void UpdateColors(string newBGColor)
+    {
+        Themed.Apply(Owner, newBGColor);
+        buttons.ForEach(button => button.UpdateColors(newBGColor));
+    }
+
+    public float GetOnPosition() => 0;
+
+    public float GetOffPosition() => SetCanvasBounds.instance.Left() - Width;
+
+    public float GetOffScreenEnterPosition() => -GetSystemTrayRightmostEdgePosition();
+
+    /// <summary>Where the tab ends when the tray is open.</summary>
+    public float GetSystemTrayRightmostEdgePosition() => Width + tab.Rect.Width;
+
+    public float GetSystemTrayCurrentRightEdgePosition() => Owner.Rect.AnchoredPosition.X + GetSystemTrayRightmostEdgePosition();
+
+    public bool CheckForInfoBoxOverlap(float? x = null) =>
+        InfoBoxPositioner.instance?.GetInfoBoxCurrentLeftEdgePosition() <= Width + (x ?? Owner.Rect.AnchoredPosition.X);
+
+    public void UpdateFromRotation(bool isLandscape)
+    {
+        if (currentState is null)
+        {
+            return;
+        }
+
+        animation.Stop();
+        bool isTablet = UniversalAppMaster.IsIPad();
+        float inset = SetCanvasBounds.instance.Left();
+        float top = isTablet ? MainMenuScreen.instance.GetBottomBarHeight() : SetCanvasBounds.instance.Top() + PhoneTop;
+        float bottom = isTablet ? UIBarManager.instance?.Owner.Rect.Height ?? 0 : 0;
+        Owner.Rect.Width = inset + SystemsTrayTemplate.Width;
+        Owner.Rect.AnchoredPosition = Owner.Rect.AnchoredPosition with { Y = -top };
+        panel.Require<PopupSheetFitter>().Limit = new Vector2(Width, ScalingManager.ScaledScreenHeight - top - bottom);
+        panel.Require<ColumnLayout>().Padding = new Edges((int)inset, 0, 0, 0);
+        buttonGrid.FitInto(new Vector2(SystemsTrayTemplate.Width, m_originalHeight - SystemsTrayTemplate.HeightAboveGrid));
+        if (!isTablet && !OrientationManager.IsLandscape && CheckForInfoBoxOverlap(IsOpen() ? 0 : GetOffPosition()))
+        {
+            InfoBoxPositioner.instance?.MakeRoomForSystemsTray(force: true, skipIfClosed: false);
+        }
+
+        if (ARButton.instance.isActive)
+        {
+            ARButton.instance.UpdateFromRotation(false);
+        }
+
+        currentState.ForceEnter();
+    }
+
+    protected override void OnAttached() => instance = this;
+
+    protected override void OnFirstFrame()
+    {
+        m_originalHeight = UniversalAppMaster.IsIPad() ? TabletHeight : MathF.Round(ScalingManager.ScaledSmallDimension);
+        ForceState(new SystemsTrayInactiveState(this));
+        UpdateFromRotation(false);
+        OrientationManager.Instance.onOrientationChange += UpdateFromRotation;
+        Theme.Changed += UpdateColors;
+        ViewManager.instance.onFinishLaunchQuickview += OnFinishLaunchQuickview;
+        HistoryManager.instance.onHistoryChanged += StartWaitForCameraToUpdateButtons;
+        GenderController.instance.genderChangeEvent += _ => UpdateButtons();
+
+        // A reset, a change of body and a tour show and hide by script, and record no step.
+        TimelineManagerFunctions.instance.onInitTimelinePermanent += UpdateButtons;
+        TimelineManagerFunctions.instance.onTimelineFinished += UpdateButtons;
+        ShareableContentManager.instance.onBeginScreenshot += OnBeginScreenshot;
+        ShareableContentManager.instance.onEndScreenshot += OnEndScreenshot;
+    }
+
+    private IEnumerator OnFinishLaunchQuickview(bool isSubview, bool isFirstViewLoaded)
+    {
+        UpdateButtons();
+        yield break;
+    }
+
+    // While it has to stay out of sight, the wish is kept for its return.
+    private void GoTo(State wanted)
+    {
+        lastState = IsHidden ? wanted : null;
+        ChangeState(IsHidden ? new SystemsTrayOffScreenState(this) : wanted, simultaneous: true);
+    }
+
+    private void Leave(bool showARButton)
+    {
+        if (IsActive())
+        {
+            lastState = currentState;
+            ChangeState(new SystemsTrayOffScreenState(this) { showARButton = showARButton });
+        }
+    }
+
+    private void Return()
+    {
+        if (lastState is { } state)
+        {
+            GoTo(state);
+        }
+    }
+}
