@@ -18,7 +18,13 @@ internal sealed class ApplicationBench(Report report) : Component
         CodeWarmUp.Begin(typeof(Startup).Assembly);
         int code = Host.Run(new HostOptions { Title = "Bench", Windowless = !inWindow }, () =>
         {
-            Startup.Begin(new StartOptions { DataFolder = home.FullName, HasOwnSize = true, Language = Languages.English });
+            Startup.Begin(new StartOptions
+            {
+                DataFolder = home.FullName,
+                HasOwnSize = true,
+                Language = Languages.English,
+                StartsAtBody = true,
+            });
             ApplicationBench bench = new SceneObject("Bench").Add(new ApplicationBench(report));
             bench.StartRoutine(bench.MeasureAll());
         });

@@ -24,7 +24,8 @@ internal static class SoakCommand
         Host.Open(new HostOptions { Windowless = true, Width = width, Height = height });
         try
         {
-            Startup.Begin(new StartOptions { Phone = onPhone, Language = Languages.English, DataFolder = home.FullName });
+            Startup.Begin(
+                new StartOptions { Phone = onPhone, Language = Languages.English, DataFolder = home.FullName, StartsAtBody = true });
             SoakRun.Play(options, Console.Out);
             Console.WriteLine("Nothing was found.");
             return 0;

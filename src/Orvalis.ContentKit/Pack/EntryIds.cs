@@ -13,6 +13,8 @@ public static class EntryIds
 
     public static string View(string id) => "view_" + id;
 
+    public static string Animation(string id) => "animation_" + id;
+
     public static string Scene(string name) => "scene_" + name;
 
     public static string Slideshow(string id) => "slideshow_" + id;

@@ -1,9 +1,11 @@
 using System.Text.Json.Nodes;
+using Orvalis.Menus;
 
 namespace Orvalis.ContentKit.Records;
 
 /// <summary>
 /// Writes the tree of the main menu, one file a node. The application reads these as plain JSON, without a record class.
+/// A node with nothing in or below it is left out, so a tab appears with its first content.
 /// </summary>
 public sealed class MenuRecords(Sources sources, IReadOnlyList<PreparedView> views, PackFiles files)
 {
@@ -23,7 +25,10 @@ public sealed class MenuRecords(Sources sources, IReadOnlyList<PreparedView> vie
             {
                 throw node.Error($"the first node is \"{Root}\"; every other has a parent that stands above it");
             }
+        }
 
+        foreach (TableRow node in nodes.Values.Where(IsShown))
+        {
             var record = new JsonObject { ["sys"] = new JsonObject { ["id"] = node.Word("id") }, ["fields"] = FieldsOf(node) };
             files.AddRecord(ContentPaths.ContentBucket(node["id"]), record);
         }
@@ -32,11 +37,20 @@ public sealed class MenuRecords(Sources sources, IReadOnlyList<PreparedView> vie
     private static JsonNode Link(string entryId, string contentType) =>
         new JsonObject { ["sys"] = new JsonObject { ["id"] = entryId, ["contentType"] = contentType } };
 
+    private IEnumerable<TableRow> ChildrenOf(TableRow node) => nodes.Values.Where(child => child["parent"] == node["id"]);
+
+    private bool IsShown(TableRow node) =>
+        node["id"] == Root || node["views"] + node["movies"] != "" || IsFilledByUser(node) || ChildrenOf(node).Any(IsShown);
+
+    private bool IsFilledByUser(TableRow node) =>
+        MenuTypes.ListsUserContent(node["type"]) || node["type"] == MenuTypes.TourCreator
+        || (node["id"] != Root && nodes.TryGetValue(node["parent"], out TableRow? parent) && IsFilledByUser(parent));
+
     private JsonObject FieldsOf(TableRow node)
     {
-        var children = nodes.Values.Where(child => child["parent"] == node["id"])
-            .Select(child => Link(child["id"], "contentBucket"));
-        var items = node.List("views").Select(id => Link(ViewNamed(id, node).EntryId, "quickview"));
+        var children = ChildrenOf(node).Where(IsShown).Select(child => Link(child["id"], "contentBucket"));
+        var items = node.List("views").Select(id => Link(ViewNamed(id, node).EntryId, "quickview"))
+            .Concat(node.List("movies").Select(id => Link(EntryIds.Animation(id), "animation")));
         var fields = new JsonObject
         {
             ["id"] = node["id"],
@@ -47,7 +61,13 @@ public sealed class MenuRecords(Sources sources, IReadOnlyList<PreparedView> vie
         };
         if (sources.Texts.OptionalKeyIn(node, "instructions") is { } instructions)
         {
-            var area = new JsonObject { ["id"] = instructions, ["description"] = instructions, ["isHideable"] = true };
+            var area = new JsonObject { ["id"] = instructions, ["description"] = instructions };
+            area["isHideable"] = node["action"] == "";
+            if (node.Optional("action") is { } action)
+            {
+                (area["buttonAction"], area["buttonText"]) = (action, sources.Texts.KeyIn(node, "button"));
+            }
+
             fields["instructionsArea"] = new JsonObject { ["fields"] = area };
         }
 

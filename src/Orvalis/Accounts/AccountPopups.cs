@@ -17,5 +17,7 @@ public static class AccountPopups
 
     public static void OpenUserAccountsLogInRequiredForFeaturePopupWindow(this OrvalisPopupManager popups) { }
 
+    public static void OpenLaunchShareLinkPopup(this OrvalisPopupManager popups) { }
+
     public static void OpenNoConnectionPopup(this OrvalisPopupManager popups) { }
 }

@@ -1,10 +1,10 @@
+using Orvalis.Menus;
+
 namespace Orvalis.Search;
 
 /// <summary>The screen that searches all content.</summary>
 [Placeholder]
-public sealed class SearchScreen
+public sealed class SearchScreen : AssetViewScreen
 {
-    public static SearchScreen instance { get; } = new();
-
-    public bool IsOpen() => false;
+    public static SearchScreen? instance => null;
 }

@@ -45,6 +45,7 @@ public static class RecordLinks
 
             var view = QuickviewJSON.Create(timeline, GenderController.instance?.GetGenderOfObject(objectID) ?? "", scene);
             view.fields.infoLink = null;
+            view.fields.name = StructureManager.Find(objectID) is null ? "" : StructureManager.GetStructureName(objectID);
             return view;
         }
     }

@@ -7,7 +7,7 @@ public static class ViewSetup
     {
         managers.Add<TimelineManagerFunctions>();
         managers.Add<HistoryManager>();
-        CanvasScreens.Add(ScreenSlot.ViewNavigation, ViewNavigationTemplate.TabletPath, ViewNavigationTemplate.Tablet,
+        CanvasScreens.Add(ScreenSlot.OnTopBar, ViewNavigationTemplate.TabletPath, ViewNavigationTemplate.Tablet,
             ShownOn.Tablet);
         CanvasScreens.Add(ScreenSlot.ViewNavigation, ViewNavigationTemplate.PhonePath, ViewNavigationTemplate.Phone,
             ShownOn.Phone);

@@ -15,19 +15,16 @@ public static class Journey
 
     private static readonly TimeSpan Limit = TimeSpan.FromMinutes(5);
 
-    /// <summary>A first start on a new machine; the steps begin when the loading screen has gone.</summary>
-    public static void Run(Action<User> steps, StartOptions? options = null)
-    {
-        using var home = new ScratchFolder();
-        Play(steps, (options ?? new()) with { DataFolder = options?.DataFolder ?? home.Path }, waitsForStart: true);
-    }
+    /// <summary>A first start on a new machine, but at the body; the steps begin when the loading screen has gone.</summary>
+    public static void Run(Action<User> steps, StartOptions? options = null) => Play(steps, AtBody(options), waitsForStart: true);
+
+    /// <summary>As <see cref="Run"/>, but the start is the one that people get: the menu, or the last session.</summary>
+    public static void RunUsualStart(Action<User> steps, StartOptions? options = null) =>
+        Play(steps, options ?? new(), waitsForStart: true);
 
     /// <summary>As <see cref="Run"/>, but the steps begin before the first frame.</summary>
-    public static void RunFromLaunch(Action<User> steps, StartOptions? options = null)
-    {
-        using var home = new ScratchFolder();
-        Play(steps, (options ?? new()) with { DataFolder = options?.DataFolder ?? home.Path }, waitsForStart: false);
-    }
+    public static void RunFromLaunch(Action<User> steps, StartOptions? options = null) =>
+        Play(steps, AtBody(options), waitsForStart: false);
 
     /// <summary>
     /// As <see cref="RunFromLaunch"/>, but the process is killed, with no chance to tidy up, this long after the steps
@@ -35,7 +32,7 @@ public static class Journey
     /// </summary>
     public static void RunUntilKilled(Action<User> steps, StartOptions options, TimeSpan delay)
     {
-        using Process child = Start(steps, options, waitsForStart: false);
+        using Process child = Start(steps, AtBody(options), waitsForStart: false);
         Task<string> log = child.StandardError.ReadToEndAsync();
         string? said = child.StandardOutput.ReadLine();
         bool endedByItself = child.WaitForExit(said == Invitation ? delay : Limit);
@@ -46,9 +43,12 @@ public static class Journey
 
     public static void InviteKill() => Console.WriteLine(Invitation);
 
+    private static StartOptions AtBody(StartOptions? options) => (options ?? new()) with { StartsAtBody = true };
+
     private static void Play(Action<User> steps, StartOptions options, bool waitsForStart)
     {
-        using Process child = Start(steps, options, waitsForStart);
+        using var home = new ScratchFolder();
+        using Process child = Start(steps, options with { DataFolder = options.DataFolder ?? home.Path }, waitsForStart);
         Task<string> output = child.StandardOutput.ReadToEndAsync(), log = child.StandardError.ReadToEndAsync();
         if (!child.WaitForExit(Limit))
         {

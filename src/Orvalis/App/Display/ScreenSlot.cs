@@ -20,6 +20,7 @@ public enum ScreenSlot
     AnatomySearch,
     ToolBar,
     MainMenu,
+    OnTopBar,
     ContentSearch,
     Store,
     Notecard,

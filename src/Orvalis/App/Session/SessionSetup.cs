@@ -4,5 +4,5 @@ namespace Orvalis.App;
 [Placeholder]
 public static class SessionSetup
 {
-    public static void Build(SceneObject managers) { }
+    public static void Build(SceneObject managers) => managers.Add<SaveStateManager>();
 }

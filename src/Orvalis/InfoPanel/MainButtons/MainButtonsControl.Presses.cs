@@ -76,14 +76,19 @@ public sealed partial class MainButtonsControl
 
     private static IEnumerator Isolate(List<SceneObject> structures)
     {
+        const int MostNamed = 3;
         bool isInLab = GrossAnatomyLabManager.instance is { inGrossAnatomyLabMode: true };
         string timeline = ObjectInspectionCamera.instance.GetCameraString(isInLab) + string.Concat(structures
             .Select(structure => TimelineScript.Item(TimelineScript.EnableRender, "~" + UtilityFunctions.getID(structure))));
-        yield return ViewManager.instance.LaunchQuickviewAsync(QuickviewJSON.Create(
+        var view = QuickviewJSON.Create(
             timeline,
             GenderController.instance.m_gender,
             KestruneSceneManager.instance.GetLatestScene(),
-            ActiveView?.GetViewSettings()));
+            ActiveView?.GetViewSettings());
+        var names = structures.Take(MostNamed).Select(structure => StructureManager.GetStructureName(
+            guiMenu.ConvertSpecialIDToNormal(UtilityFunctions.getID(structure))));
+        view.fields.name = string.Join("; ", names) + (structures.Count > MostNamed ? " …" : "");
+        yield return ViewManager.instance.LaunchQuickviewAsync(view);
 
         if (!isInLab && !ViewManager.instance.IsLaunching)
         {

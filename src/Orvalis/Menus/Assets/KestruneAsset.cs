@@ -1,3 +1,4 @@
+using Orvalis.Accounts;
 using Orvalis.Anatomy;
 using Orvalis.Views;
 
@@ -39,9 +40,9 @@ public record struct KestruneAsset
                 return StructureManager.GetStructureName(id);
             case AssetKind.Animation:
                 return id;
-            case AssetKind.UserItem:
-            case AssetKind.Notecard or AssetKind.TourCreation or AssetKind.Favorite or AssetKind.Tour:
-            case AssetKind.CreateTour:
+            case AssetKind.UserItem or AssetKind.TourCreation:
+                return ShareableContentManager.instance.GetShareableContentByIndex(id)?.m_contentName ?? "";
+            case AssetKind.Notecard or AssetKind.Favorite or AssetKind.Tour or AssetKind.CreateTour:
                 return "";
             default:
                 Log.Error("Invalid KestruneAsset type: " + type);

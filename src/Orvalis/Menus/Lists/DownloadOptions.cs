@@ -1,4 +1,5 @@
 using Orvalis.Accounts;
+using Orvalis.Views;
 
 namespace Orvalis.Menus;
 
@@ -7,6 +8,15 @@ public static class DownloadOptions
 {
     private const string DownloadIcon = "universal_assets/sprites/settings/settings_manage_app_size.png";
     private const string RemoveIcon = "universal_assets/sprites/settings/settings_manage_app_size_remove.png";
+
+    public static void OpenAnimationEditMenu(this OrvalisContentDrivenListManager lists, AnimationsObject movie,
+        Action? afterRemoving) => lists.OpenOptions("animationEditMenu", screen =>
+        AddSizeRow(screen, "removeAnimationElement", "remove", removes: true, movie.GetAnimationFileSizeInMB(), () =>
+        {
+            screen.CloseRoot();
+            AnimationsLoader.instance?.RemoveAnimationFile(movie);
+            afterRemoving?.Invoke();
+        }));
 
     /// <summary>Sizes are in megabytes. A row that would change nothing is disabled.</summary>
     public static void OpenAnimationGroupEditMenu(this OrvalisContentDrivenListManager lists, float downloadSize, Action download,

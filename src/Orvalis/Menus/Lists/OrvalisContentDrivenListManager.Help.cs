@@ -38,8 +38,7 @@ public sealed partial class OrvalisContentDrivenListManager
         return $"{site.TrimEnd('/')}/{folder}{Settings.GetText(HelpPageKey)}";
     }
 
-    [Placeholder]
-    private static void HelpResetHelpButtons() { }
+    private static void HelpResetHelpButtons() => MainMenuScreen.instance.LeaveHelp();
 
     private void HelpLaunchOnboarding(string topic)
     {

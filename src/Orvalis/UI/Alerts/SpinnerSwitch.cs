@@ -7,7 +7,8 @@ public sealed class SpinnerSwitch : Component
 
     protected override void OnAfterUpdate()
     {
-        bool isBusy = Settings.GetInt(Spinner.MailboxKey) == 1 || UniversalAppMaster.instance.spinnerActive;
+        bool isBusy = Settings.GetInt(Spinner.MailboxKey) == 1 || UniversalAppMaster.instance.spinnerActive
+            || AssetAddressLoader.instance is { assetsDisplayingSpinner: > 0 };
         if (isBusy || wasBusy)
         {
             Spinner.instance?.SpinnerOn(isBusy);

@@ -19,6 +19,9 @@ internal static class BuiltFeatures
     public static bool Accounts => false;
 
     [Placeholder]
+    public static bool ContentSearch => false;
+
+    [Placeholder]
     public static bool Find => false;
 
     [Placeholder]

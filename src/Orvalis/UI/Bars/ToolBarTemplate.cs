@@ -1,8 +1,6 @@
-using Orvalis.Menus;
-
 namespace Orvalis.UI;
 
-/// <summary>Builds the tablet's tool bar: the tools in the middle, the settings apart at the right end.</summary>
+/// <summary>Builds the tablet's tool bar, with the tools in its middle.</summary>
 public static class ToolBarTemplate
 {
     public const string Path = "universal_assets/prefabs/CanvasPrefabs/iPadCanvas/Tool Bar";
@@ -14,16 +12,11 @@ public static class ToolBarTemplate
         var bar = new SceneObject("Tool Bar");
         bar.Rect.Place(Vector2.Zero, Vector2.Zero, new Vector2(0, Sizes.ToolBarHeight)).AnchorMax = Vector2.UnitX;
         bar.Fill(Tone.Bar);
-        AlongTop(bar.Box("Line"), Sizes.Line).Fill(Tone.Line);
+        bar.Box("Line").AlongTop(Sizes.Line).Fill(Tone.Line);
 
         // Hung from the top, the buttons stay clear of an unsafe strip that makes the bar higher.
-        SceneObject strip = bar.Row("Strip", padding: new Edges(Space.Small, Sizes.Line, Space.Small, 0));
-        AlongTop(strip, Sizes.ToolBarHeight);
-        SceneObject lead = strip.Box("Lead");
-        SceneObject tools = strip.Row("Tools", Space.Hair);
-        SceneObject end = strip.Row("End", Space.Small, alignment: Alignment.MiddleRight).Grow();
-        AddSettings(end);
-        lead.Add(new Counterweight(tools.Rect, end.Rect));
+        SceneObject tools = bar.Row("Tools", Space.Hair, new Edges(Space.Small, Sizes.Line, Space.Small, 0), Alignment.MiddleCenter)
+            .AlongTop(Sizes.ToolBarHeight);
 
         bar.Add(new UIBarManager
         {
@@ -37,21 +30,6 @@ public static class ToolBarTemplate
             notepadToggle = Tool(tools, "Add Note", "add_note", "label_add_note"),
         });
         return bar;
-    }
-
-    /// <summary>Here only until there is a top bar to hold it.</summary>
-    [Placeholder]
-    private static void AddSettings(SceneObject end)
-    {
-        end.Divider().Sized(height: Sizes.Pressable);
-        Tool(end, "Settings", "settings", "label_settings")
-            .OnClick(() => OrvalisContentDrivenListManager.instance.OpenSettingsWindow());
-    }
-
-    private static SceneObject AlongTop(SceneObject part, float height)
-    {
-        part.Rect.Place(Vector2.UnitY, Vector2.Zero, new Vector2(0, height)).AnchorMax = Vector2.One;
-        return part;
     }
 
     private static AnimatedButton Tool(SceneObject row, string name, string icon, string textID)

@@ -47,18 +47,7 @@ public sealed partial class UIBarManager
 
     private static bool IsTapModeOffered(string feature) => ViewSettings.IsFeatureOn(feature) && DrawManager.Instance.IsOff();
 
-    /// <summary>A button that can be used already stays as it is: on, off or under a finger.</summary>
-    private static void Offer(AnimatedButton button, bool isAvailable, bool force)
-    {
-        if (!isAvailable)
-        {
-            button.Disable(force);
-        }
-        else if (!button.IsActive())
-        {
-            button.TurnOff(force);
-        }
-    }
+    private static void Offer(AnimatedButton button, bool isAvailable, bool force) => button.Offer(isAvailable, force);
 
     /// <summary>Leaves a disabled switch alone.</summary>
     private void Show(AnimatedButton toggle, bool isOn)

@@ -82,6 +82,19 @@ public static class ButtonBlocks
         return button;
     }
 
+    /// <summary>Disables it or enables it. One that can be used already stays as it is: on, off or under a finger.</summary>
+    public static void Offer(this AnimatedButton button, bool isAvailable, bool force = false)
+    {
+        if (!isAvailable)
+        {
+            button.Disable(force);
+        }
+        else if (!button.IsActive())
+        {
+            button.TurnOff(force);
+        }
+    }
+
     public static T OnClick<T>(this T button, Action listener)
         where T : AnimatedButton
     {

@@ -72,6 +72,12 @@ public static class LayoutBlocks
         return target.Rect;
     }
 
+    /// <summary>Makes it a strip along its parent's upper edge.</summary>
+    public static SceneObject AlongTop(this SceneObject target, float height) => target.AlongEdge(1, height);
+
+    /// <summary>Makes it a strip along its parent's lower edge.</summary>
+    public static SceneObject AlongBottom(this SceneObject target, float height) => target.AlongEdge(0, height);
+
     /// <summary>For a column that stands in no other: it becomes as high as its content.</summary>
     public static SceneObject FitHeight(this SceneObject target) =>
         target.Add(new ContentFitter { Vertical = Fit.Preferred }).Owner;
@@ -127,6 +133,12 @@ public static class LayoutBlocks
         list.Add(new ContentWish(content.Rect, axis));
         AddScrollbar(view, axis);
         return view;
+    }
+
+    private static SceneObject AlongEdge(this SceneObject target, float y, float height)
+    {
+        target.Rect.Place(new Vector2(0, y), Vector2.Zero, new Vector2(0, height)).AnchorMax = new Vector2(1, y);
+        return target;
     }
 
     private static void AddScrollbar(ScrollView view, Axis axis)

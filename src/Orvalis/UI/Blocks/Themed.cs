@@ -19,7 +19,7 @@ public sealed class Themed : Component
     {
         foreach (Action<string> paint in target.Get<Themed>()?.painters.Values.AsEnumerable() ?? [])
         {
-            paint(theme);
+            paint(FixedThemeOf(target) ?? theme);
         }
     }
 
@@ -30,6 +30,17 @@ public sealed class Themed : Component
     public static void Follow(Component target, Action<string> paint)
     {
         target.Owner.GetOrAdd<Themed>().painters[target] = paint;
-        paint(Theme.Current);
+        paint(FixedThemeOf(target.Owner) ?? Theme.Current);
     }
+
+    // A template is painted before it is hung into its place.
+    protected override void OnCreate()
+    {
+        if (FixedThemeOf(Owner) is { } theme && theme != Theme.Current)
+        {
+            ApplyToOwn(Owner, theme);
+        }
+    }
+
+    private static string? FixedThemeOf(SceneObject target) => target.GetInParents<FixedTheme>()?.Name;
 }

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Orvalis.Menus;
 
 namespace Orvalis.Views;
 
@@ -21,6 +22,31 @@ public partial class ViewManager : Manager<ViewManager>
     /// <summary>By entry ID or, failing that, by view ID. The views of single structures are not found here.</summary>
     public QuickviewJSON? GetViewByID(string? id) =>
         id is null ? null : m_viewsBySysID.GetValueOrDefault(id) ?? m_viewsByQvID.GetValueOrDefault(id);
+
+    public bool CheckHasAsset(string sysID) => m_viewsBySysID.ContainsKey(sysID);
+
+    /// <summary>The reference by which a list names the view of that entry ID; an empty one when there is none.</summary>
+    public KestruneAsset GetAsset(string sysID) => m_viewsBySysID.TryGetValue(sysID, out QuickviewJSON? view)
+        ? new KestruneAsset { type = AssetKind.View, system = "", id = view.GetViewID()!, matchingWord = "" }
+        : default;
+
+    /// <summary>For the ID of a subview: a copy of the view that holds it, which opens there.</summary>
+    public QuickviewJSON? GetViewOpeningOn(string subviewID)
+    {
+        bool Holds(QuickviewJSON view) => view.GetViewID() == subviewID || view.GetSubviews()?.Exists(Holds) == true;
+        if (AllViews.FirstOrDefault(Holds) is not { } root)
+        {
+            return null;
+        }
+
+        var copy = QuickviewJSON.CreateFromQuickviewJSON(root);
+        for (QuickviewJSON level = copy; level.GetSubviews()?.Find(Holds) is { } inner; level = inner)
+        {
+            level.SetFirstSubviewIndex(level.GetIndexOfSubview(inner));
+        }
+
+        return copy;
+    }
 
     /// <summary>Replaces what was registered before.</summary>
     public void LoadAllQuickviewData()

@@ -5,4 +5,6 @@ namespace Orvalis.Views;
 public static class MoviePlayer
 {
     public static SceneObject Template() => new("MoviePlayer", active: false);
+
+    public static void LoadIAPAnimation(AnimationsObject animation) { }
 }

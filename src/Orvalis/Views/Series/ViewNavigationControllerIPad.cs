@@ -35,4 +35,17 @@ public sealed class ViewNavigationControllerIPad : ViewNavigationController
         UpdateButtonAvailabilityFromMenuScreenChange(MainMenuScreen.instance.IsOpen());
         MainMenuScreen.instance.onFinishAnimateInOrOut += UpdateButtonAvailabilityFromMenuScreenChange;
     }
+
+    protected override void OnEnable() => CanvasLayout.Finished += KeepToGap;
+
+    protected override void OnDisable() => CanvasLayout.Finished -= KeepToGap;
+
+    // The word on the menu button before the gap is as long as the language and the text size make it.
+    private void KeepToGap()
+    {
+        if (MainMenuScreen.instance?.bottomBar.NavigationGap is { Owner.IsActiveInHierarchy: true } gap)
+        {
+            CanvasProperties.AnchoredX.Write(Owner.Rect, gap.ScreenRect.X / ScalingManager.ScaleFactor);
+        }
+    }
 }

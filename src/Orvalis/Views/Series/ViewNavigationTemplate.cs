@@ -1,10 +1,12 @@
 namespace Orvalis.Views;
 
-/// <summary>The back and forward buttons in the upper left corner, for each layout.</summary>
+/// <summary>The back and forward buttons: on the top bar of a tablet, in the upper left corner of a phone.</summary>
 public static class ViewNavigationTemplate
 {
     public const string TabletPath = "universal_assets/prefabs/CanvasPrefabs/iPadCanvas/ViewNavigation";
     public const string PhonePath = "universal_assets/prefabs/CanvasPrefabs/iPhoneCanvas/ViewNavigation";
+
+    public const float TabletWidth = 2 * (TabletButtonWidth + Space.Tight);
 
     private const float TabletButtonWidth = 92;
     private const float TabletIcon = 46;
@@ -18,9 +20,8 @@ public static class ViewNavigationTemplate
 
     public static SceneObject Tablet()
     {
-        SceneObject bar = InCorner(2 * (TabletButtonWidth + Space.Tight), Sizes.TopBarHeight);
+        SceneObject bar = InCorner(TabletWidth, Sizes.TopBarHeight);
         SceneObject panel = bar.Row("Panel", padding: new Edges(Space.Tight)).Rect.Stretch().Owner;
-        panel.Panel(FreeCorner, Tone.Bar);
         AnimatedButton Arrow(string name, string icon) =>
             Disabled(panel.IconButton(name, icon, TabletIcon).Sized(TabletButtonWidth, Sizes.TopBarHeight - 2 * Space.Tight));
 

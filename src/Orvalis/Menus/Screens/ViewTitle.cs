@@ -1,0 +1,53 @@
+using Orvalis.Anatomy;
+using Orvalis.Views;
+
+namespace Orvalis.Menus;
+
+/// <summary>Names the view on the screen, in the top bar and in the window's title.</summary>
+public sealed class ViewTitle : Component
+{
+    private const string ApplicationName = "Orvalis";
+
+    /// <summary>The root's name, then those of its subviews down to the one that shows. Empty for a view without one.</summary>
+    public static string Of(QuickviewJSON? root)
+    {
+        List<string> names = [];
+        for (QuickviewJSON? view = root; view is not null; view = view.GetCurrentIndexSubview())
+        {
+            names.Add(NameOf(view, isRoot: view == root) ?? "");
+        }
+
+        return string.Join(" · ", names.Where(name => name != "").Distinct());
+    }
+
+    protected override void OnCreate()
+    {
+        ViewManager.instance.onInitializeQuickview += (_, _, _) => Show();
+        LocalizationManager.instance.languageChangeEvent += () => StartRoutine(ShowInNewLanguage());
+    }
+
+    private static string? NameOf(QuickviewJSON view, bool isRoot)
+    {
+        // What the user has saved keeps the links of the view that it was made from, but has a name of its own.
+        bool isUsersOwn = view.GetStringValue("shareableContentType") != "" && !string.IsNullOrEmpty(view.fields.name);
+        if (isRoot && !isUsersOwn && view.GetTrackedStructureObjectID() is { } structure)
+        {
+            return StructureManager.GetStructureName(structure);
+        }
+
+        return !isUsersOwn && LocalizationManager.HasText(view.fields.nameLink) ? view.GetName() : view.fields.name;
+    }
+
+    private static void Show()
+    {
+        string name = Of(ViewManager.instance.GetCurrentRootView()).ReplaceLineEndings(" ");
+        MainMenuScreen.instance?.bottomBar.ViewName?.Value = name;
+        Window.Title = name == "" ? ApplicationName : $"{name.Replace("\u00AD", "")} – {ApplicationName}";
+    }
+
+    private static IEnumerator ShowInNewLanguage()
+    {
+        yield return Wait.Until(() => StructureManager.doneLoading);
+        Show();
+    }
+}
