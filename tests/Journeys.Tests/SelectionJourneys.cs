@@ -1,3 +1,4 @@
+using Journeys.Tests.Views;
 using Journeys.Tests.Visibility;
 
 namespace Journeys.Tests;
@@ -105,7 +106,7 @@ public sealed class SelectionJourneys
         Assert.Empty(Selected);
 
         // The scalp is a "^" part of the hair, which is what the user means; the eyebrows come along.
-        ShowOnly(user, Hair);
+        user.Open($"{{0||enableRender|~{Hair}}}{{0||zoom|~{Hair}}}");
         Bounds scalp = user.Structure("401565").Require<MeshRenderer>().Bounds;
         user.Tap(OnScreen(user, scalp.Center with { Y = scalp.Max.Y - 0.05f }));
         Assert.Same(user.Structure(Hair), Selection.LastSelectedObject);

@@ -8,7 +8,7 @@ namespace Orvalis.ContentKit.Views;
 public readonly record struct CameraPose(Vector3 Pivot, float Yaw, float Pitch, float Distance)
 {
     /// <summary>The share of the window's height that the bars and panels leave free, as a square in the middle.</summary>
-    public const float FreeShare = 0.84f;
+    public const float FreeShare = 0.8f;
 
     // The ends of the scale in which timelines give a distance; the camera goes no further than the longer one.
     private const float Nearest = 0.1f;

@@ -27,8 +27,7 @@ public sealed class Main_ZQ : Manager<Main_ZQ>
 
     private static bool IsViewLocked =>
         CameraFunctions.instance.animating
-        || MainMenuScreen.instance.IsOpen()
-        || MainMenuScreen.instance.IsAnimating()
+        || (MainMenuScreen.instance is { } menu && (menu.IsOpen() || menu.IsAnimating()))
         || DrawManager.Instance.IsRestrictingViewEditing();
 
     public static bool IsInputFieldSelected() => false;

@@ -162,7 +162,7 @@ public sealed class HistoryJourneys
             user.CloseEyes();
             user.Settle();
             List<SceneObject> parts = Drawn();
-            foreach (Key back in (Key[])[Key.Z, Key.R])
+            foreach (string back in (string[])["Undo", "Refresh"])
             {
                 Selection.SelectEvent(null);
                 Selection.SelectEvent(parts[0]);
@@ -172,7 +172,8 @@ public sealed class HistoryJourneys
                     dissected.Add(view.GetScene()!);
                 }
 
-                user.Press(back);
+                user.Click(user.Find(back));
+                SyntheticInput.MoveTo(user.Middle);
                 Assert.Equal(parts, Drawn());
             }
         }

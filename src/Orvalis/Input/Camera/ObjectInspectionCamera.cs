@@ -12,7 +12,7 @@ namespace Orvalis.Input;
 public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCamera>
 {
     /// <summary>From the window's lower edge to the upper. Stored views are framed for it.</summary>
-    public const float FieldOfView = 45;
+    public const float FieldOfView = 47;
 
     // In a window narrower than this the picture shrinks, so that the arms stay in it. A phone's camera stands further back.
     private const float NarrowestAspect = 0.64f, NarrowestPhoneAspect = 0.45f;

@@ -3,6 +3,8 @@ namespace Orvalis.Menus;
 /// <summary>An element that is a button with its node's title: a tab or a subsection.</summary>
 public abstract class ButtonSelectorElement : SelectorElement
 {
+    private DisplayState shown = DisplayState.Off;
+
     public required AnimatedButton m_animatedButton { get; init; }
 
     public required Text m_text { get; init; }
@@ -16,19 +18,8 @@ public abstract class ButtonSelectorElement : SelectorElement
 
     public override void SetDisplayState(DisplayState state)
     {
-        bool force = !Owner.IsActiveInHierarchy;
-        switch (state)
-        {
-            case DisplayState.On:
-                m_animatedButton.TurnOn(force);
-                break;
-            case DisplayState.Off:
-                m_animatedButton.TurnOff(force);
-                break;
-            default:
-                m_animatedButton.Disable(force);
-                break;
-        }
+        shown = state;
+        ShowState(force: !Owner.IsActiveInHierarchy);
     }
 
     public override void SetInteractable(bool isInteractable)
@@ -41,4 +32,18 @@ public abstract class ButtonSelectorElement : SelectorElement
 
     protected override void OnAttached() =>
         m_animatedButton.AsSwitch().OnClick(UI_ButtonPress).dontAutomaticallyChangeStateWhenPressed = true;
+
+    // A level may have been built while the menu was closed, before its buttons could take a look.
+    protected override void OnEnable() => ShowState(force: true);
+
+    private void ShowState(bool force)
+    {
+        Action<bool, bool> show = shown switch
+        {
+            DisplayState.On => m_animatedButton.TurnOn,
+            DisplayState.Off => m_animatedButton.TurnOff,
+            _ => m_animatedButton.Disable,
+        };
+        show(force, false);
+    }
 }
