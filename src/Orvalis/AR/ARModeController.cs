@@ -34,6 +34,8 @@ public sealed class ARModeController : ComponentSingleton<ARModeController>
 
     public static bool arSupported => false;
 
+    public bool isBodyInvisible => false;
+
     public bool repositionModeOn => false;
 
     public event Action<bool>? arModeOnChangeEvent { add { } remove { } }

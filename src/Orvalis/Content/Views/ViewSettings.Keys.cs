@@ -105,6 +105,7 @@ public static partial class ViewSettings
     public const string THUMB_DOWN_STATE_ICON = "thumbDownStateIcon";
     public const string FUNCTION_ICON_UP = "functionIconUp";
     public const string FUNCTION_ICON_DOWN = "functionIconDown";
+    public const string FUNCTION_NAME = "functionNameLink";
     public const string FUNCTION_TOGGLE_CALL = "functionToggleCall";
     public const string FUNCTION_TOGGLE_STATE = "functionToggleState";
     public const string MAKE_SUBVIEWS_SEARCHABLE = "makeSubviewsSearchable";

@@ -33,6 +33,9 @@ public sealed class InfoBox : StateMachine
         || ViewSettings.IsFeatureOn(ViewSettings.INFO_BOX_IS_ALWAYS_ON_TOUR)
         || !DrawManager.Instance.IsOff();
 
+    /// <summary>A low box has a text open, and the rows of lesser buttons make way for it.</summary>
+    public static bool IsCrowdedByText => instance is { IsLow: true } && DefinitionsAndDiseasesControl.instance?.IsOn() == true;
+
     /// <summary>The sections' builders by slot.</summary>
     public required IReadOnlyDictionary<InfoBoxSlot, Func<SceneObject>> sectionTemplates { get; init; }
 

@@ -32,7 +32,11 @@ public sealed partial class DefinitionsAndDiseasesControl : InfoBoxSection<Defin
 
     public void InfoPressed() => Toggle(new DefinitionsAndDiseasesExpandedForInfoState(this));
 
-    public void Close() => ChangeState(new DefinitionsAndDiseasesNotExpandedState(this));
+    public void Close()
+    {
+        ChangeState(new DefinitionsAndDiseasesNotExpandedState(this));
+        UpdateLesserRows();
+    }
 
     public override void DetermineActiveState(bool force = false) => UpdateFromSelectionChange(false);
 
@@ -91,6 +95,12 @@ public sealed partial class DefinitionsAndDiseasesControl : InfoBoxSection<Defin
             scrollRect.StopMovement();
             clip.EaseTo(scrollRect.Content, CanvasProperties.AnchoredY, target, seconds);
         }
+    }
+
+    internal static void UpdateLesserRows()
+    {
+        OptionsDropdownTab.instance?.DetermineActiveState();
+        StructureTagsControl.instance?.DetermineActiveState();
     }
 
     // The box leaves this section out when it has the others decide. These come after it has, so the free height is known.

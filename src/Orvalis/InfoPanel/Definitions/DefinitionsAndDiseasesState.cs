@@ -32,6 +32,7 @@ public abstract class DefinitionsAndDiseasesState(DefinitionsAndDiseasesControl 
 
     private void ClaimRoom()
     {
+        DefinitionsAndDiseasesControl.UpdateLesserRows();
         if (Control.IsStarved)
         {
             SelectedObjectInfoControl.instance?.CloseBreadcrumb();

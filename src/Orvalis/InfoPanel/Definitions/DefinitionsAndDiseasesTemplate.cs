@@ -52,7 +52,7 @@ public static class DefinitionsAndDiseasesTemplate
     }
 
     /// <summary>It has its width from the start, since it is measured before any layout.</summary>
-    private static Text Paragraph(SceneObject parent, string name, Vector2 anchor)
+    internal static Text Paragraph(SceneObject parent, string name, Vector2 anchor)
     {
         Text text = parent.Words(name, Running);
         text.Rect.Place(anchor, Vector2.Zero, new Vector2(TextWidth, 0));

@@ -86,11 +86,11 @@ public sealed partial class MainButtonsControl : InfoBoxSection<MainButtonsContr
             && !string.IsNullOrEmpty(PronunciationAddress);
         bool hasView = SelectedID != "" && StructureManager.DoesStructureHaveExploreView(SelectedID);
 
-        Offer(definitionsButton, IsOffered(ViewSettings.DEFINITIONS));
-        Offer(diseasesButton, IsOffered(ViewSettings.NIH_DISEASES) && hasDiseases);
-        Offer(pronunciationButton, IsOffered(ViewSettings.PRONUNCIATIONS) && hasSound);
-        Offer(detailsButton, IsOffered(ViewSettings.EXPLORE_VIEW_BUTTON) && hasView);
-        Offer(isolateButton, IsOffered(ViewSettings.ISOLATE_MODE) && Selection is not null);
+        definitionsButton.SetUsable(IsOffered(ViewSettings.DEFINITIONS));
+        diseasesButton.SetUsable(IsOffered(ViewSettings.NIH_DISEASES) && hasDiseases);
+        pronunciationButton.SetUsable(IsOffered(ViewSettings.PRONUNCIATIONS) && hasSound);
+        detailsButton.SetUsable(IsOffered(ViewSettings.EXPLORE_VIEW_BUTTON) && hasView);
+        isolateButton.SetUsable(IsOffered(ViewSettings.ISOLATE_MODE) && Selection is not null);
         SetSelectedStructureButtonsActive(!infoMode);
     }
 
@@ -117,19 +117,6 @@ public sealed partial class MainButtonsControl : InfoBoxSection<MainButtonsContr
     }
 
     private static bool IsOffered(string feature) => ViewSettings.IsFeatureOn(feature);
-
-    /// <summary>A button that stays usable is left alone: it may be on, or under a finger.</summary>
-    private static void Offer(AnimatedButton button, bool isUsable)
-    {
-        if (!isUsable)
-        {
-            button.Disable();
-        }
-        else if (!button.IsActive())
-        {
-            button.TurnOff();
-        }
-    }
 
     private static void TurnOff(params AnimatedButton[] switches)
     {

@@ -1,10 +1,70 @@
+using Orvalis.Anatomy;
+using Orvalis.Drawing;
+
 namespace Orvalis.InfoPanel;
 
 /// <summary>The tab that opens the options for selecting the others.</summary>
-[Placeholder]
 public sealed class OptionsDropdownTab : InfoBoxSection<OptionsDropdownTab>
 {
-    public bool IsActive() => false;
+    private const float Height = Sizes.Pressable + Sizes.Line;
 
-    public override void DetermineActiveState(bool force = false) { }
+    public required AnimatedButton button { get; init; }
+
+    /// <summary>Whether it holds the options open.</summary>
+    public bool isPressed { get; private set; }
+
+    public static SceneObject Template()
+    {
+        SceneObject section = SectionBlocks.Section(Height);
+        AnimatedButton button = section.CellRow(Height).Cell("Options Tab", "label_selection_options", "caret_down").AsSwitch()
+            .Looks(ButtonLook.Special with { OnFill = Tone.Header, OnInk = Tone.Ink });
+        button.OnClick(section.Add(new OptionsDropdownTab { button = button }).ButtonPressed);
+        return section;
+    }
+
+    /// <summary>The options hold while the tab shows, and also while it has only made way for a text.</summary>
+    public bool IsActive() => Owner.Rect.Height > 0 || IsOffered();
+
+    public override void DetermineActiveState(bool force = false)
+    {
+        bool opens = IsOffered() && !InfoBox.IsCrowdedByText;
+        if (!opens)
+        {
+            SetToClose(force);
+            OptionsDropdownControl.instance?.Close(force);
+        }
+
+        SetOn(opens, force);
+    }
+
+    public void ButtonPressed()
+    {
+        KestruneAnalyticsWrapper.doEventHit("Content Box", "Selection options");
+        if (isPressed)
+        {
+            OptionsDropdownControl.instance?.CloseFromButton();
+        }
+        else
+        {
+            OptionsDropdownControl.instance?.Open();
+        }
+
+        SetPressed(!isPressed);
+    }
+
+    public void SetToClose(bool force = false)
+    {
+        button.TurnOff(force);
+        SetPressed(false);
+    }
+
+    private static bool IsOffered() =>
+        SelectionFunctions.instance is { LastSelectedObject: not null, SelectedObjects.Count: > 0 }
+        && ViewSettings.IsFeatureOn(ViewSettings.SELECT_OTHERS_OPTION_TAB) && DrawManager.Instance.IsOff();
+
+    private void SetPressed(bool pressed)
+    {
+        isPressed = pressed;
+        button.image!.Owner.LocalRotation = Rotations.FromEuler(0, 0, pressed ? 180 : 0);
+    }
 }

@@ -4,6 +4,14 @@ namespace Orvalis.InfoPanel;
 public enum InfoBoxSlot
 {
     TopHeader,
+
+    // Right below the title these stay under the pointer, however the selection or the text of a stop changes the rest.
+    SubviewTour,
+    SubviewCrossSection,
+    SubviewBigIcon,
+    SubviewSmallIcon,
+    SubviewFunctionToggle,
+
     SelectedObjectInfo,
     MainButtons,
     DefinitionsAndDiseases,
@@ -20,11 +28,6 @@ public enum InfoBoxSlot
     StructureTags,
     TimelineControls,
     GrossAnatomyLab,
-    SubviewTour,
-    SubviewCrossSection,
-    SubviewBigIcon,
-    SubviewSmallIcon,
-    SubviewFunctionToggle,
     RelatedContent,
     RelatedContentThumbnails,
 }

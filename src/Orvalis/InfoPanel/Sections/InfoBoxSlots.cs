@@ -25,13 +25,13 @@ internal static class InfoBoxSlots
         SubviewTour, SubviewCrossSection, SubviewBigIcon, SubviewSmallIcon, SubviewFunctionToggle,
     ];
 
-    /// <summary>The subview sections are missing: the tool bars recolour them.</summary>
     public static readonly InfoBoxSlot[] ColorOrder =
     [
         TopHeader, SelectedObjectInfo, MainButtons, DefinitionsAndDiseases, TimelineControls, RelatedContent,
         RelatedContentThumbnails, GrossAnatomyLab, QuizBlock, VisibilityButtons, InfoBoxSlot.OptionsDropdownTab,
         OptionsDropdownControls,
         StructureTags, DrawToolSelector, DrawColorPicker, DrawThicknessFade, DrawEraserPicker, DrawEditOptions, GeneralTextArea,
+        SubviewTour, SubviewCrossSection, SubviewBigIcon, SubviewSmallIcon, SubviewFunctionToggle,
     ];
 
     /// <summary>The sections that take what height the others leave.</summary>

@@ -3,6 +3,9 @@ namespace Orvalis.InfoPanel;
 /// <summary>The building blocks of a section's template.</summary>
 public static class SectionBlocks
 {
+    /// <summary>Of a row of lesser buttons, with its upper line.</summary>
+    public const float SlimHeight = 74;
+
     /// <summary>The top of a section's template; add the section's component to it last.</summary>
     /// <param name="desiredHeight">Its height when it is open.</param>
     public static SceneObject Section(float desiredHeight = 0) =>
@@ -18,5 +21,29 @@ public static class SectionBlocks
         content.Rect.AnchorMax = Vector2.One;
         content.Rect.SizeOffset = Vector2.Zero;
         return content;
+    }
+
+    /// <summary>A section's upper line and, below it, a row for cells.</summary>
+    public static SceneObject CellRow(this SceneObject section, float height)
+    {
+        SceneObject content = section.SectionContent();
+        content.Divider();
+        return content.FilledRow("Cells").Sized(height: height - Sizes.Line);
+    }
+
+    /// <summary>A button that fills its share of a row. On the phone its label is smaller and may take two lines.</summary>
+    public static AnimatedButton Cell(this SceneObject row, string name, string? textID, string icon, ButtonLook? look = null)
+    {
+        bool isPhone = UniversalAppMaster.IsIPhone();
+        if (row.Children.Count > 0)
+        {
+            row.Divider();
+        }
+
+        TextStyle style = isPhone ? TextStyle.Caption with { Wraps = true } : new TextStyle(TextStyle.Body.Size).OneLine;
+        AnimatedButton button = row.TextButton(name, textID, icon, look, style).Rounded(0).Grow();
+        RowLayout layout = button.Owner.Require<RowLayout>();
+        (layout.Padding, layout.Spacing) = (new Edges(Space.Tight, 0), Space.Tight);
+        return button;
     }
 }

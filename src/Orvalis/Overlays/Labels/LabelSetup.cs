@@ -1,8 +1,13 @@
+using Orvalis.InfoPanel;
+
 namespace Orvalis.Overlays;
 
 /// <summary>Joins the labels to the main scene.</summary>
-[Placeholder]
 public static class LabelSetup
 {
-    public static void Build(SceneObject managers) { }
+    public static void Build(SceneObject managers)
+    {
+        CanvasScreens.Add(ScreenSlot.Labels, StructureTagTemplate.LayerPath, StructureTagTemplate.Layer);
+        InfoBoxTemplate.AddSection(InfoBoxSlot.StructureTags, StructureTagsControl.Template);
+    }
 }

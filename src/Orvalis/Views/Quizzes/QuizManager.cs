@@ -1,14 +1,221 @@
+using Orvalis.Anatomy;
+using Orvalis.InfoPanel;
+
 namespace Orvalis.Views;
 
-/// <summary>Runs the quiz of a view.</summary>
-[Placeholder]
+/// <summary>Runs the quiz of a view: its questions in a shuffled order, three tries for each, and the score at the end.</summary>
 public sealed class QuizManager
 {
-    public static QuizManager Instance { get; } = new();
+    private const int Tries = 3;
 
-    public static void Initialize() { }
+    private int m_questionIdx = -1;
+    private int m_remainingTries;
+    private int m_correctQuestions;
+    private List<QuizQuestionJSON> questions = [];
+    private int[] m_randomQuestionOrder = [];
 
-    public bool IsQuizActive() => false;
+    static QuizManager() => World.Cleared += () => (Instance, doneLoading) = (new(), false);
 
-    public void ExitQuiz() { }
+    public static QuizManager Instance { get; private set; } = new();
+
+    public static bool doneLoading { get; private set; }
+
+    public QuizState m_quizState { get; private set; } = QuizState.NoCurrentQuiz;
+
+    public int m_totalQuestions => questions.Count;
+
+    /// <summary>The ID of what was handed in last. The selection may have moved on since.</summary>
+    public string SubmittedID { get; private set; } = "";
+
+    private static SelectionFunctions Selection => SelectionFunctions.instance;
+
+    public static void Initialize()
+    {
+        ViewManager.instance.onPrepareForNewView += Instance.OnPrepareForNewView;
+        ViewManager.instance.onFinishLaunchQuickview += Instance.OnFinishLaunchQuickview;
+        doneLoading = true;
+    }
+
+    /// <summary>A single cycle, so that no question is asked at the place at which it is listed.</summary>
+    public static int[] RandomizeQuestions(int count, Random random)
+    {
+        int[] order = [.. Enumerable.Range(0, count)];
+        for (int k = count - 1; k > 0; k--)
+        {
+            int j = random.Next(k);
+            (order[j], order[k]) = (order[k], order[j]);
+        }
+
+        return order;
+    }
+
+    public static string ScoreBand(int correct, int total) => MathF.Round((float)correct / total * 100) switch
+    {
+        <= 50 => "Scored <= 50%",
+        < 75 => "Scored between 50% and 75%",
+        < 90 => "Scored between 75% and 90%",
+        _ => "Scored >= 90%",
+    };
+
+    public bool IsQuizActive() => m_quizState != QuizState.NoCurrentQuiz;
+
+    public bool IsAskingQuestion() => m_quizState == QuizState.AskingQuestion;
+
+    public bool IsQuestionSubmitted() => IsQuizActive() && !IsAskingQuestion() && !IsShowingResults();
+
+    public bool IsQuestionSubmittedCorrect() => m_quizState == QuizState.AnswerSubmittedCorrect;
+
+    public bool IsQuestionSubmittedIncorrect() => m_quizState == QuizState.AnswerSubmittedIncorrect;
+
+    public bool IsQuestionSubmittedOutOfTries() => m_quizState == QuizState.AnswerSubmittedOutOfTries;
+
+    public bool IsShowAnswerPressed() => m_quizState == QuizState.ShowAnswerPressed;
+
+    public bool IsShowingResults() => m_quizState == QuizState.ShowingQuizResults;
+
+    public int TriesRemaining() => m_remainingTries;
+
+    public int GetNumberOfCorrectQuestions() => m_correctQuestions;
+
+    public int QuestionNumber() => m_questionIdx + 1;
+
+    /// <summary>None once the last one has been answered.</summary>
+    public QuizQuestionJSON? GetCurrentQuestion() =>
+        IsQuizActive() && !IsShowingResults() ? questions[m_randomQuestionOrder[m_questionIdx]] : null;
+
+    public void StartQuiz()
+    {
+        if (ViewManager.instance.GetCurrentActiveView()?.GetAllQuizQuestions() is not { } asked)
+        {
+            return;
+        }
+
+        Selection.deselectAll(ContentBoxMode.Placeholder);
+        (questions, m_questionIdx, m_correctQuestions) = (asked, 0, 0);
+        m_randomQuestionOrder = RandomizeQuestions(asked.Count, Random.Shared);
+        InitCurrQuestion();
+        TopHeaderControl.instance?.DetermineActiveState();
+    }
+
+    public void SubmitAnswer()
+    {
+        if (!IsAskingQuestion() || Selection.SelectedObjects is not [var answer, ..])
+        {
+            return;
+        }
+
+        SubmittedID = UtilityFunctions.getID(answer);
+        if (CorrectAnswers().Contains(answer))
+        {
+            (m_correctQuestions, m_remainingTries) = (m_correctQuestions + 1, 0);
+            Enter(QuizState.AnswerSubmittedCorrect);
+        }
+        else if (--m_remainingTries > 0)
+        {
+            Enter(QuizState.AnswerSubmittedIncorrect);
+        }
+        else
+        {
+            SelectCorrectAnswer();
+            Enter(QuizState.AnswerSubmittedOutOfTries);
+        }
+    }
+
+    public void RetryQuestion()
+    {
+        if (IsQuestionSubmittedIncorrect())
+        {
+            Enter(QuizState.AskingQuestion);
+        }
+    }
+
+    public void GiveUpAndSelectCorrectAnswer()
+    {
+        if (IsQuestionSubmittedIncorrect())
+        {
+            SelectCorrectAnswer();
+            Enter(QuizState.ShowAnswerPressed);
+        }
+    }
+
+    public void GoToNextQuestion()
+    {
+        if (!IsQuestionSubmitted())
+        {
+            return;
+        }
+
+        if (++m_questionIdx < m_totalQuestions)
+        {
+            InitCurrQuestion();
+            return;
+        }
+
+        string band = ScoreBand(m_correctQuestions, m_totalQuestions);
+        KestruneAnalyticsWrapper.doEventHit("Quiz Controls", "Quiz: Completed with score", band);
+        Enter(QuizState.ShowingQuizResults);
+    }
+
+    public void ExitQuiz()
+    {
+        (m_quizState, m_questionIdx, m_correctQuestions) = (QuizState.NoCurrentQuiz, 0, 0);
+        Selection.deselectAll(ContentBoxMode.Placeholder, force: true);
+        InfoBox.instance?.UpdateSectionStates(false);
+    }
+
+    private void OnPrepareForNewView()
+    {
+        if (IsQuizActive())
+        {
+            ExitQuiz();
+        }
+    }
+
+    private IEnumerator OnFinishLaunchQuickview(bool isSubview, bool isFirstViewLoaded)
+    {
+        StartQuiz();
+        yield break;
+    }
+
+    /// <summary>Every question starts from the view as it was made, whatever has been cut away for the last one.</summary>
+    private void InitCurrQuestion()
+    {
+        m_remainingTries = Tries;
+        string script = ViewManager.instance.GetCurrentActiveView()?.GetTimeline() ?? "";
+
+        // The launch has just played the script for the first question, and the camera is on its way.
+        if (!ViewManager.instance.CurrentlyLoadingView())
+        {
+            TimelineManagerFunctions.instance.initTimeline(GenderController.instance.FitTimelineToModel(script));
+        }
+
+        HistoryManager.instance.TrackHistoryFromView(script);
+        Enter(QuizState.AskingQuestion);
+    }
+
+    private List<SceneObject> CorrectAnswers() =>
+    [
+        .. ContentfulReferenceLinkJSON.EntryIDs(GetCurrentQuestion()?.GetAnswers())
+            .Select(StructureManager.GetStructureSceneObject).OfType<SceneObject>()
+            .Where(answer => !GenderController.instance.IsObjectsGenderMismatchedWithCurrentGender(UtilityFunctions.getID(answer)))
+            .Select(VisibilityFunctions.CopyInUse),
+    ];
+
+    private void SelectCorrectAnswer()
+    {
+        m_remainingTries = 0;
+        Selection.deselectAll(ContentBoxMode.DoNotUpdate);
+        foreach (SceneObject answer in CorrectAnswers())
+        {
+            VisibilityFunctions.instance.showObjectByID(UtilityFunctions.getID(answer));
+            Selection.selectObject(answer, ContentBoxMode.BubbledUp);
+        }
+    }
+
+    private void Enter(QuizState state)
+    {
+        m_quizState = state;
+        QuizBlockControl.instance?.DetermineActiveState();
+        VisibilityButtonsControl.instance?.DetermineActiveState();
+    }
 }

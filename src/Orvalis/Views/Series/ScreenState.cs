@@ -14,7 +14,7 @@ internal static class ScreenState
         QuickviewJSON root = entry.quickview;
         root.UpdateAllFirstSubviewIndexValues();
         QuickviewJSON active = root.GetCurrentActiveView();
-        if (!QuizManager.Instance.IsQuizActive() && HistoryManager.instance.currentHistory is not null)
+        if (!active.IsQuiz() && HistoryManager.instance.currentHistory is not null)
         {
             WriteModel(active);
         }

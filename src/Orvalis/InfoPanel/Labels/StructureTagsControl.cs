@@ -1,0 +1,56 @@
+using Orvalis.Anatomy;
+using Orvalis.Drawing;
+using Orvalis.Overlays;
+
+namespace Orvalis.InfoPanel;
+
+/// <summary>The row that pins a label to the selected structure, or clears all labels.</summary>
+public sealed class StructureTagsControl : InfoBoxSection<StructureTagsControl>
+{
+    public required AnimatedButton addTagButton { get; init; }
+
+    public required AnimatedButton clearTagsButton { get; init; }
+
+    private static string SelectedID => UtilityFunctions.getID(SelectionFunctions.instance.LastSelectedObject);
+
+    public static SceneObject Template()
+    {
+        SceneObject section = SectionBlocks.Section(SectionBlocks.SlimHeight);
+        SceneObject row = section.CellRow(SectionBlocks.SlimHeight);
+        StructureTagsControl control = section.Add(new StructureTagsControl
+        {
+            addTagButton = row.Cell("Add Tag", "label_add_label", "structure_tag"),
+            clearTagsButton = row.Cell("Clear Tags", "label_clear_labels", "clear_tags"),
+        });
+        control.addTagButton.OnClick(control.AddTagButton);
+        control.clearTagsButton.OnClick(control.ClearAllTagsButton);
+        return section;
+    }
+
+    public override void DetermineActiveState(bool force = false)
+    {
+        StructureTagManager labels = StructureTagManager.instance;
+        bool isOffered = ViewSettings.IsFeatureOn(ViewSettings.STRUCTURE_TAGS);
+        if (!isOffered)
+        {
+            labels.RemoveAllTags();
+        }
+
+        SetOn(isOffered && SelectedID != "" && DrawManager.Instance.IsOff() && !InfoBox.IsCrowdedByText);
+        if (IsOn())
+        {
+            addTagButton.SetUsable(!labels.HasTag(SelectedID) && StructureTagManager.CanBeTagged(SelectedID)
+                && SelectionFunctions.instance.SelectedObjects.Distinct().Count() == 1);
+            clearTagsButton.SetUsable(labels.HasAnyTags());
+        }
+    }
+
+    public void AddTagButton()
+    {
+        KestruneAnalyticsWrapper.doEventHit("Content Box", "Add Tags");
+        StructureTagManager.instance.CreateTag(SelectedID);
+        UpdateFromSelectionChange();
+    }
+
+    public void ClearAllTagsButton() => OrvalisPopupManager.instance.OpenClearAllTagsWarningPopupWindow();
+}

@@ -1,0 +1,111 @@
+using Orvalis.Views;
+
+namespace Orvalis.InfoPanel;
+
+/// <summary>The button of one subview: its picture over its name. It is lit while that subview is showing.</summary>
+public sealed class SubviewButtonWithIcon : Component
+{
+    private const float Padding = Space.Tight;
+
+    private QuickviewJSON activeQuickview = null!;
+    private QuickviewJSON subview = null!;
+    private int m_subviewIndex;
+
+    public event Action<int>? onSubviewButtonPress;
+
+    public required AnimatedButton animatedButton { get; init; }
+
+    public required Text text { get; init; }
+
+    public required ToggleCS iconToggle { get; init; }
+
+    public static SceneObject Template(float pictureSize)
+    {
+        SceneObject cell = LayoutBlocks.Box(null, "Subview Button");
+        cell.Add(new ColumnLayout
+        {
+            Padding = new Edges(Space.Hair, Padding),
+            Spacing = Space.Hair,
+            ChildAlignment = Alignment.MiddleCenter,
+        });
+        Image picture = cell.Box("Icon").Sized(pictureSize, pictureSize).Add(new Image { PreservesAspect = true });
+        Text name = cell.Text<Text>("Text", TextStyle.Caption with { Wraps = true }, null);
+        name.RichText = false;
+        AnimatedButton button = cell.MakeButton(label: name).AsSwitch();
+        button.onceOnStaysOn = true;
+        SubviewButtonWithIcon control = cell.Add(new SubviewButtonWithIcon
+        {
+            animatedButton = button,
+            text = name,
+            iconToggle = picture.Owner.Add(new ToggleCS { changeColorAndSprite = true, upColorID = "white", downColorID = "white" }),
+        });
+        button.OnClick(control.UI_ButtonPress);
+        return cell;
+    }
+
+    public void Initialize(int index, QuickviewJSON parent, QuickviewJSON shown)
+    {
+        (m_subviewIndex, activeQuickview, subview) = (index, parent, shown);
+        List<string> thumbnails = shown.GetThumbnailPaths() ?? [];
+        (string? up, string? down) = (Setting(ViewSettings.THUMB_UP_STATE_ICON), Setting(ViewSettings.THUMB_DOWN_STATE_ICON));
+        if (thumbnails.Count == 1 || (up ?? down) is null)
+        {
+            up = down = thumbnails.FirstOrDefault();
+        }
+
+        iconToggle.upSprite = Sprite.Load(ContentPaths.StructureThumb(up));
+        iconToggle.downSprite = Sprite.Load(ContentPaths.StructureThumb(down));
+        iconToggle.downColorID = Setting(ViewSettings.THUMB_DOWN_STATE_COLOR) ?? "white";
+        Themed.Follow(iconToggle, theme => iconToggle.upColorID = Setting(ViewSettings.THUMB_UP_STATE_COLOR)
+            ?? (iconToggle.upSprite is { IsVector: true } ? Tone.Ink.For(theme) : "white"));
+        if (iconToggle.upSprite is null || iconToggle.downSprite is null)
+        {
+            Log.Error("SubviewBigIconButton - Initialize: Missing thumbnail for " + shown.GetName(localized: false));
+        }
+
+        SetDown(index == parent.currentSubviewIndex, force: true);
+    }
+
+    public void UI_ButtonPress()
+    {
+        // The buttons of a view that has been left stay while the next one loads, and while their section closes.
+        if (activeQuickview.currentSubviewIndex != m_subviewIndex && IsOnCurrentPath())
+        {
+            onSubviewButtonPress?.Invoke(m_subviewIndex);
+            ViewManager.instance.LaunchSubview(activeQuickview, m_subviewIndex);
+        }
+    }
+
+    internal void SetDown(bool isDown, bool force = false)
+    {
+        iconToggle.setState(isDown);
+        iconToggle.Owner.Require<Image>().Enabled = (isDown ? iconToggle.downSprite : iconToggle.upSprite) is not null;
+        if (isDown && !animatedButton.IsOn())
+        {
+            animatedButton.TurnOn(force);
+        }
+        else if (!isDown && animatedButton.IsOn())
+        {
+            animatedButton.TurnOff(force);
+        }
+    }
+
+    /// <summary>Sets its name in the current language, and tells the height that it needs at that width.</summary>
+    internal float Fit(float width, bool showsPicture)
+    {
+        string? key = subview.fields.nameLink;
+        text.Value = LocalizationManager.HasText(key) ? LocalizationManager.Text(key!) : subview.fields.name;
+        float room = width - 2 * Space.Hair;
+        text.FitFontSize(TextStyle.Caption.Size, TextStyle.Caption.Size - 2, room, lines: 2);
+        text.Sized(room, MathF.Ceiling(text.HeightAt(room)));
+        iconToggle.Owner.SetActive(showsPicture);
+        float picture = showsPicture ? iconToggle.Owner.Rect.Height + Space.Hair : 0;
+        return Math.Max(Sizes.Pressable, picture + text.Rect.Height + 2 * Padding);
+    }
+
+    private bool IsOnCurrentPath() =>
+        Enumerable.InfiniteSequence(0, 1).Select(ViewManager.instance.GetSubviewAtLayer).TakeWhile(view => view is not null)
+            .Contains(activeQuickview);
+
+    private string? Setting(string key) => subview.ContainsSettingField(key) ? subview.GetStringValue(key) : null;
+}

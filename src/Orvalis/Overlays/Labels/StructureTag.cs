@@ -1,0 +1,254 @@
+using Orvalis.Anatomy;
+using Orvalis.AR;
+using Orvalis.InfoPanel;
+using Orvalis.Views;
+
+namespace Orvalis.Overlays;
+
+/// <summary>One label: a card with a structure's names, which the user places anywhere and which points at the structure.</summary>
+public sealed partial class StructureTag : Component, IPointerClickHandler
+{
+    public const string BlankSettingKey = "structure_tags_blank";
+
+    private const float FadeSeconds = 0.5f;
+
+    /// <summary>The line starts under the card, so that no gap shows.</summary>
+    private const float LineInset = 3;
+
+    public required Text title { get; init; }
+
+    public required Text subtitle { get; init; }
+
+    public required Image backgroundImage { get; init; }
+
+    public required Image Outline { get; init; }
+
+    public required CanvasRect closeButton { get; init; }
+
+    public required Image closeButtonImage { get; init; }
+
+    public TagLeaderLine leaderLine { get; private set; } = null!;
+
+    public string originalStructureID { get; private set; } = "";
+
+    public string fixedStructureID => guiMenu.ConvertSpecialIDToNormal(originalStructureID);
+
+    /// <summary>0 until the user has resized it.</summary>
+    public float manualWidthOverride { get; private set; }
+
+    public bool isStructureObscured { get; private set; }
+
+    /// <summary>In canvas units.</summary>
+    public Rect Card => Rect.Between(Place, Place + Size);
+
+    internal Vector2 Place
+    {
+        get => Owner.Rect.AnchoredPosition;
+        set => Owner.Rect.AnchoredPosition = value;
+    }
+
+    private Vector2 Size => Owner.Rect.Size;
+
+    private ClipPlayer anim => Owner.GetOrAdd<ClipPlayer>();
+
+    private TagColors Colors => isStructureObscured ? TagColors.Obscured : TagColors.Normal;
+
+    public static bool ShouldTagBeBlank() => Settings.GetInt(BlankSettingKey, 0) == 1;
+
+    /// <param name="startingPosition">Fractions of the free area; negative infinity asks for the next free place.</param>
+    public void InitializeWithStructure(string id, TagLeaderLine line, Vector2 startingPosition, float widthOverride)
+    {
+        (originalStructureID, leaderLine, manualWidthOverride) = (id, line, Math.Max(0, widthOverride));
+        line.InitializeWithStructure(this);
+        UpdateText();
+        Owner.Rect.Size = MeasureCard();
+        if (startingPosition == Vector2.NegativeInfinity)
+        {
+            StructureTagManager.instance.SetStartingTagPosition(this, rightSideOfScreen: false);
+        }
+        else
+        {
+            Place = UnnormalizeScreenCoordinates(startingPosition);
+        }
+
+        AnimateColors(TagColors.Zero, force: true);
+        UpdateDisplay();
+        AnimateColors(Colors);
+    }
+
+    public string GetStructureID() => originalStructureID;
+
+    public float GetManualWidthOverride() => manualWidthOverride;
+
+    public Vector2 NormalizeScreenCoordinates(Vector2 place) => TagArea.Current.FractionsOf(place, Size);
+
+    public Vector2 UnnormalizeScreenCoordinates(Vector2 fractions) => TagArea.Current.PlaceAt(fractions, Size);
+
+    public StructureTagData GetStructureTagData()
+    {
+        Vector2 fractions = NormalizeScreenCoordinates(Place);
+        return new(originalStructureID, fixedStructureID, fractions.X, fractions.Y, manualWidthOverride);
+    }
+
+    public void UpdateDisplay()
+    {
+        UpdateText();
+        if (MeasureCard() != Size)
+        {
+            MoveOver(TagArea.Current);
+        }
+
+        UpdateLeaderLineDisplayOnly();
+        UpdateSprite();
+        SetShown(!leaderLine.IsTargetBehindCamera
+            && ARModeController.instance is not { arModeOn: true, isBodyInvisible: true }
+            && !GenderController.instance.IsObjectsGenderMismatchedWithCurrentGender(originalStructureID));
+    }
+
+    public void UpdateLeaderLineDisplayOnly()
+    {
+        leaderLine.UpdatePoint();
+        leaderLine.UpdateLine();
+    }
+
+    public void UpdateText()
+    {
+        title.Value = StructureManager.GetStructureName(fixedStructureID);
+        subtitle.Value = StructureManager.GetStructureLatinName(fixedStructureID)?.Trim();
+        bool isBlank = ShouldTagBeBlank();
+
+        // A blank label keeps its size, so that nothing jumps when the names come back.
+        title.Owner.SetActive(!isBlank);
+        subtitle.Owner.SetActive(!isBlank && subtitle.Value != "");
+    }
+
+    /// <summary>Puts the close button on the side of the structure, and the texts beside it.</summary>
+    public void UpdateSprite()
+    {
+        bool isLeft = IsLeaderLinePointToLeftOfTab();
+        closeButton.Place(new Vector2(isLeft ? 0 : 1, 0.5f), Vector2.Zero, closeButton.Size);
+        float x = isLeft ? closeButton.Width : StructureTagTemplate.Margin;
+        float top = (Size.Y - TextHeight(Size.X)) / 2;
+        foreach (Text text in new[] { title, subtitle })
+        {
+            text.Rect.Place(Vector2.UnitY, new Vector2(x, -top), new Vector2(TextWidth(Size.X), text.HeightAt(TextWidth(Size.X))));
+            top += text.Rect.Height;
+        }
+    }
+
+    public void MarkAsObscured() => SetObscured(true);
+
+    public void MarkAsUnobscured() => SetObscured(false);
+
+    public bool IsLeaderLinePointToLeftOfTab() => leaderLine.Target.X < Card.Center.X;
+
+    public bool IsLeaderLinePointAboveTab() => leaderLine.Target.Y > Card.Center.Y;
+
+    public Vector2 GetLeaderLineAttachmentPoint() =>
+        new(Card.Center.X, IsLeaderLinePointAboveTab() ? Card.Max.Y - LineInset : Card.Y + LineInset);
+
+    public void FocusTag() => Owner.MoveToLast();
+
+    public void CloseButton()
+    {
+        StructureTagManager.instance.RemoveTag(originalStructureID, saveTags: true);
+        StructureTagsControl.instance?.UpdateFromSelectionChange();
+    }
+
+    public void BackgroundButton()
+    {
+        FocusTag();
+        SelectionFunctions selection = SelectionFunctions.instance;
+        if (!selection.MultiSelect && selection.SelectedObjects.Count > 0)
+        {
+            selection.deselectAll(ContentBoxMode.DoNotUpdate);
+            HistoryManager.instance.RecordEvent(isDeselectAll: true);
+        }
+
+        if (UtilityFunctions.getID(selection.LastSelectedObject) != originalStructureID)
+        {
+            selection.selectObjectByID(originalStructureID, ContentBoxMode.BubbledUp);
+            HistoryManager.instance.RecordEvent(toSelect: originalStructureID);
+        }
+
+        ViewNavigationController.UpdateViewNavigatorData();
+    }
+
+    public void OnPointerClick(PointerEvent pointer)
+    {
+        if (pointer.IsPrimary && !pointer.IsDragging)
+        {
+            BackgroundButton();
+        }
+    }
+
+    /// <summary>Takes the size that fits now, at the fractions that it had of that area.</summary>
+    internal void MoveOver(TagArea from)
+    {
+        Vector2 fractions = from.FractionsOf(Place, Size);
+        Owner.Rect.Size = MeasureCard();
+        Place = UnnormalizeScreenCoordinates(fractions);
+    }
+
+    protected override void OnDestroy() => leaderLine.OrNull()?.Owner.Destroy();
+
+    private float TextWidth(float cardWidth) => cardWidth - closeButton.Width - StructureTagTemplate.Margin;
+
+    private float TextHeight(float cardWidth) =>
+        title.HeightAt(TextWidth(cardWidth)) + (subtitle.Value == "" ? 0 : subtitle.HeightAt(TextWidth(cardWidth)));
+
+    private Vector2 MeasureCard()
+    {
+        float natural = MathF.Ceiling(Math.Max(title.PreferredWidth, subtitle.PreferredWidth) - TextWidth(0));
+        float wanted = manualWidthOverride > 0 ? manualWidthOverride : Math.Min(natural, StructureTagTemplate.GreatestWidth);
+        float width = Math.Max(Math.Min(wanted, TagArea.Current.Free.Width), StructureTagTemplate.LeastWidth);
+        return new Vector2(width, Math.Max(Sizes.Pressable, MathF.Ceiling(TextHeight(width) + 2 * Space.Tight)));
+    }
+
+    private void SetShown(bool isShown)
+    {
+        if (Owner.IsActive != isShown)
+        {
+            Owner.SetActive(isShown);
+            leaderLine.Owner.SetActive(isShown);
+
+            // Switching off has stopped a fade half way.
+            AnimateColors(Colors, force: true);
+        }
+    }
+
+    private void SetObscured(bool isObscured)
+    {
+        if (isStructureObscured != isObscured)
+        {
+            isStructureObscured = isObscured;
+            AnimateColors(Colors);
+        }
+    }
+
+    private void AnimateColors(TagColors colors, bool force = false)
+    {
+        anim.Clear();
+        Fade(colors.Background, backgroundImage);
+        Fade(colors.Text, title, subtitle);
+        Fade(colors.Close, closeButtonImage);
+        Fade(colors.White, leaderLine.WhiteLayers);
+        Fade(colors.Black, [Outline, .. leaderLine.BlackLayers]);
+        if (force)
+        {
+            anim.Finish();
+        }
+        else
+        {
+            anim.Play();
+        }
+
+        void Fade(Color color, params IEnumerable<Graphic> graphics)
+        {
+            foreach (Graphic graphic in graphics)
+            {
+                anim.EaseColorTo(graphic, color, FadeSeconds);
+            }
+        }
+    }
+}

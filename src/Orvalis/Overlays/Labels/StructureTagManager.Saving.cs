@@ -1,0 +1,83 @@
+using Orvalis.InfoPanel;
+using Orvalis.Views;
+
+namespace Orvalis.Overlays;
+
+// Labels belong to the view: they are stored with it, go when it is left and come back when it is launched.
+public sealed partial class StructureTagManager
+{
+    private readonly Stack<StructureTagDataList> savedTagListStack = [];
+
+    /// <summary>None while no label is open.</summary>
+    public StructureTagDataList? ConvertAllTagsToDataList()
+    {
+        var list = new StructureTagDataList(tags.Count);
+        foreach ((int index, StructureTag tag) in Tags.Index())
+        {
+            list.SetListData(index, tag.GetStructureTagData());
+        }
+
+        return HasAnyTags() ? list : null;
+    }
+
+    public string? GetConvertedStructureTagDataListJSON() => ConvertAllTagsToDataList()?.ConvertToJSON();
+
+    public void LoadTagsFromJSON(string text) => savedTagListStack.Push(StructureTagDataList.CreateFromJSON(text));
+
+    /// <summary>Replaces the open labels by the list that was put aside last.</summary>
+    public void ReloadAllSavedTags(bool saveTags)
+    {
+        RemoveAllTags();
+        savedTagListStack.TryPop(out StructureTagDataList? list);
+        foreach (StructureTagData entry in list?.structureTagList ?? [])
+        {
+            CreateTag(entry.originalStructureID, new Vector2(entry.rectX, entry.rectY), entry.manualWidthOverride, false);
+        }
+
+        StructureTagsControl.instance?.DetermineActiveState();
+        if (saveTags)
+        {
+            StartRoutine(RecordAtEndOfFrame());
+        }
+    }
+
+    public void SaveAllTags()
+    {
+        if (ConvertAllTagsToDataList() is { } list)
+        {
+            savedTagListStack.Push(list);
+        }
+    }
+
+    public void SaveAndClearAllTags()
+    {
+        savedTagListStack.Push(ConvertAllTagsToDataList() ?? new StructureTagDataList());
+        RemoveAllTags();
+    }
+
+    public void DeleteSavedTags() => savedTagListStack.Clear();
+
+    private void OnPrepareForNewView()
+    {
+        RemoveAllTags();
+        DeleteSavedTags();
+    }
+
+    private IEnumerator OnLaunchQuickview(bool isSubview, bool isDefaultSubview)
+    {
+        if (ViewManager.instance.GetCurrentActiveView()?.fields.structureTagData is { Length: > 0 } text)
+        {
+            LoadTagsFromJSON(text);
+            ReloadAllSavedTags(saveTags: false);
+        }
+
+        yield break;
+    }
+
+    // The launch does not wait for the camera: back, forward and the info box would be dead for that second.
+    private IEnumerator OnFinishLaunchQuickview(bool isSubview, bool isFirstViewLoaded)
+    {
+        StartRoutine(WaitForCameraToUpdateObscured());
+        yield break;
+    }
+}

@@ -1,0 +1,188 @@
+using Orvalis.Anatomy;
+using Orvalis.InfoPanel;
+using Orvalis.Search;
+using Orvalis.Views;
+using Quorvane.EventSystem.Controls;
+
+namespace Orvalis.Overlays;
+
+/// <summary>Owns the labels that the user pins to structures, one at most for each. It is absent until the canvas is filled.</summary>
+public sealed partial class StructureTagManager : Manager<StructureTagManager>
+{
+    /// <summary>Between the labels of a structure that has several counterparts in the other body.</summary>
+    private const float CounterpartDrop = 80;
+
+    private readonly OrderedDictionary<string, StructureTag> tags = [];
+    private readonly TagColumns columns = new();
+    private TagArea savedScreenBuffers;
+    private bool firstTagThisSession;
+    private bool needsRefresh;
+
+    public required SceneObject tagParent { get; init; }
+
+    /// <summary>Holds the leader lines.</summary>
+    public required CanvasRoot TagCanvas { get; init; }
+
+    /// <summary>In the order in which they were made.</summary>
+    public IReadOnlyList<StructureTag> Tags => tags.Values;
+
+    public bool HasAnyTags() => tags.Count > 0;
+
+    public bool HasTag(string id) => tags.ContainsKey(id);
+
+    public void CreateTag(string id) => CreateTag(id, Vector2.NegativeInfinity, 0, saveTags: true);
+
+    /// <param name="startingPosition">Fractions of the free area; negative infinity asks for the next free place.</param>
+    /// <returns>None for a structure that has a label already, or is not in the loaded scenes.</returns>
+    public StructureTag? CreateTag(string id, Vector2 startingPosition, float manualWidthOverride, bool saveTags)
+    {
+        if (HasTag(id) || KestruneSceneManager.instance.GetStructureByID(id) is null
+            || StructureManager.Find(guiMenu.ConvertSpecialIDToNormal(id)) is null)
+        {
+            return null;
+        }
+
+        FollowScreen();
+        StructureTag tag = Templates.Instantiate(StructureTagTemplate.Tag, tagParent).Require<StructureTag>();
+        TagLeaderLine line = Templates.Instantiate(StructureTagTemplate.LeaderLine, TagCanvas.Owner).Require<TagLeaderLine>();
+        tag.InitializeWithStructure(id, line, startingPosition, manualWidthOverride);
+        tags.Add(id, tag);
+        needsRefresh = needsObscuredTest = true;
+        if (!firstTagThisSession && SlidingAlertManager.instance is { } alerts)
+        {
+            firstTagThisSession = true;
+            alerts.StartRoutine(alerts.BlankTagsInSettingsAlert());
+        }
+
+        if (saveTags)
+        {
+            StartRoutine(RecordAtEndOfFrame());
+        }
+
+        return tag;
+    }
+
+    public void RemoveTag(string id, bool saveTags)
+    {
+        if (!tags.Remove(id, out StructureTag? tag))
+        {
+            return;
+        }
+
+        tag.Owner.Destroy();
+        if (saveTags)
+        {
+            ViewNavigationController.UpdateViewNavigatorData();
+        }
+    }
+
+    public void RemoveAllTags() => tags.Keys.ToList().ForEach(id => RemoveTag(id, saveTags: false));
+
+    /// <summary>Cheap: however often it is called, the labels are refreshed once, after the camera has moved.</summary>
+    public void UpdateAllTags() => needsRefresh = true;
+
+    /// <summary>Beside the systems tray while that is open: behind it, a new label would go unnoticed.</summary>
+    public Vector2 GetDefaultTagPosition(StructureTag tag) => TagColumns.DefaultPlace(TagArea.Current, tag.Card.Size,
+        UniversalAppMaster.IsIPad() ? Math.Max(0, SystemsTray.instance?.GetSystemTrayCurrentRightEdgePosition() ?? 0) : 0);
+
+    public void SetStartingTagPosition(StructureTag tag, bool rightSideOfScreen)
+    {
+        List<Rect> taken = [.. Tags.Where(other => other != tag).Select(other => other.Card)];
+        if (InfoBoxPositioner.instance is { IsOnScreen: true, tab.ScreenRect: var box })
+        {
+            taken.Add(Rect.Between(box.Min / ScalingManager.ScaleFactor, box.Max / ScalingManager.ScaleFactor));
+        }
+
+        TagArea area = TagArea.Current;
+        Vector2 size = tag.Card.Size;
+        tag.Place = area.Inside(columns.FreePlace(area, GetDefaultTagPosition(tag), size, taken, rightSideOfScreen), size);
+    }
+
+    public void SaveCurrentScreenBuffers() => savedScreenBuffers = TagArea.Current;
+
+    public void UpdateFromRotation(bool isLandscape)
+    {
+        FollowScreen();
+        UpdateAllTags();
+    }
+
+    /// <summary>Labels move over to the other body's structures. One without a counterpart stays, hidden.</summary>
+    public void CheckTagsForGenderSwitch(string gender)
+    {
+        GenderController body = GenderController.instance;
+        foreach (StructureTag tag in Tags.Where(tag => body.IsObjectsGenderMismatchedWithCurrentGender(tag.GetStructureID())).ToList())
+        {
+            List<string> counterparts = body.CounterpartsOf(tag.GetStructureID());
+            foreach ((int index, string id) in counterparts.Index().Where(counterpart => CanBeTagged(counterpart.Item)))
+            {
+                Vector2 place = tag.NormalizeScreenCoordinates(tag.Place - new Vector2(0, CounterpartDrop * index));
+                CreateTag(id, place, tag.manualWidthOverride, saveTags: true);
+            }
+
+            if (counterparts.Count > 0)
+            {
+                RemoveTag(tag.GetStructureID(), saveTags: true);
+            }
+        }
+
+        UpdateAllTags();
+        StructureTagsControl.instance?.UpdateFromSelectionChange();
+    }
+
+    /// <summary>A group has no one place to point at.</summary>
+    public static bool CanBeTagged(string id) =>
+        KestruneSceneManager.instance.GetStructureByID(id) is { } structure && UtilityFunctions.Renders(structure);
+
+    protected override void OnCreate()
+    {
+        Controls.OnRotateEnd += DetermineObscuredStructuresWithTags;
+        Controls.OnPanEnd += DetermineObscuredStructuresWithTags;
+        Controls.OnHideOtherStructures += DetermineObscuredStructuresWithTags;
+        Controls.OnVisibilityCycle += DetermineObscuredStructuresWithTags;
+        Controls.OnHideStructure += DetermineObscuredStructuresWithTagsDelayedForButton;
+        GenderController.instance.genderChangeEvent += CheckTagsForGenderSwitch;
+    }
+
+    protected override void OnFirstFrame()
+    {
+        SaveCurrentScreenBuffers();
+        OrientationManager.Instance.onOrientationChange += UpdateFromRotation;
+        LocalizationManager.instance.languageChangeEvent += UpdateAllTags;
+        UniversalAppMaster.appSettingFontSizeChangeEvent += UpdateAllTags;
+        ViewManager.instance.onPrepareForNewView += OnPrepareForNewView;
+        ViewManager.instance.onLaunchQuickview += OnLaunchQuickview;
+        ViewManager.instance.onFinishLaunchQuickview += OnFinishLaunchQuickview;
+    }
+
+    protected override void OnAfterUpdate()
+    {
+        if (needsRefresh && HasAnyTags())
+        {
+            FollowScreen();
+            tags.Values.ToList().ForEach(tag => tag.UpdateDisplay());
+        }
+
+        if (needsObscuredTest && HasAnyTags())
+        {
+            DimObscuredTags();
+        }
+
+        needsRefresh = needsObscuredTest = false;
+    }
+
+    private static IEnumerator RecordAtEndOfFrame()
+    {
+        yield return Wait.EndOfFrame;
+        ViewNavigationController.UpdateViewNavigatorData();
+    }
+
+    private void FollowScreen()
+    {
+        TagCanvas.ScaleFactor = ScalingManager.ScaleFactor;
+        if (savedScreenBuffers != TagArea.Current)
+        {
+            tags.Values.ToList().ForEach(tag => tag.MoveOver(savedScreenBuffers));
+            SaveCurrentScreenBuffers();
+        }
+    }
+}

@@ -1,0 +1,48 @@
+namespace Orvalis.Overlays;
+
+/// <summary>Finds room for new labels: down the left edge, then down the right one, and after that in a cascade.</summary>
+public sealed class TagColumns
+{
+    private const float SideGap = 50, TopGap = 80, Gap = 10;
+    private const float CascadeDrop = 40, CascadeShift = 100;
+
+    public Vector2 tagOffset { get; private set; }
+
+    /// <param name="covered">How much of the left edge a panel hides at the moment.</param>
+    public static Vector2 DefaultPlace(TagArea area, Vector2 size, float covered = 0) =>
+        new(area.Free.X + covered + SideGap, area.Free.Max.Y - size.Y - TopGap);
+
+    public Vector2 FreePlace(TagArea area, Vector2 start, Vector2 size, List<Rect> taken, bool rightSideOfScreen = false)
+    {
+        Vector2 right = start with { X = area.Free.Max.X - SideGap - size.X };
+        Vector2? free = rightSideOfScreen ? null : InColumn(area, start, size, taken);
+        if ((free ?? InColumn(area, right, size, taken)) is { } place)
+        {
+            tagOffset = Vector2.Zero;
+            return place;
+        }
+
+        tagOffset -= new Vector2(0, CascadeDrop);
+        if (start.Y + tagOffset.Y < area.Free.Y)
+        {
+            float x = tagOffset.X + CascadeShift;
+            tagOffset = new Vector2(start.X + x > area.Free.Max.X - size.X ? 0 : x, -CascadeDrop);
+        }
+
+        return start + tagOffset;
+    }
+
+    private static Vector2? InColumn(TagArea area, Vector2 place, Vector2 size, List<Rect> taken)
+    {
+        while (taken.FindIndex(Rect.Between(place, place + size).Overlaps) is >= 0 and var other)
+        {
+            place.Y = taken[other].Y - size.Y - Gap;
+            if (place.Y <= area.Free.Y)
+            {
+                return null;
+            }
+        }
+
+        return place;
+    }
+}

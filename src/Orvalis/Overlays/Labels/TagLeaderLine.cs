@@ -1,0 +1,54 @@
+using Orvalis.Anatomy;
+
+namespace Orvalis.Overlays;
+
+/// <summary>
+/// The line from a label to its structure: a slanted stretch, a level one and a dot. It is black on white, to show on anything.
+/// </summary>
+public sealed class TagLeaderLine : Component
+{
+    private const float LevelShare = 0.33f;
+
+    public required CanvasRect targetPoint { get; init; }
+
+    public required CanvasRect horizontalLine { get; init; }
+
+    public required CanvasRect angledLine { get; init; }
+
+    public required IReadOnlyList<Image> WhiteLayers { get; init; }
+
+    public required IReadOnlyList<Image> BlackLayers { get; init; }
+
+    public StructureTag parentTag { get; private set; } = null!;
+
+    /// <summary>Where the structure shows, in canvas units.</summary>
+    public Vector2 Target => targetPoint.AnchoredPosition;
+
+    public bool IsTargetBehindCamera { get; private set; }
+
+    public void InitializeWithStructure(StructureTag tag) => parentTag = tag;
+
+    public void UpdatePoint()
+    {
+        Vector3 point = StructureTagManager.BodyCamera.WorldToScreenPoint(
+            StructureManager.GetStructureMeshWorldCenterPosition(parentTag.fixedStructureID, parentTag.originalStructureID));
+        IsTargetBehindCamera = !(point.Z > 0);
+        if (!IsTargetBehindCamera)
+        {
+            targetPoint.AnchoredPosition = point.AsVector2() / ScalingManager.ScaleFactor;
+        }
+    }
+
+    public void UpdateLine()
+    {
+        Vector2 start = parentTag.GetLeaderLineAttachmentPoint();
+        Vector2 elbow = Target with { X = Target.X + LevelShare * (start.X - Target.X) };
+        horizontalLine.AnchoredPosition = Vector2.Min(elbow, Target);
+        horizontalLine.Width = Math.Abs(elbow.X - Target.X);
+
+        Vector2 way = elbow - start;
+        angledLine.AnchoredPosition = start;
+        angledLine.Width = way.Length() + 1;
+        angledLine.Owner.LocalRotation = Rotations.FromEuler(0, 0, float.RadiansToDegrees(MathF.Atan2(way.Y, way.X)));
+    }
+}

@@ -1,0 +1,44 @@
+using Orvalis.InfoPanel;
+
+namespace Orvalis.Views;
+
+/// <summary>The look of the quiz in the info box.</summary>
+public static class QuizBlockTemplate
+{
+    public const float ButtonHeight = 96;
+
+    public static SceneObject Build()
+    {
+        SceneObject section = SectionBlocks.Section();
+        SceneObject content = section.SectionContent();
+        SceneObject info = Drawer(content, "Quiz Info").Owner;
+        LayoutElement submit = Drawer(content, "Submit Or Next"), showAndTry = Drawer(content, "Show And Try");
+        SceneObject pair = showAndTry.Owner.CellRow(ButtonHeight);
+        QuizBlockControl block = section.Add(new QuizBlockControl
+        {
+            Info = info.Add(new QuizInfoControl
+            {
+                promptText = info.Words("Prompt", TextStyle.QuizPrompt with { Alignment = Alignment.UpperLeft }),
+                feedbackText = info.Words("Feedback", TextStyle.Body with { LineSpacing = 1 }),
+            }),
+            SubmitOrNextRow = submit,
+            ShowAndTryRow = showAndTry,
+            submitOrNextButton = submit.Owner.SectionContent()
+                .TextButton("Submit Button", "submit", null, ButtonLook.Coloured, TextStyle.Heading.OneLine)
+                .Rounded(0).Sized(height: ButtonHeight),
+            showAnswerButton = Half(pair, "Show Answer Button", "label_show_answer", ButtonLook.Special),
+            tryAgainButton = Half(pair, "Try Again Button", "tryagain", ButtonLook.Coloured),
+        });
+        block.submitOrNextButton.OnClick(block.submitOrNextButtonPressed);
+        block.showAnswerButton.OnClick(block.showAnswerButtonPressed);
+        block.tryAgainButton.OnClick(block.tryAgainOrNextButtonPressed);
+        return section;
+    }
+
+    private static AnimatedButton Half(SceneObject row, string name, string textID, ButtonLook look) =>
+        row.TextButton(name, textID, null, look, new TextStyle(TextStyle.Body.Size, TextStyle.SemiBold).Centred)
+            .Rounded(0).ShareWidth();
+
+    private static LayoutElement Drawer(SceneObject content, string name) =>
+        content.Box(name).Add<Mask>().Owner.Add(new LayoutElement { PreferredHeight = 0 });
+}

@@ -1,0 +1,88 @@
+using Orvalis.Anatomy;
+using Orvalis.InfoPanel;
+
+namespace Orvalis.Views;
+
+/// <summary>The words of a quiz: the question, the verdict or the score, and a line about what comes next.</summary>
+public sealed class QuizInfoControl : Component
+{
+    private const float desiredSpacing = 15;
+
+    /// <summary>A long question is set smaller, but stays large enough for its colours to be read.</summary>
+    private const float LeastPromptSize = 32;
+
+    private const string QuestionColor = "quiz_question_text", WrongColor = "quiz_incorrect_text";
+
+    public required KestruneTextCS promptText { get; init; }
+
+    public required KestruneTextCS feedbackText { get; init; }
+
+    private static QuizManager Quiz => QuizManager.Instance;
+
+    private static string SubmittedName => StructureManager.GetStructureName(guiMenu.ConvertSpecialIDToNormal(Quiz.SubmittedID)) ?? "";
+
+    private static string AnswerShown =>
+        Say("quiz_show_answer_1") + Coloured(QuestionColor, "quiz_show_answer_2") + Say("quiz_show_answer_3");
+
+    public static string RGBToHex(Color color) =>
+        $"{(int)(color.R * 255):X2}{(int)(color.G * 255):X2}{(int)(color.B * 255):X2}";
+
+    public static string ResultText(int correct, int total)
+    {
+        string language = LocalizationManager.Language;
+        (int first, int second) = language is Languages.Japanese or Languages.Chinese ? (total, correct) : (correct, total);
+        string outOf = language == "it" && correct == 1 ? Say("quizoutof_singlular") : Say("quizoutof");
+        return $"{Say("quizyougot")} {first} {outOf} {second} {Say("quizquestionscorrect")}{Say("exclamationpoint")}";
+    }
+
+    public void UpdateText()
+    {
+        switch (Quiz.m_quizState)
+        {
+            case QuizState.AskingQuestion:
+                Show(QuestionColor, Quiz.GetCurrentQuestion()!.GetText(), Say("quiz_attempts")
+                    .Replace("|x", Numbers.Format(Quiz.TriesRemaining()))
+                    .Replace("|y", Numbers.Format(Quiz.QuestionNumber()))
+                    .Replace("|z", Numbers.Format(Quiz.m_totalQuestions)));
+                break;
+            case QuizState.AnswerSubmittedCorrect:
+                Show("quiz_correct_text", $"{Say("quiz_correct")} {SubmittedName}", Say("pleasemoveontonextquestion"));
+                break;
+            case QuizState.AnswerSubmittedIncorrect:
+                Show(WrongColor, $"{Say("quiz_incorrect_selected")} {SubmittedName}", Say("pleasetryagainorshowanswer"));
+                break;
+            case QuizState.ShowAnswerPressed:
+                Show(Tone.Ink, AnswerShown, Say("pleasemoveontonextquestion"));
+                break;
+            case QuizState.AnswerSubmittedOutOfTries:
+                Show(Tone.Ink, $"{Coloured(WrongColor, "quiz_incorrect_no_attempts")}\n{AnswerShown}",
+                    Say("pleasemoveontonextquestion"));
+                break;
+            case QuizState.ShowingQuizResults:
+                Show(QuestionColor, ResultText(Quiz.GetNumberOfCorrectQuestions(), Quiz.m_totalQuestions), "");
+                break;
+        }
+    }
+
+    public float GetDesiredHeight() => 3.5f * desiredSpacing + promptText.Rect.Height + feedbackText.Rect.Height;
+
+    private static string Say(string key) => LocalizationManager.Text(key);
+
+    private static string Coloured(string colorID, string key) =>
+        $"<color=#{RGBToHex(ColorManager.instance.GetColor(colorID))}>{Say(key)}</color>";
+
+    private static void Place(Text text, float top, float width) => text.Rect.Place(
+        Vector2.UnitY, new Vector2(Space.Large, -top), new Vector2(width, text.Value == "" ? 0 : MathF.Ceiling(text.HeightAt(width))));
+
+    private void Show(Tone tone, string prompt, string feedback)
+    {
+        float width = InfoBox.SectionWidth - 2 * Space.Large;
+        promptText.Toned(tone).Value = prompt;
+        promptText.FitFontSize(TextStyle.QuizPrompt.Size, LeastPromptSize, width, lines: UniversalAppMaster.IsIPhone() ? 2 : 3);
+        Place(promptText, 1.25f * desiredSpacing, width);
+
+        feedbackText.Value = feedback;
+        feedbackText.Alignment = Quiz.IsAskingQuestion() ? Alignment.LowerRight : Alignment.LowerLeft;
+        Place(feedbackText, 2.25f * desiredSpacing + promptText.Rect.Height, width);
+    }
+}
