@@ -54,6 +54,9 @@ public sealed class ViewRecords(Sources sources, ViewLinks links)
     {
         QuickviewJSON record = RecordOf(view, related);
 
+        // The box holds the controls that lead to the other subviews, so it must not wait for a selection.
+        record.AddCustomDataKeyVal(ViewSettings.INFO_BOX_IS_ALWAYS_ON, true);
+
         // Subview buttons look among the pictures of structures, by name alone.
         Picture(ContentPaths.StructureThumb(view.Id), Staged(view).First(), view.Sex, ButtonPixels);
         record.fields.thumbnails = [view.Id];

@@ -20,7 +20,7 @@ public sealed class SectionJourneys
         box.UpdateColors(Theme.Black);
         user.Frames(3);
         Assert.Equal(
-            ["Definitions and Diseases Area", "General Text Area", "Visibility Buttons", "Subview Big Icon Control"],
+            ["Subview Big Icon Control", "Definitions and Diseases Area", "General Text Area", "Visibility Buttons"],
             box.Panel.Owner.Children.Select(section => section.Name));
         Assert.Contains("black Visibility Buttons", calls);
         Assert.Equal(box.maxHeight, box.GetRemainingSpace());

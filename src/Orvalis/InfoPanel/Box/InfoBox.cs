@@ -33,9 +33,6 @@ public sealed class InfoBox : StateMachine
         || ViewSettings.IsFeatureOn(ViewSettings.INFO_BOX_IS_ALWAYS_ON_TOUR)
         || !DrawManager.Instance.IsOff();
 
-    /// <summary>A low box has a text open, and the rows of lesser buttons make way for it.</summary>
-    public static bool IsCrowdedByText => instance is { IsLow: true } && DefinitionsAndDiseasesControl.instance?.IsOn() == true;
-
     /// <summary>The sections' builders by slot.</summary>
     public required IReadOnlyDictionary<InfoBoxSlot, Func<SceneObject>> sectionTemplates { get; init; }
 
@@ -95,29 +92,36 @@ public sealed class InfoBox : StateMachine
         Place();
         UpdateSectionStates(false);
         ForEach(InfoBoxSlots.UpdateOrder, section => section.UpdateFromSelectionChange());
+        UpdateLesserRows();
     }
 
-    public void UpdateSectionStates(bool force) =>
+    public void UpdateSectionStates(bool force)
+    {
         ForEach(InfoBoxSlots.DecisionOrder, section => section.DetermineActiveState(force));
+        UpdateLesserRows(force);
+    }
+
+    /// <summary>To be called when the others have settled how much they leave.</summary>
+    public void UpdateLesserRows(bool force = false) =>
+        ForEach(InfoBoxSlots.LesserRows, section => section.DetermineActiveState(force));
 
     /// <summary>The height that is left for a section of variable height; never below 0. The definitions never count.</summary>
     /// <param name="asking">A section whose own height is left out as well.</param>
-    public float GetRemainingSpace(InfoBoxSection? asking = null)
-    {
-        float taken = (currentState as InfoBoxState)?.TimelineHeight ?? 0;
-        foreach ((InfoBoxSlot slot, InfoBoxSection section) in sections)
-        {
-            if (slot is not (InfoBoxSlot.DefinitionsAndDiseases or InfoBoxSlot.TimelineControls) && section != asking)
-            {
-                taken += section.GetDesiredHeight();
-            }
-        }
+    public float GetRemainingSpace(InfoBoxSection? asking = null) =>
+        SpaceLeft(asking, withLesserRows: asking is not SelectedObjectInfoControl);
 
-        return Math.Max(0, maxHeight - taken);
-    }
+    /// <summary>
+    /// Whether the rows for labels and options may take that height. They give way to all else, and in a low box to an open text.
+    /// </summary>
+    public bool CanSpare(float height) =>
+        SpaceLeft(null, withLesserRows: false) >= height && !(IsLow && DefinitionsAndDiseasesControl.instance?.IsOn() == true);
 
     /// <summary>To be called by whoever changes a section's height outside a selection change.</summary>
-    public void UpdateSectionsWithLimitedVariableSpace() => ForEach(InfoBoxSlots.ResizeOrder, section => section.Resize());
+    public void UpdateSectionsWithLimitedVariableSpace()
+    {
+        UpdateLesserRows();
+        ForEach(InfoBoxSlots.ResizeOrder, section => section.Resize());
+    }
 
     public void UpdateFromRotation(bool isLandscape)
     {
@@ -177,6 +181,21 @@ public sealed class InfoBox : StateMachine
     {
         yield return Wait.Until(() => initialized);
         UpdateColors(theme);
+    }
+
+    private float SpaceLeft(InfoBoxSection? asking, bool withLesserRows)
+    {
+        float taken = (currentState as InfoBoxState)?.TimelineHeight ?? 0;
+        foreach ((InfoBoxSlot slot, InfoBoxSection section) in sections)
+        {
+            if (slot is not (InfoBoxSlot.DefinitionsAndDiseases or InfoBoxSlot.TimelineControls) && section != asking
+                && (withLesserRows || !InfoBoxSlots.LesserRows.Contains(slot)))
+            {
+                taken += section.GetDesiredHeight();
+            }
+        }
+
+        return Math.Max(0, maxHeight - taken);
     }
 
     private void Place()

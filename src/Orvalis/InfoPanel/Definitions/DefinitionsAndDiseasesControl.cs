@@ -35,7 +35,7 @@ public sealed partial class DefinitionsAndDiseasesControl : InfoBoxSection<Defin
     public void Close()
     {
         ChangeState(new DefinitionsAndDiseasesNotExpandedState(this));
-        UpdateLesserRows();
+        InfoBox.instance?.UpdateLesserRows();
     }
 
     public override void DetermineActiveState(bool force = false) => UpdateFromSelectionChange(false);
@@ -95,12 +95,6 @@ public sealed partial class DefinitionsAndDiseasesControl : InfoBoxSection<Defin
             scrollRect.StopMovement();
             clip.EaseTo(scrollRect.Content, CanvasProperties.AnchoredY, target, seconds);
         }
-    }
-
-    internal static void UpdateLesserRows()
-    {
-        OptionsDropdownTab.instance?.DetermineActiveState();
-        StructureTagsControl.instance?.DetermineActiveState();
     }
 
     // The box leaves this section out when it has the others decide. These come after it has, so the free height is known.

@@ -32,7 +32,7 @@ public abstract class DefinitionsAndDiseasesState(DefinitionsAndDiseasesControl 
 
     private void ClaimRoom()
     {
-        DefinitionsAndDiseasesControl.UpdateLesserRows();
+        InfoBox.instance?.UpdateLesserRows();
         if (Control.IsStarved)
         {
             SelectedObjectInfoControl.instance?.CloseBreadcrumb();

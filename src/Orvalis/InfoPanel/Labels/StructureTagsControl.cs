@@ -36,7 +36,8 @@ public sealed class StructureTagsControl : InfoBoxSection<StructureTagsControl>
             labels.RemoveAllTags();
         }
 
-        SetOn(isOffered && SelectedID != "" && DrawManager.Instance.IsOff() && !InfoBox.IsCrowdedByText);
+        SetOn(isOffered && SelectedID != "" && DrawManager.Instance.IsOff()
+            && InfoBox.instance!.CanSpare(SectionBlocks.SlimHeight));
         if (IsOn())
         {
             addTagButton.SetUsable(!labels.HasTag(SelectedID) && StructureTagManager.CanBeTagged(SelectedID)

@@ -28,7 +28,7 @@ public sealed class OptionsDropdownControl : InfoBoxSection<OptionsDropdownContr
 
     public bool IsSameRegionOnly() => sameRegionToggle.IsOn();
 
-    public override void DetermineActiveState(bool force = false) => SetOn(IsOn(), force);
+    public override void DetermineActiveState(bool force = false) { }
 
     public void Open(bool force = false)
     {

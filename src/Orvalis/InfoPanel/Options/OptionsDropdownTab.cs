@@ -22,12 +22,13 @@ public sealed class OptionsDropdownTab : InfoBoxSection<OptionsDropdownTab>
         return section;
     }
 
-    /// <summary>The options hold while the tab shows, and also while it has only made way for a text.</summary>
+    /// <summary>The options hold while the tab shows, and also while it has only made way for lack of room.</summary>
     public bool IsActive() => Owner.Rect.Height > 0 || IsOffered();
 
     public override void DetermineActiveState(bool force = false)
     {
-        bool opens = IsOffered() && !InfoBox.IsCrowdedByText;
+        // The labels come first, and the options must be able to open.
+        bool opens = IsOffered() && InfoBox.instance!.CanSpare(Height + 2 * SectionBlocks.SlimHeight);
         if (!opens)
         {
             SetToClose(force);

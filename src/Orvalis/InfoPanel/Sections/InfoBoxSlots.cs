@@ -34,6 +34,9 @@ internal static class InfoBoxSlots
         SubviewTour, SubviewCrossSection, SubviewBigIcon, SubviewSmallIcon, SubviewFunctionToggle,
     ];
 
+    /// <summary>They open only where there is height to spare.</summary>
+    public static readonly InfoBoxSlot[] LesserRows = [StructureTags, InfoBoxSlot.OptionsDropdownTab, OptionsDropdownControls];
+
     /// <summary>The sections that take what height the others leave.</summary>
     public static readonly InfoBoxSlot[] ResizeOrder = [DefinitionsAndDiseases, GeneralTextArea];
 

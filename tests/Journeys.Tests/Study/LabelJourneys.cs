@@ -1,0 +1,134 @@
+using Journeys.Tests.InfoPanel;
+using Journeys.Tests.Views;
+using static Journeys.Tests.InfoPanel.BoxUser;
+using static Journeys.Tests.Study.Student;
+
+namespace Journeys.Tests.Study;
+
+/// <summary>Pinning labels to structures, arranging them and finding them again.</summary>
+public sealed class LabelJourneys
+{
+    private const string Humerus = "000796", Radius = "000795";
+
+    [Fact]
+    public void Labels_stack_follow_the_body_dim_and_come_back_with_their_view() => Journey.Run(user =>
+    {
+        StructureTag femur = user.Label(LeftFemur), humerus = user.Label(Humerus);
+        Assert.Equal(50 + Math.Max(0, SystemsTray.instance.GetSystemTrayCurrentRightEdgePosition()), femur.Card.X, 0.5f);
+        Assert.Equal(new Vector2(femur.Card.X, femur.Card.Y - 10), new Vector2(humerus.Card.X, humerus.Card.Max.Y));
+        Assert.False(LabelRow.addTagButton.IsActive());
+        Assert.Contains(LocalizationManager.Text("alert_tags_settings"), user.Read());
+        AssertPointsAt(user, humerus);
+        user.CheckInEveryLanguage("labels");
+
+        // From the body's right, its left arm lies behind the chest.
+        user.Press(Key.Digit3);
+        user.Drag(new Vector2(500, 100), new Vector2(512, 100));
+        Assert.True(humerus.isStructureObscured);
+        user.Press(Key.Digit1);
+        user.Drag(new Vector2(500, 100), new Vector2(512, 100));
+        Assert.False(humerus.isStructureObscured);
+        AssertPointsAt(user, humerus);
+        user.Press(Key.H);
+        Assert.True(humerus.isStructureObscured);
+
+        user.Drag(femur.Middle(), new Vector2(700, -200));
+        Assert.Equal((Humerus, TagArea.Current.Free.Y), (SelectedID, femur.Card.Y));
+        user.Click(femur.Middle());
+        Assert.Equal(LeftFemur, SelectedID);
+        StructureTagData[] left = Labels.ConvertAllTagsToDataList()!.structureTagList!;
+
+        user.Visit("skull");
+        Assert.False(Labels.HasAnyTags());
+        SeriesUser.Navigation.GoToPreviousView();
+        user.Settle();
+        AssertPlaces(left);
+        Assert.Equal([false, true], Labels.Tags.Select(label => label.isStructureObscured));
+        user.Resize(700, 900);
+        AssertPlaces(left);
+        user.Resize(1280, 800);
+
+        GenderController.instance.setGender(GenderController.Female);
+        user.Settle();
+        Assert.Equal([Humerus, Model.FemaleFemur], Labels.Tags.Select(label => label.GetStructureID()));
+        Assert.Equal(left[0].rectX, Labels.Tags[1].GetStructureTagData().rectX, 0.001f);
+
+        user.Click(Labels.Tags[0].closeButton.Owner);
+        Choose(Radius);
+        user.Settle();
+        user.Click(LabelRow.clearTagsButton.Owner);
+        user.Press(Key.Escape);
+        Assert.Single(Labels.Tags);
+        user.Click(LabelRow.clearTagsButton.Owner);
+        user.Press(Key.Return);
+        Assert.Empty(World.FindAll<TagLeaderLine>());
+        Assert.Null(SeriesUser.Series.currentQuickview!.fields.structureTagData);
+    }, OnSkeleton());
+
+    [Fact]
+    public void Two_fingers_widen_a_label_and_one_without_a_counterpart_hides_in_the_other_body() => Journey.Run(user =>
+    {
+        user.Visit("human_body");
+        Labels.CreateTag(Model.Prostate);
+        StructureTag label = Labels.Tags[0];
+        user.Settle();
+        (Vector2 middle, float width) = (label.Middle(), label.Card.Width);
+        Vector2 apart = new(20, 0);
+        SyntheticInput.TouchDown(0, middle - apart);
+        SyntheticInput.TouchDown(1, middle + apart);
+        foreach (float spread in new[] { 2f, 3f, 4f })
+        {
+            SyntheticInput.RunUntilTaken();
+            SyntheticInput.TouchMove(0, middle - apart * spread);
+            SyntheticInput.TouchMove(1, middle + apart * spread);
+        }
+
+        SyntheticInput.RunUntilTaken();
+        SyntheticInput.TouchUp(0, middle - apart * 4);
+        SyntheticInput.TouchUp(1, middle + apart * 4);
+        user.Settle();
+        Assert.InRange(label.GetManualWidthOverride(), width + 60, width + 120);
+        Assert.Equal(label.GetManualWidthOverride(), label.Card.Width);
+
+        GenderController.instance.setGender(GenderController.Female);
+        user.Drag(new Vector2(300, 200), new Vector2(340, 200));
+        Assert.False(label.Owner.IsActive || label.leaderLine.Owner.IsActive);
+        GenderController.instance.setGender(GenderController.Male);
+        user.Settle();
+        Assert.True(label.Owner.IsActive);
+    }, OnSkeleton(phone: true));
+
+    [Fact]
+    public void Of_a_stranger_s_labels_only_the_sound_ones_appear() => Journey.Run(user =>
+    {
+        user.Expect("Cannot read the labels of a view");
+        (string Text, string[] Shown)[] cases =
+        [
+            ("{broken", []),
+            ($$"""
+             {"structureTagList":[7,null,{},{"originalStructureID":"../x"},{"originalStructureID":"{{Humerus}}","rectX":0.5},
+             {"originalStructureID":"{{Humerus}}"},{"originalStructureID":"{{Radius}}","rectY":"NaN"},
+             {"originalStructureID":"{{LeftFemur}}","fixedStructureID":"1","manualWidthOverride":-5}]}
+             """, [Humerus, LeftFemur]),
+        ];
+        foreach ((string text, string[] shown) in cases)
+        {
+            QuickviewJSON view = CopyOf("skeleton");
+            view.fields.structureTagData = text;
+            user.Launch(view);
+            user.Settle();
+            Assert.Equal(shown, Labels.Tags.Select(label => label.GetStructureID()));
+            Assert.Equal(shown.Length, World.FindAll<TagLeaderLine>().Count());
+        }
+    });
+
+    private static void AssertPointsAt(User user, StructureTag label) => Assert.Same(user.Structure(label.GetStructureID()),
+        SelectionFunctions.instance.GetStructureAtScreenPoint(label.leaderLine.targetPoint.ScreenRect.Center));
+
+    private static void AssertPlaces(StructureTagData[] expected) => Assert.All(expected.Zip(Labels.Tags), pair =>
+    {
+        StructureTagData now = pair.Second.GetStructureTagData();
+        Assert.Equal(pair.First.originalStructureID, now.originalStructureID);
+        Assert.True(Vector2.Distance(new(pair.First.rectX, pair.First.rectY), new(now.rectX, now.rectY)) < 0.001f);
+    });
+}

@@ -1,0 +1,111 @@
+using Journeys.Tests.InfoPanel;
+using Journeys.Tests.Views;
+using static Journeys.Tests.Study.Student;
+
+namespace Journeys.Tests.Study;
+
+/// <summary>Being asked, being wrong, and leaving half way.</summary>
+public sealed class QuizJourneys
+{
+    private static string Prompt => QuizBlock.Info.promptText.Value;
+
+    private static SceneObject Answer => Quiz.GetCurrentQuestion()!.GetAnswers()!
+        .Select(link => StructureManager.GetStructureSceneObject(link.getLinkEntryID()!)!)
+        .First(answer => !GenderController.instance.IsObjectsGenderMismatchedWithCurrentGender(UtilityFunctions.getID(answer)));
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Two_of_four_with_a_retry_a_shown_answer_and_three_misses(bool onPhone) => Journey.Run(user =>
+    {
+        QuickviewJSON quiz = CopyOf("quiz_skeleton");
+        quiz.fields.quizQuestions = quiz.fields.quizQuestions![..4];
+        user.Launch(quiz);
+        user.Settle();
+        string suffix = onPhone ? "-phone" : "";
+        Assert.NotEqual(quiz.GetQuizQuestion(0)!.GetText(), Prompt);
+        Assert.Equal(0, QuizBlock.SubmitOrNextRow.PreferredHeight);
+
+        Submit(user, Answer);
+        Assert.StartsWith("Correct! You selected:", Prompt);
+        user.Click(QuizBlock.submitOrNextButton.Owner);
+        Assert.Empty(Model.SelectedIDs());
+
+        Submit(user, user.Structure("000796"));
+        user.Choose("000795");
+        user.CheckInEveryLanguage("quiz-wrong" + suffix);
+        Assert.Equal("Not quite. You selected: " + StructureManager.GetStructureName("000796"), Prompt);
+        user.Click(QuizBlock.tryAgainButton.Owner);
+        Assert.Equal("Question 2 of 4 · Attempts left: 2", QuizBlock.Info.feedbackText.Value);
+        user.CheckInEveryLanguage("quiz-asking" + suffix);
+        Submit(user, Answer);
+        user.Click(QuizBlock.submitOrNextButton.Owner);
+
+        // The answer has been cut away, and must come back when it is shown.
+        VisibilityFunctions.instance.hideObjectByID(UtilityFunctions.getID(Answer));
+        Submit(user, user.Structure("000796"));
+        user.Click(QuizBlock.showAnswerButton.Owner);
+        AssertAnswerIsShown();
+        user.Click(QuizBlock.submitOrNextButton.Owner);
+
+        for (int attempt = 0; attempt < 3; attempt++)
+        {
+            Submit(user, user.Structure("000796"));
+            Quiz.RetryQuestion();
+            user.Settle();
+        }
+
+        Assert.True(Quiz.IsQuestionSubmittedOutOfTries());
+        AssertAnswerIsShown();
+        user.CheckInEveryLanguage("quiz-out-of-tries" + suffix);
+        user.Click(QuizBlock.submitOrNextButton.Owner);
+        Assert.Equal("You got 2 out of 4 questions correct!", Prompt);
+        Assert.Contains(user.Logged, line => line.Contains("Scored <= 50%"));
+    }, new StartOptions { Phone = onPhone });
+
+    [Fact]
+    public void Leaving_at_any_moment_leaves_the_next_view_whole_and_the_quiz_unspoilt() => Journey.Run(user =>
+    {
+        user.Visit("knee_joint");
+        Action assertWhole = SeriesUser.Remember();
+        Action[] steps =
+        [
+            () => user.Choose("000796"), () => user.Press(Key.H), Quiz.SubmitAnswer, Quiz.GiveUpAndSelectCorrectAnswer,
+            Quiz.GoToNextQuestion,
+        ];
+        for (int count = 0; count <= steps.Length; count++)
+        {
+            user.Visit("quiz_skeleton");
+            Array.ForEach(steps[..count], step => step());
+            if (count == 2)
+            {
+                // As an opened link does.
+                Quiz.ExitQuiz();
+            }
+
+            user.Visit("knee_joint");
+            assertWhole();
+            Assert.False(Quiz.IsQuizActive());
+            Assert.Equal(0, QuizBlock.Owner.Rect.Height);
+
+            SeriesUser.Navigation.GoToPreviousView();
+            user.Settle();
+            Assert.Equal((1, 3), (Quiz.QuestionNumber(), Quiz.TriesRemaining()));
+            Assert.False(Model.Looks.IsHidden(user.Structure("000796")));
+        }
+    });
+
+    private static void Submit(User user, SceneObject structure)
+    {
+        BoxUser.Choose(UtilityFunctions.getID(structure));
+        user.Settle();
+        user.Click(QuizBlock.submitOrNextButton.Owner);
+    }
+
+    private static void AssertAnswerIsShown()
+    {
+        Assert.Contains(Answer, SelectionFunctions.instance.SelectedObjects);
+        Assert.DoesNotContain("000796", Model.SelectedIDs());
+        Assert.Equal(UtilityFunctions.Shown, UtilityFunctions.findGroupVisibility(Answer));
+    }
+}
