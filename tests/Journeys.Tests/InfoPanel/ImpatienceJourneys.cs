@@ -28,7 +28,8 @@ public sealed class ImpatienceJourneys
             }
 
             user.Settle();
-            user.Until(() => !ViewManager.instance.IsLaunching && StructureManager.doneLoading);
+            user.Until(() => !ViewManager.instance.IsLaunching && StructureManager.doneLoading
+                && !ShareableContentManager.instance.IsTakingScreenshot);
             user.Settle();
             AssertAtRest($"round {round}: {string.Join(", ", steps)}");
         }

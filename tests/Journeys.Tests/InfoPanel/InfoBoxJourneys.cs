@@ -227,7 +227,7 @@ public sealed class InfoBoxJourneys
                 foreach (string id in HardestNames())
                 {
                     Choose(id);
-                    Naming.animation.Finish();
+                    Box.tab.Owner.GetAllInChildren<InfoBoxSection>().ForEach(section => section.animation.Finish());
                     Box.tab.LayOutNow();
                     Legibility.AssertWhole(Box.tab.Owner, size);
                     Rect button = Naming.radiusBlastButton.Owner.Rect.ScreenRect;

@@ -8,7 +8,7 @@ namespace Journeys.Tests.Study;
 /// <summary>Pinning labels to structures, arranging them and finding them again.</summary>
 public sealed class LabelJourneys
 {
-    private const string Humerus = "000796", Radius = "000795";
+    private const string Humerus = "000796", Radius = "000795", Patella = "000917";
 
     [Fact]
     public void Labels_stack_follow_the_body_dim_and_come_back_with_their_view() => Journey.Run(user =>
@@ -21,14 +21,19 @@ public sealed class LabelJourneys
         AssertPointsAt(user, humerus);
         user.CheckInEveryLanguage("labels");
 
-        // From the body's right, its left arm lies behind the chest.
-        user.Press(Key.Digit3);
-        user.Drag(new Vector2(500, 100), new Vector2(512, 100));
-        Assert.True(humerus.isStructureObscured);
+        // Turned far enough, the kneecap goes behind the thigh bone.
+        StructureTag patella = Labels.CreateTag(Patella, new Vector2(0.1f), 0, saveTags: false)!;
+        for (int turn = 0; turn < 30 && !patella.isStructureObscured; turn++)
+        {
+            user.Drag(new Vector2(400, 100), new Vector2(480, 100));
+        }
+
+        Assert.True(patella.isStructureObscured);
+        user.Keep("labels-dimmed");
         user.Press(Key.Digit1);
-        user.Drag(new Vector2(500, 100), new Vector2(512, 100));
-        Assert.False(humerus.isStructureObscured);
+        Assert.False(patella.isStructureObscured);
         AssertPointsAt(user, humerus);
+        user.Click(patella.closeButton.Owner);
         user.Press(Key.H);
         Assert.True(humerus.isStructureObscured);
 

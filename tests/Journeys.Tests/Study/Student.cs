@@ -55,7 +55,7 @@ internal static class Student
         {
             string theme = Theme.All[index % Theme.All.Count];
             Settings.SetText(Theme.SettingKey, theme);
-            guiMenu.instance.SpreadTheme(theme);
+            (UIBarManager.instance is { } bar ? bar.SwitchBackground : (Action<string>)guiMenu.instance.SpreadTheme)(theme);
             user.Speak(language);
             Legibility.AssertWhole(BoxUser.Box.tab.Owner, picture, TopHeaderControl.instance!.textObject.Value);
             user.Keep($"{picture}-{language}");

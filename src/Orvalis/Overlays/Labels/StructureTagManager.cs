@@ -1,5 +1,6 @@
 using Orvalis.Anatomy;
 using Orvalis.InfoPanel;
+using Orvalis.Input;
 using Orvalis.Search;
 using Orvalis.Views;
 using Quorvane.EventSystem.Controls;
@@ -140,6 +141,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         Controls.OnHideOtherStructures += DetermineObscuredStructuresWithTags;
         Controls.OnVisibilityCycle += DetermineObscuredStructuresWithTags;
         Controls.OnHideStructure += DetermineObscuredStructuresWithTagsDelayedForButton;
+        CameraFunctions.instance.onCameraAnimationEnded += DetermineObscuredStructuresWithTags;
         GenderController.instance.genderChangeEvent += CheckTagsForGenderSwitch;
     }
 

@@ -8,7 +8,7 @@ public static class StructureTagTemplate
     public const float LeastWidth = 240;
 
     /// <summary>Longer names take a second line, unless the user has made the label wider.</summary>
-    public const float GreatestWidth = 520;
+    public const float GreatestWidth = 760;
 
     public const float Margin = Space.Medium;
 
