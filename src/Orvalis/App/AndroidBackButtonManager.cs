@@ -4,6 +4,7 @@ namespace Orvalis.App;
 public enum BackKeyRule
 {
     Popups,
+    Note,
     Slideshow,
     ListScreen,
     Notecard,

@@ -1,53 +1,169 @@
+using Orvalis.InfoPanel;
+using Orvalis.Input;
+using Orvalis.Views;
+
 namespace Orvalis.Drawing;
 
-/// <summary>Drawing on the model.</summary>
-[Placeholder]
-public sealed class DrawManager
+/// <summary>Owns the drawing mode, the chosen tool and the drawings of the current view.</summary>
+public sealed partial class DrawManager
 {
-    private DrawingMode mode = DrawingMode.Off;
+    private const int CameraFields = 9;
 
-    static DrawManager() => World.Cleared += () => Instance = new();
+    private static DrawManager? _instance;
 
-    public static DrawManager Instance { get; private set; } = new();
+    private List<ViewDrawingSeries> viewDrawingSeriesList = [];
+    private DrawingData? currentDrawing;
 
-    public event Action<DrawingMode>? onDrawModeChange;
+    /// <summary>The drawings that the view was opened with, to which a refresh returns.</summary>
+    private string? currentViewBackupString;
 
-    public bool IsOff() => mode == DrawingMode.Off;
+    private DrawingType lastNonEraserTool = DrawingType.Pencil;
 
-    public bool IsInEditMode() => false;
+    static DrawManager() => World.Cleared += () => _instance = null;
 
-    public bool IsInMoveBodyMode() => false;
+    public static DrawManager Instance => _instance ??= new DrawManager();
 
-    public bool IsRestrictingViewEditing() => false;
+    /// <summary>For the pieces that are begun from now on.</summary>
+    public DrawSettingsData currentSettings { get; private set; } = new();
 
-    public bool DoesViewHaveDefaultDrawing() => false;
+    private static DrawingParent Scene => DrawingParent.instance;
 
-    public void ClearAllDrawingsInCurrentView(bool shouldClearOriginalDrawing) { }
+    public ViewDrawingSeries? GetCurrentDrawingSeries() => viewDrawingSeriesList.LastOrDefault();
 
-    public bool IsInPositionPlaneMode() => mode == DrawingMode.PositionPlane;
+    public DrawingData? GetCurrentDrawing() => currentDrawing;
 
-    public bool CanUndoDraw() => false;
+    /// <summary>Empty ones count.</summary>
+    public bool AreThereAnyDrawingsCurrently() => GetCurrentDrawingSeries()?.drawingDataList.Count > 0;
 
-    public bool CanRedoDraw() => false;
+    public bool IsThereAnyDrawData() => GetCurrentDrawingSeries()?.HasDrawings() ?? false;
 
-    public bool CanClearDraw() => false;
+    public bool DoesViewHaveDefaultDrawing() => !string.IsNullOrEmpty(currentViewBackupString);
 
-    public void UndoDrawAction() { }
+    public bool CanUndoDraw() => Scene?.CanUndoCurrentDrawing() ?? false;
 
-    public void RedoDrawAction() { }
+    public bool CanRedoDraw() => Scene?.CanRedoCurrentDrawing() ?? false;
 
-    public void ReturnToLastMode() { }
+    public bool CanClearDraw() => Scene?.CanClearCurrentDrawing() ?? false;
 
-    public void EnterEditMode(object? drawing) { }
+    public void UndoDrawAction() => Change(Scene.UndoCurrentDrawingDrawAction);
 
-    /// <summary>Only the mode changes, so that the interface can be seen to follow it. Nothing can be drawn.</summary>
-    public void DetermineDrawMode()
+    public void RedoDrawAction() => Change(Scene.RedoCurrentDrawingDrawAction);
+
+    public DrawingType GetDrawingType() => currentSettings.GetDrawingType();
+
+    public Color GetDrawingColor() => currentSettings.GetColor();
+
+    public float GetDrawingAlpha() => currentSettings.GetDrawingAlpha();
+
+    public float GetDrawingThickness() => currentSettings.drawThickness;
+
+    public float GetEraserThickness() => currentSettings.eraserThickness;
+
+    public void SetDrawingType(DrawingType type)
     {
-        mode = IsOff() ? DrawingMode.PositionPlane : DrawingMode.Off;
-        onDrawModeChange?.Invoke(mode);
+        lastNonEraserTool = GetDrawingType() == DrawingType.Eraser ? lastNonEraserTool : GetDrawingType();
+        currentSettings.SetDrawingType(type);
     }
 
-    public bool IsThereAnyDrawData() => false;
+    /// <summary>The alpha stays as it is.</summary>
+    public void SetDrawingColor(Color color) => currentSettings.SetColor(color);
 
-    public string? ConvertToJSON() => null;
+    public void SetDrawingAlpha(float alpha) => currentSettings.SetDrawingAlpha(alpha);
+
+    public void SetDrawingThickness(float width) => currentSettings.drawThickness = width;
+
+    public void SetEraserThickness(float width) => currentSettings.eraserThickness = width;
+
+    /// <param name="reset">Only empties it; otherwise it goes.</param>
+    public void ClearCurrentDrawing(bool reset)
+    {
+        if (reset)
+        {
+            Change(Scene.EmptyCurrentDrawing);
+        }
+        else if (currentDrawing is { } drawing)
+        {
+            DeleteDrawing(drawing);
+        }
+    }
+
+    /// <param name="shouldClearOriginalDrawing">Otherwise the drawings that the view was opened with come back.</param>
+    public void ClearAllDrawingsInCurrentView(bool shouldClearOriginalDrawing)
+    {
+        Change(() =>
+        {
+            currentDrawing = null;
+            Scene.ClearDrawings();
+            GetCurrentDrawingSeries()?.drawingDataList.Clear();
+            if (!shouldClearOriginalDrawing)
+            {
+                Load(currentViewBackupString);
+            }
+        });
+
+        // Nothing is left to draw on, or to go back to.
+        if (IsInEditMode())
+        {
+            drawMode = DrawingMode.Off;
+            EnterPositionPlaneMode();
+        }
+    }
+
+    public void DeleteDrawing(DrawingData drawing) => Change(() =>
+    {
+        currentDrawing = currentDrawing == drawing ? null : currentDrawing;
+        Scene.ClearDrawing(drawing);
+        GetCurrentDrawingSeries()?.RemoveDrawing(drawing);
+    });
+
+    /// <summary>A camera text that cannot be read moves nothing.</summary>
+    public void MoveCameraToDrawingDataLocation(DrawingData drawing)
+    {
+        string[] fields = drawing.cameraString.Split('|');
+        string[] move = fields.Length < CameraFields ? [""] : [.. fields[3..CameraFields], fields[1]];
+        if (Array.TrueForAll(move, field => Numbers.TryParse(field, out float _)))
+        {
+            CameraFunctions.instance.cameraMove(string.Join('|', move));
+        }
+    }
+
+    public string ConvertToJSON() => new DrawManagerData(drawMode, currentSettings, viewDrawingSeriesList).ConvertToJSON();
+
+    public void OnInitializeQuickview(int subviewLayer, bool hasRootChanged, Action<QuickviewJSON>? viewModifyAction)
+    {
+        Scene.ClearDrawings();
+        (viewDrawingSeriesList, currentViewBackupString) = ([new ViewDrawingSeries()], null);
+        TurnAllDrawingOff();
+    }
+
+    public IEnumerator OnLaunchQuickview(bool isSubview, bool isDefaultSubview)
+    {
+        string? stored = ViewManager.instance.GetCurrentActiveView()?.fields.drawingData;
+        currentViewBackupString = Load(stored) ? stored : null;
+        yield break;
+    }
+
+    private static void Change(Action change)
+    {
+        change();
+        ViewNavigationController.UpdateViewNavigatorData();
+    }
+
+    private static void Instruct(string textID)
+    {
+        GeneralTextAreaControl.instance?.SetText(textID);
+        GeneralTextAreaControl.instance?.Resize();
+    }
+
+    private bool Load(string? stored)
+    {
+        if (string.IsNullOrEmpty(stored) || DrawManagerData.CreateFromJSON(stored) is not { viewDrawingSeriesList.Count: > 0 } data)
+        {
+            return false;
+        }
+
+        (currentSettings, viewDrawingSeriesList) = (data.settingsData, data.viewDrawingSeriesList);
+        Scene.LoadView(GetCurrentDrawingSeries());
+        return true;
+    }
 }

@@ -1,8 +1,38 @@
+using Orvalis.InfoPanel;
+using Orvalis.Menus;
+using Orvalis.Views;
+
 namespace Orvalis.Drawing;
 
 /// <summary>Joins drawing to the main scene.</summary>
-[Placeholder]
 public static class DrawingSetup
 {
-    public static void Build(SceneObject managers) { }
+    public static void Build(SceneObject managers)
+    {
+        new SceneObject("DrawingParent").Add(new DrawingParent { positionPlane = DrawingPositionPlane.Build() });
+        ViewManager.instance.onInitializeQuickview += DrawManager.Instance.OnInitializeQuickview;
+        ViewManager.instance.onLaunchQuickview += DrawManager.Instance.OnLaunchQuickview;
+
+        InfoBoxTemplate.AddSection(InfoBoxSlot.DrawToolSelector, DrawToolSelectorControl.Template);
+        InfoBoxTemplate.AddSection(InfoBoxSlot.DrawColorPicker, DrawColorPickerControl.Template);
+        InfoBoxTemplate.AddSection(InfoBoxSlot.DrawThicknessFade, DrawThicknessFadeControl.Template);
+        InfoBoxTemplate.AddSection(InfoBoxSlot.DrawEraserPicker, DrawEraserPickerControl.Template);
+        InfoBoxTemplate.AddSection(InfoBoxSlot.DrawEditOptions, DrawEditOptionsControl.Template);
+        Templates.Register(OrvalisEditDrawingContentDrivenListScreen.TemplatePath,
+            () => ListTemplates.Screen<OrvalisEditDrawingContentDrivenListScreen>().Owner);
+        Templates.Register(OrvalisEditDrawingContentDrivenListElement.TemplatePath, OrvalisEditDrawingContentDrivenListElement.Template);
+        AndroidBackButtonManager.Add(BackKeyRule.DrawingOnPhone, StopDrawingOnPhone);
+    }
+
+    private static bool StopDrawingOnPhone()
+    {
+        if (!UniversalAppMaster.IsIPhone() || DrawManager.Instance.IsOff())
+        {
+            return false;
+        }
+
+        BarActions.Draw();
+        BottomBarIPhone.instance.TurnOffDrawButton();
+        return true;
+    }
 }

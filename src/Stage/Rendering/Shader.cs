@@ -5,6 +5,7 @@ public sealed class Shader(string name, Shading shading = Shading.Lit)
 {
     public const int SolidQueue = 2000;
     public const int BlendedQueue = 3000;
+    public const int HighestOnceStencil = 0x7F;
 
     public static readonly Shader Lit = new("Lit");
     public static readonly Shader LitBothSides = new("Lit, both sides") { ShowsBackFaces = true };

@@ -10,4 +10,10 @@ public enum StencilRule
 
     /// <summary>Shows only where the value is greater than the buffer's.</summary>
     DrawWhereGreater,
+
+    /// <summary>
+    /// The same, but at most once in each pixel, so that a see-through mesh does not darken where it overlaps itself. It
+    /// borrows the buffer's highest bit: no value may be above <see cref="Shader.HighestOnceStencil"/>.
+    /// </summary>
+    DrawOnceWhereGreater,
 }

@@ -7,8 +7,11 @@ public sealed partial class ShareableContent
     public const int thumbHeight = 256;
 
     private Texture? m_thumb;
+    private Pending<Sprite?>? thumbSprite;
 
     private int StopCount => View?.GetSubviews()?.Count ?? 0;
+
+    private string[] ThumbPaths => IsTour ? [GetThumbPath(), GetThumbPath(View?.GetFirstSubviewIndex() ?? 0)] : [GetThumbPath()];
 
     /// <summary>The file is replaced as a whole or not at all, whatever <paramref name="overwrite"/> says.</summary>
     public static bool CreateImageFileFromBytes(byte[] bytes, string path, bool overwrite = true) =>
@@ -32,11 +35,26 @@ public sealed partial class ShareableContent
     public string GetThumbPath(int stop) => $"{GetSavePath()}_thumb_subview_{Numbers.Format(stop)}.png";
 
     /// <summary>Of a tour, the stop that it opens on. A missing or damaged file gives a neutral picture.</summary>
-    public Texture LoadThumbTex() => m_thumb ??= LibraryFiles.ReadPicture(GetThumbPath())
-        ?? LibraryFiles.ReadPicture(GetThumbPath(View?.GetFirstSubviewIndex() ?? 0))
-        ?? NeutralPicture();
+    public Texture LoadThumbTex() => m_thumb ??= ReadFirst(ThumbPaths) ?? NeutralPicture();
 
-    public void InvalidateThumbTexture() => m_thumb = null;
+    /// <summary>The same for a list, read on another thread the first time. A missing picture gives no answer.</summary>
+    public void LoadThumbSprite(Action<Sprite>? show)
+    {
+        IEnumerator ShowWhenRead(Pending<Sprite?> reading)
+        {
+            yield return reading;
+            if (reading.Result is { } picture)
+            {
+                show?.Invoke(picture);
+            }
+        }
+
+        string[] paths = ThumbPaths;
+        thumbSprite ??= Background.Run(() => ReadFirst(paths) is { } picture ? Sprite.FromTexture(picture) : null);
+        UniversalAppMaster.instance.StartRoutine(ShowWhenRead(thumbSprite));
+    }
+
+    public void InvalidateThumbTexture() => (m_thumb, thumbSprite) = (null, null);
 
     /// <summary>Makes the centred square of this frame the thumbnail. Whoever calls has cleared the screen of controls.</summary>
     /// <param name="tourStop">Below 0 for all stops of a tour.</param>
@@ -46,6 +64,8 @@ public sealed partial class ShareableContent
         var screen = Screenshot.Take();
         WriteThumbnail(ThumbnailOf((x, y) => screen[x, y], screen.Width, screen.Height), tourStop);
     }
+
+    private static Texture? ReadFirst(string[] paths) => paths.Select(LibraryFiles.ReadPicture).OfType<Texture>().FirstOrDefault();
 
     private static Texture NeutralPicture() => new(1, 1, [222, 222, 222, 255]);
 

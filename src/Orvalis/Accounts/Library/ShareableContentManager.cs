@@ -15,9 +15,6 @@ public sealed partial class ShareableContentManager
     public const string USER_CONTENT_SORT_NAME_ASCENDING = "name_ascending";
     public const string USER_CONTENT_SORT_NAME_DESCENDING = "name_descending";
 
-    /// <summary>The kind of the asset references to items. Their ID is the item's place in the list.</summary>
-    public const string AssetType = "shareable_content";
-
     private const int WholeName = 1024, StartOfName = 512, WithinName = 64;
 
     private static ShareableContentManager? m_instance;
@@ -111,7 +108,7 @@ public sealed partial class ShareableContentManager
             string name = item.m_contentName.ToLowerInvariant();
             if (name.IndexOf(wanted, StringComparison.Ordinal) is >= 0 and var at)
             {
-                hits.Add(Reference(AssetType, index, name == wanted ? WholeName : at == 0 ? StartOfName : WithinName));
+                hits.Add(Reference(AssetKind.UserItem, index, name == wanted ? WholeName : at == 0 ? StartOfName : WithinName));
             }
         }
 

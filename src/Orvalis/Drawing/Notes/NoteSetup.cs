@@ -1,8 +1,11 @@
 namespace Orvalis.Drawing;
 
 /// <summary>Joins the notes to the main scene.</summary>
-[Placeholder]
 public static class NoteSetup
 {
-    public static void Build(SceneObject managers) { }
+    public static void Build(SceneObject managers)
+    {
+        CanvasScreens.Add(ScreenSlot.Notes, NotepadManager.TemplatePath, NotepadManager.Template);
+        AndroidBackButtonManager.Add(BackKeyRule.Note, () => NotepadManager.instance is { HasJustEndedEditing: true });
+    }
 }

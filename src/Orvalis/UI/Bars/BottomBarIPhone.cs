@@ -17,5 +17,7 @@ public sealed class BottomBarIPhone
 
     public void TurnOffDrawButton() { }
 
+    public void ShouldSavePromptResponseCancel() { }
+
     public void ExitAnnotateState() { }
 }

@@ -26,10 +26,4 @@ internal static class BuiltFeatures
 
     [Placeholder]
     public static bool Share => false;
-
-    [Placeholder]
-    public static bool Draw => false;
-
-    [Placeholder]
-    public static bool AddNote => false;
 }

@@ -11,12 +11,11 @@ public sealed partial class UIBarManager
     private static bool IsPlacingPlane => DrawManager.Instance.IsInPositionPlaneMode();
 
     public bool ShouldDrawButtonBeActive() =>
-        BuiltFeatures.Draw
-        && ViewSettings.IsFeatureOn(ViewSettings.DRAW)
+        ViewSettings.IsFeatureOn(ViewSettings.DRAW)
         && !(ARModeController.arSupported && ARModeController.instance is { arModeOn: true });
 
     public bool ShouldNotepadButtonBeActive() =>
-        BuiltFeatures.AddNote && IsOffered(ViewSettings.NOTEPAD) && NotepadManager.instance?.HasOpenNotepads() != true;
+        IsOffered(ViewSettings.NOTEPAD) && NotepadManager.instance?.HasOpenNotepads() != true;
 
     public void UpdateButtonAvailability()
     {

@@ -99,11 +99,6 @@ internal static class ScreenState
         active.fields.drawingData = drawings.IsThereAnyDrawData() ? drawings.ConvertToJSON() : null;
         StructureTagManager? labels = StructureTagManager.instance;
         active.fields.structureTagData = labels?.HasAnyTags() == true ? labels.GetConvertedStructureTagDataListJSON() : null;
-
-        // Subviews share their notes; only the stops of a tour have their own.
-        QuickviewJSON parent = root.GetActiveSubviewParent() ?? root;
-        QuickviewJSON keeper = parent == root && root.GetSubviewSelectionInterface() == "tour" ? active : parent;
-        NotepadManager? notes = NotepadManager.instance;
-        keeper.fields.notepadData = notes?.HasOpenNotepads() == true ? notes.ConvertToJSON() : null;
+        NotepadManager.KeeperIn(root).fields.notepadData = NotepadManager.instance?.ConvertToJSON();
     }
 }

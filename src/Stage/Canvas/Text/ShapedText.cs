@@ -15,7 +15,7 @@ internal sealed class ShapedText
 {
     private const int SpacesPerTab = 4;
 
-    private static readonly RecentCache<(string, Font, float, bool), ShapedText> recent = new(500);
+    private static readonly RecentCache<(string, Font, float, bool, IReadOnlyList<CharacterStyle>?), ShapedText> recent = new(500);
 
     private readonly StyledText styled;
     private readonly Font font;
@@ -24,10 +24,10 @@ internal sealed class ShapedText
     private readonly int[] firstGlyphs;
     private readonly bool[] boundaries;
 
-    private ShapedText(string source, Font font, float size, bool readsTags)
+    private ShapedText(string source, Font font, float size, bool readsTags, IReadOnlyList<CharacterStyle>? styles)
     {
         this.font = font;
-        styled = new StyledText(source, size, readsTags);
+        styled = new StyledText(source, size, readsTags, styles);
         positions = new float[Length + 1];
         firstGlyphs = new int[Length + 1];
         boundaries = new bool[Length + 1];
@@ -43,8 +43,9 @@ internal sealed class ShapedText
 
     public int Length => Plain.Length;
 
-    public static ShapedText Of(string source, Font font, float size, bool readsTags) =>
-        recent.Get((source, font, size, readsTags), key => new ShapedText(key.Item1, key.Item2, key.Item3, key.Item4));
+    public static ShapedText Of(string source, Font font, float size, bool readsTags, IReadOnlyList<CharacterStyle>? styles = null) =>
+        recent.Get(
+            (source, font, size, readsTags, styles), key => new ShapedText(key.Item1, key.Item2, key.Item3, key.Item4, key.Item5));
 
     public float WidthOf(int from, int to) => positions[to] - positions[from];
 

@@ -4,8 +4,9 @@ using System.Text.RegularExpressions;
 
 namespace Stage.Canvas;
 
+/// <summary>How one character of a text is set.</summary>
 /// <param name="Color">None for the colour of the graphic.</param>
-internal readonly record struct CharacterStyle(float Size, bool Bold, bool Italic, Color? Color);
+public readonly record struct CharacterStyle(float Size, bool Bold, bool Italic, Color? Color);
 
 /// <summary>
 /// A text with its tags taken out: the characters that show, the style of each, and where it stood in the source.
@@ -19,7 +20,7 @@ internal sealed partial class StyledText
     private int bold;
     private int italic;
 
-    public StyledText(string source, float size, bool readsTags)
+    public StyledText(string source, float size, bool readsTags, IReadOnlyList<CharacterStyle>? given)
     {
         var plain = new StringBuilder(source.Length);
         sizes.Push(size);
@@ -34,7 +35,7 @@ internal sealed partial class StyledText
 
             plain.Append(source[i]);
             SourceIndices.Add(i);
-            Styles.Add(new CharacterStyle(sizes.Peek(), bold > 0, italic > 0, colors.Peek()));
+            Styles.Add(i < given?.Count ? given[i] : new CharacterStyle(sizes.Peek(), bold > 0, italic > 0, colors.Peek()));
         }
 
         Plain = plain.ToString();

@@ -57,6 +57,13 @@ public class Text : Graphic, ILayoutSource
         set => SetLayout(ref style, style with { RichText = value });
     }
 
+    /// <inheritdoc cref="TextSettings.Styles"/>
+    public IReadOnlyList<CharacterStyle>? Styles
+    {
+        get => style.Styles;
+        set => SetLayout(ref style, style with { Styles = value });
+    }
+
     public bool Wraps
     {
         get => style.Wraps;

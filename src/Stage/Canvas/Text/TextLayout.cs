@@ -20,7 +20,7 @@ public sealed class TextLayout
     {
         Source = source;
         Settings = settings;
-        Shaped = ShapedText.Of(source, settings.Font, settings.Size, settings.RichText);
+        Shaped = ShapedText.Of(source, settings.Font, settings.Size, settings.RichText, settings.Styles);
         LineWrapper wrapper = Wrap();
         IsCut = settings.Overflow != TextOverflow.Overflow && wrapper.Cut(settings.Overflow != TextOverflow.Truncate);
         spans = wrapper.Lines;

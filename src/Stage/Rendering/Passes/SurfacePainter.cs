@@ -10,6 +10,7 @@ internal sealed class SurfacePainter(
     CameraSetup setup, float scale, SurfaceFeatures passFeatures, GpuTexture? nearestDepths = null)
 {
     private const int MostInOneCall = 512;
+    private const uint DrawnMark = Shader.HighestOnceStencil + 1;
 
     private readonly Matrix4x4 worldToClip = setup.Lens.View * setup.Lens.Projection;
     private readonly List<MeshRange> gathered = [];
@@ -73,6 +74,11 @@ internal sealed class SurfacePainter(
         if (gathered.Count > 0)
         {
             gathered[0].Buffers.Draw(CollectionsMarshal.AsSpan(gathered));
+            if (last!.Shader.Stencil == StencilRule.DrawOnceWhereGreater)
+            {
+                WipeMarks();
+            }
+
             gathered.Clear();
         }
     }
@@ -109,7 +115,19 @@ internal sealed class SurfacePainter(
         GpuState.Switch(EnableCap.StencilTest, shader.Stencil != StencilRule.None);
         gl.ColorMask(shows, shows, shows, shows);
         gl.StencilFunc(shows ? StencilFunction.Greater : StencilFunction.Always, stencil, 0xFF);
-        gl.StencilOp(StencilOp.Keep, StencilOp.Keep, shows ? StencilOp.Keep : StencilOp.Replace);
+        bool marks = shader.Stencil == StencilRule.DrawOnceWhereGreater;
+        gl.StencilMask(marks ? DrawnMark : 0xFF);
+        gl.StencilOp(StencilOp.Keep, StencilOp.Keep, marks ? StencilOp.Invert : shows ? StencilOp.Keep : StencilOp.Replace);
+    }
+
+    private void WipeMarks()
+    {
+        GL gl = Gpu.GL;
+        gl.ColorMask(false, false, false, false);
+        gl.StencilFunc(StencilFunction.Always, 0, 0xFF);
+        gl.StencilOp(StencilOp.Keep, StencilOp.Keep, StencilOp.Zero);
+        gathered[0].Buffers.Draw(CollectionsMarshal.AsSpan(gathered));
+        gl.StencilMask(0xFF);
     }
 
     private GpuProgram Use(GpuProgram next)

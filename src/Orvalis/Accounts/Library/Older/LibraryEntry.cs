@@ -1,15 +1,13 @@
 using System.Text;
 using System.Xml;
 using System.Xml.Linq;
+using Orvalis.Menus;
 
 namespace Orvalis.Accounts;
 
 /// <summary>A saved view, tour or notecard in the XML form of earlier versions. It is read once, and converted.</summary>
-public abstract class LibraryEntry
+public abstract class LibraryEntry : MenuObject
 {
-    public string name = "";
-    public string? category;
-    public int index;
     public int creationOrder = -1;
     public string thumbFileName = "";
     public string? fileID;
@@ -29,7 +27,7 @@ public abstract class LibraryEntry
 
     public static string Folder => Path.Combine(DataFolder.Location, "ViewsAndNotecards");
 
-    public string thumbStr => thumbFileName;
+    public override string thumbStr => thumbFileName;
 
     public abstract string entryTypeString { get; }
 
@@ -57,7 +55,7 @@ public abstract class LibraryEntry
 
     public virtual QuickviewJSON? GetQuickviewJSON() => null;
 
-    public virtual Texture? LoadThumbTex() => thumb ??= LibraryFiles.ReadPicture(GetThumbPath());
+    public override Texture? LoadThumbTex() => thumb ??= LibraryFiles.ReadPicture(GetThumbPath());
 
     public string GetPath() => source ?? Path.Combine(Folder, LibraryFiles.NameOnly(fileID) + Extension);
 
@@ -65,7 +63,7 @@ public abstract class LibraryEntry
 
     public virtual bool Save()
     {
-        var root = new XElement(GetType().Name, Element("name", name), Element("category", category), Element("index", index),
+        var root = new XElement(GetType().Name, Element("name", name), Element("category", category == "" ? null : category), Element("index", index),
             Element("creationOrder", creationOrder), Element("thumbFileName", thumbFileName), Element("fileID", fileID),
             OwnElements());
         byte[] file = Encoding.UTF8.GetBytes($"{new XDeclaration("1.0", "utf-8", null)}\n{root}");

@@ -1,0 +1,66 @@
+using Orvalis.InfoPanel;
+
+namespace Orvalis.Drawing;
+
+// Where the note may lie, in canvas units from the window's lower left corner.
+public partial class NotepadBox
+{
+    /// <summary>So much of the note may be pushed out at a side.</summary>
+    private const float MostOutside = 0.75f;
+
+    /// <summary>What the bars left free when the note was last placed; none for a note that is new to this window.</summary>
+    private Rect? lastFreeArea;
+
+    private static Vector2 ScreenSize => new(ScalingManager.ScaledScreenWidth, ScalingManager.ScaledScreenHeight);
+
+    private static float RightMargin => Math.Max(InfoBoxMargins.Right, SetCanvasBounds.instance.Right());
+
+    private static Rect FreeArea => Rect.Between(
+        new Vector2(SetCanvasBounds.instance.Left(), InfoBoxMargins.Bottom), ScreenSize - new Vector2(RightMargin, InfoBoxMargins.Top));
+
+    public void PlaceInTheMiddle()
+    {
+        Owner.Rect.AnchoredPosition = (ScreenSize - Owner.Rect.Size) / 2;
+        UpdateFromRotation(false);
+    }
+
+    /// <summary>Keeps its relative place in the free area.</summary>
+    public void UpdateFromRotation(bool isLandscape)
+    {
+        Rect before = lastFreeArea ?? Rect.Between(Vector2.Zero, ScreenSize), now = FreeArea;
+        Vector2 size = Owner.Rect.Size, room = before.Max - before.Min - size, offset = Owner.Rect.AnchoredPosition - before.Min;
+        var share = new Vector2(room.X == 0 ? 0 : offset.X / room.X, room.Y == 0 ? 0 : offset.Y / room.Y);
+        Owner.Rect.AnchoredPosition = now.Min + (now.Max - now.Min - size) * share;
+        KeepOnScreen();
+    }
+
+    public void UpdateNotepadBoxDragResizeLimits()
+    {
+        (DragManager drag, ResizeManager resize) = (parts.Drag, parts.Resize);
+        (resize.rightBound, resize.bottomBound) = (RightMargin, InfoBoxMargins.Bottom);
+        (resize.maxWidth, resize.maxHeight) = (ScreenSize.X, InfoBoxMargins.FreeHeight);
+
+        float outside = MostOutside * Owner.Rect.Width;
+        bool isBarAtRight = UniversalAppMaster.IsIPhone() && OrientationManager.IsLandscape;
+        (drag.minXPoint, drag.maxXPoint) = (FreeArea.X - outside, RightMargin - (isBarAtRight ? 0 : outside));
+        (drag.minYPoint, drag.maxYPoint) = (InfoBoxMargins.Bottom, InfoBoxMargins.Top);
+    }
+
+    public void UpdateAfterCornerResize()
+    {
+        Report("Corner Resize");
+        UpdateNotepadBoxDragResizeLimits();
+        StoreView();
+    }
+
+    public void UpdateAfterPositionChange() => StoreView();
+
+    private void KeepOnScreen()
+    {
+        lastFreeArea = FreeArea;
+        UpdateNotepadBoxDragResizeLimits();
+        parts.Resize.CorrectSize();
+        UpdateNotepadBoxDragResizeLimits();
+        parts.Drag.CorrectPosition();
+    }
+}

@@ -1,0 +1,125 @@
+using Orvalis.Accounts;
+using Orvalis.Views;
+
+namespace Orvalis.Drawing;
+
+/// <summary>Opens and closes the view's note. Subviews share their parent's; each stop of a tour has its own.</summary>
+public sealed class NotepadManager : ComponentSingleton<NotepadManager>
+{
+    public const string TemplatePath = "universal_assets/prefabs/CanvasPrefabs/Shared/NotepadManager";
+
+    public const string TAG_COLOR_START = "<color=#", TAG_COLOR_END = "</color>";
+    public const string TAG_SIZE_START = "<size=", TAG_SIZE_END = "</size>";
+    public const string TAG_ITALIC_START = "<i>", TAG_ITALIC_END = "</i>";
+    public const string TAG_BOLD_START = "<b>", TAG_BOLD_END = "</b>";
+
+    private readonly List<NotepadBox> currentNotepads = [];
+
+    /// <summary>The record that the note on the screen is written into.</summary>
+    private QuickviewJSON? keeper;
+
+    /// <summary>With whether a note is open.</summary>
+    public event Action<bool>? onNotepadChange;
+
+    public Func<SceneObject> notepadBoxPrefabMobile { get; set; } = NotepadTemplate.Standard;
+
+    /// <summary>For a build whose text fields report no selection. This one never opens it.</summary>
+    public Func<SceneObject> notepadBoxPrefabWebGL { get; } = NotepadTemplate.Web;
+
+    /// <summary>The note holds something that is not in the view yet.</summary>
+    public bool hasChangesToSave { get; private set; }
+
+    /// <summary>The Escape that ends the typing must do nothing more.</summary>
+    public bool HasJustEndedEditing => currentNotepads.Exists(box => box.EditEndedInFrame == Clock.FrameCount);
+
+    public static SceneObject Template() => new SceneObject("NotepadManager").Rect.Stretch().Owner.Add<NotepadManager>().Owner;
+
+    /// <summary>The record of a view that holds the note of what it shows now.</summary>
+    public static QuickviewJSON KeeperIn(QuickviewJSON root)
+    {
+        QuickviewJSON parent = root.GetActiveSubviewParent() ?? root;
+        return parent == root && root.GetSubviewSelectionInterface() == "tour" ? root.GetCurrentActiveView() : parent;
+    }
+
+    public bool HasOpenNotepads() => currentNotepads.Count > 0;
+
+    public bool HasChangesToSave() => hasChangesToSave;
+
+    public void SetCanSaveChanges(bool hasChanges) => hasChangesToSave = hasChanges;
+
+    public string? ConvertToJSON() => currentNotepads.FirstOrDefault()?.ConvertToJSON();
+
+    /// <param name="noteData">Empty for a new note. One that cannot be read is left out.</param>
+    public void CreateNotepadBox(string noteData)
+    {
+        NotepadBoxData? stored = noteData == "" ? null : NotepadBoxData.CreateFromJSON(noteData);
+        if (HasOpenNotepads() || (stored is null && noteData != ""))
+        {
+            return;
+        }
+
+        NotepadBox box = Templates.Instantiate(notepadBoxPrefabMobile, Owner).Require<NotepadBox>();
+        currentNotepads.Add(box);
+        if (stored is null)
+        {
+            box.PlaceInTheMiddle();
+            box.FocusAndSaveFromFormatChange();
+        }
+        else
+        {
+            box.LoadNotepadData(stored);
+            hasChangesToSave = false;
+        }
+
+        onNotepadChange?.Invoke(true);
+    }
+
+    public void RemoveNotepadBox(NotepadBox box)
+    {
+        currentNotepads.Remove(box);
+        hasChangesToSave = false;
+        onNotepadChange?.Invoke(HasOpenNotepads());
+        ViewNavigationController.UpdateViewNavigatorData();
+    }
+
+    /// <summary>Raises no event and stores nothing.</summary>
+    public void CloseAllNotepads()
+    {
+        currentNotepads.ForEach(box => box.Owner.Destroy());
+        currentNotepads.Clear();
+        hasChangesToSave = false;
+    }
+
+    /// <summary>Not as soon as the old view is left: until the new one loads, the old one may still be stored.</summary>
+    public void OnInitializeQuickview(int subviewLayer, bool hasRootChanged, Action<QuickviewJSON>? viewModifyAction)
+    {
+        if (hasRootChanged || ViewManager.instance.GetCurrentRootView() is not { } root || KeeperIn(root) != keeper)
+        {
+            CloseAllNotepads();
+        }
+    }
+
+    public IEnumerator OnLaunchQuickview(bool isSubview, bool isDefaultSubview)
+    {
+        ViewManager views = ViewManager.instance;
+        keeper = views.GetCurrentRootView() is { } root ? KeeperIn(root) : null;
+        QuickviewJSON?[] holders = [keeper, isSubview ? views.GetActiveSubviewParent() : null, views.GetCurrentActiveView()];
+        if (holders.Select(view => view?.fields.notepadData).FirstOrDefault(note => !string.IsNullOrEmpty(note)) is { } stored)
+        {
+            CreateNotepadBox(stored);
+        }
+
+        yield break;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        onNotepadChange += guiMenu.instance.UpdateFromNotepadChange;
+        ViewManager.instance.onInitializeQuickview += OnInitializeQuickview;
+        ViewManager.instance.onLaunchQuickview += OnLaunchQuickview;
+        CanvasGroup look = Owner.GetOrAdd<CanvasGroup>();
+        ShareableContentManager.instance.onBeginScreenshot += () => look.Alpha = 0;
+        ShareableContentManager.instance.onEndScreenshot += () => look.Alpha = 1;
+    }
+}

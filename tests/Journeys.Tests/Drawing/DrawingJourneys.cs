@@ -1,0 +1,173 @@
+using Journeys.Tests.Views;
+using Orvalis.Drawing;
+using static Journeys.Tests.Drawing.Pen;
+
+namespace Journeys.Tests.Drawing;
+
+public sealed class DrawingJourneys
+{
+    private static List<DrawingData> Sheets => Drawings.GetCurrentDrawingSeries()!.drawingDataList;
+
+    [Fact]
+    public void A_line_stays_in_the_room_and_an_erasure_takes_only_what_was_there_before() => Journey.Run(user =>
+    {
+        user.Open(TimelineScript.Item(TimelineScript.EnableRender, "~" + Model.MaleFemur));
+        ObjectInspectionCamera.instance.UpdateCamera(10);
+        user.Press("Draw");
+        DrawingPositionPlane plane = DrawingParent.instance.positionPlane;
+        Vector3 eye = user.Camera.Owner.Position;
+        Assert.Equal(5, Vector3.Distance(eye, plane.minPos), 2);
+        Assert.Equal(17.5f, Vector3.Distance(eye, plane.maxPos), 2);
+        Assert.Equal(0.4f, plane.currDragValue, 3);
+        Assert.Contains(LocalizationManager.Text("adjust_3d_canvas_instructions"), user.Read());
+        user.Keep("draw-plane");
+        user.Drag(new(300, 200), new(300, 600));
+        Assert.InRange(plane.currDragValue, 0.43f, 0.4376f);
+        Assert.Equal(eye, user.Camera.Owner.Position);
+        user.ConfirmPlane();
+
+        Vector2 left = new(200, 600), crossing = new(300, 600), right = new(400, 600);
+        user.Drag(left, right);
+        Assert.All([left, crossing, right], point => Assert.True(user.Look().IsInk(point, Color.Black)));
+
+        user.Press("Eraser Tool");
+        user.Drag(crossing + new Vector2(0, 80), crossing - new Vector2(0, 80));
+        Assert.True(user.Look().IsInk(crossing + new Vector2(28, 0), Color.White));
+        Assert.True(user.Look().IsInk(crossing + new Vector2(38, 0), Color.Black));
+
+        // Half see-through, and back over itself: one stroke is one coat.
+        user.Press("Pencil Tool", "draw_blue", "50%");
+        Stroke(user, crossing + new Vector2(0, 60), crossing - new Vector2(0, 60), crossing + new Vector2(0, 20));
+        Screenshot coated = user.Look();
+        Assert.False(coated.IsInk(crossing, Color.White));
+        Assert.True(coated.IsInk(crossing, coated[300, 650]));
+        user.Keep("draw-edit");
+
+        Drawings.UndoDrawAction();
+        Drawings.UndoDrawAction();
+        Assert.True(user.Look().IsInk(crossing, Color.Black));
+        Assert.True(Drawings.CanRedoDraw());
+        user.Drag(new(200, 300), new(260, 300));
+        Assert.False(Drawings.CanRedoDraw());
+        Assert.Equal(2, Sheets[0].pieces.Count);
+
+        Vector3 inRoom = user.Camera.ScreenToWorldPoint(new Vector3(left, plane.GetDistanceFromCamera()));
+        user.Press("Move Tool");
+        user.Drag(new(500, 200), new(540, 215));
+        user.Seconds(3);
+        Vector2 moved = user.Camera.WorldToScreenPoint(inRoom).AsVector2();
+        Assert.True(Vector2.Distance(moved, left) > 20);
+        Assert.True(user.Look().IsInk(moved, Color.Black));
+
+        user.Press("Last Drawing");
+        user.Seconds(3);
+        Assert.False(Drawings.CanUndoDraw());
+        user.Press("Eraser Tool");
+        user.Drag(left, right);
+        Assert.True(user.Look().IsInk(crossing, Color.White));
+    });
+
+    [Fact]
+    public void Mouse_finger_and_pen_draw_every_shape_and_the_list_shows_each_drawing_alone() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        user.BeginDrawing();
+        user.Press("Rectangle Tool", "draw_red");
+
+        // The mouse rests on the way, and the shape goes on.
+        Stroke(user, new(150, 300), new(200, 400), new(300, 450));
+        user.Press("Ellipse Tool");
+        Touch(user, isPen: false, new(500, 300), new(560, 340));
+        user.Press("Arrow Tool");
+        Touch(user, isPen: true, new(450, 600), new(650, 560));
+        Assert.Equal(
+            [("Rectangle", new(150, 300), new(300, 450)), ("Ellipse", new(500, 300), new(560, 340)), ("Arrow", new Vector2(450, 600), new Vector2(650, 560))],
+            Sheets[0].pieces.Select(piece => (piece.settings.drawType, piece.mousePoints[0], piece.mousePoints[1])));
+
+        user.Press("Move Tool", "Add Drawing");
+        user.ConfirmPlane();
+        user.Press("Pencil Tool", "draw_green");
+        user.Drag(new(300, 200), new(600, 200));
+        user.Camera.CullingMask = Layers.MaleCameraMask;
+        user.Keep("draw-shapes");
+        user.Camera.CullingMask = 1 << Layers.Default;
+        Array.ForEach([.. KestruneSceneManager.instance.GetAllRenderers()], renderer => renderer.Enabled = false);
+        user.Press("Move Tool");
+        user.Keep("draw-move");
+        user.Press("Edit Drawing");
+        user.Keep("draw-list");
+        bool Shows(int row, string colorID)
+        {
+            Texture picture = user.Find("editDrawing" + row).Require<OrvalisEditDrawingContentDrivenListElement>().image.Texture!;
+            string ink = ColorManager.instance.GetColor(colorID).ToHex();
+            return Enumerable.Range(0, picture.Width * picture.Height).Any(i => picture.GetPixel(i % picture.Width, i / picture.Width).ToHex() == ink);
+        }
+
+        Assert.Equal([true, false, false, true], [Shows(0, "draw_red"), Shows(0, "draw_green"), Shows(1, "draw_red"), Shows(1, "draw_green")]);
+
+        user.Click(user.Find("editDrawing0").Require<OrvalisEditDrawingContentDrivenListElement>().deleteButton.Owner);
+        user.Press(Key.Return);
+        Assert.True(Shows(0, "draw_green"));
+        user.Press("editDrawing0");
+        Assert.True(Drawings.IsInEditMode());
+        Assert.Same(Assert.Single(Sheets), Drawings.GetCurrentDrawing());
+    });
+
+    [Fact]
+    public void The_panel_and_the_note_are_whole_in_every_language_and_theme() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        user.Press("Add Note", "Size Picker");
+        user.Drag(Note.parts.Close.Owner.Rect.ScreenRect.Center - new Vector2(120, 0), new(300, 600));
+        user.BeginDrawing();
+        foreach ((int index, string language) in Languages.All.Index())
+        {
+            LocalizationManager.instance.ChangeLanguage(language);
+            Settings.SetText(Theme.SettingKey, Theme.All[index % 3]);
+            guiMenu.instance.SpreadTheme(Theme.Current);
+            user.Settle();
+            Legibility.AssertWhole(InfoBox.instance!.Panel.Owner);
+            Legibility.AssertWhole(Note.Owner);
+            user.Keep("draw-" + language);
+            Drawings.EnterMoveBodyModeButton();
+            user.Settle();
+            Legibility.AssertWhole(InfoBox.instance.Panel.Owner);
+            Drawings.ReturnToLastDrawing();
+        }
+    });
+
+    private static void Stroke(User user, params Vector2[] corners)
+    {
+        SyntheticInput.MoveTo(corners[0]);
+        user.Frames(2);
+        SyntheticInput.Press();
+        user.Frames(2);
+        foreach ((Vector2 from, Vector2 to) in corners.Zip(corners[1..]))
+        {
+            for (int step = 1; step <= 8; step++)
+            {
+                SyntheticInput.MoveTo(Vector2.Lerp(from, to, step / 8f));
+                user.Frames();
+            }
+
+            user.Frames(5);
+        }
+
+        SyntheticInput.Release();
+        user.Settle();
+    }
+
+    private static void Touch(User user, bool isPen, Vector2 from, Vector2 to)
+    {
+        SyntheticInput.TouchDown(1, from, isPen);
+        user.Frames();
+        for (int step = 1; step <= 8; step++)
+        {
+            SyntheticInput.TouchMove(1, Vector2.Lerp(from, to, step / 8f));
+            user.Frames(3);
+        }
+
+        SyntheticInput.TouchUp(1, to);
+        user.Settle();
+    }
+}

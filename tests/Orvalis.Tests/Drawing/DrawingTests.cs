@@ -1,0 +1,45 @@
+using Orvalis.Drawing;
+
+namespace Orvalis.Tests.Drawing;
+
+public sealed class DrawingTests : LogicTest
+{
+    [Fact]
+    public void An_older_record_is_placed_by_its_drawing_and_loses_what_was_undone()
+    {
+        static string Piece(string tool) =>
+            $$"""{"settings":{"drawType":"{{tool}}","drawColorHexString":"FF0000FF"},"mousePoints":[{"x":1},{"x":9}]}""";
+        string Drawing(params string[] tools) =>
+            $$"""
+            {"bottomLeft":{"x":1},"topRight":{"x":4,"y":4},"savedScreenWidth":300,"savedScreenHeight":400,
+            "pieces":[{{string.Join(',', tools.Select(Piece))}}],"pieceIndexStart":-1,"pieceIndexCurrent":2}
+            """;
+        DrawManagerData data = DrawManagerData.CreateFromJSON(
+            $$"""{"viewDrawingSeriesList":[{"drawingDataList":[{{Drawing("Pencil", "Eraser", "Chalk", "Arrow")}},{{Drawing("Ellipse")}}]}]}""")!;
+        DrawingParent scene = new SceneObject("Drawings").Add(new DrawingParent { positionPlane = DrawingPositionPlane.Build() });
+
+        scene.LoadView(data.viewDrawingSeriesList[0]);
+
+        List<StrokeLine> lines = scene.Owner.GetAllInChildren<StrokeLine>();
+        Assert.Equal([("DrawnLine", 1, 3100), ("DrawnEraser", 1, 3099), ("DrawnLine", 2, 3100), ("DrawnEllipse", 3, 3102)],
+            lines.Select(line => (line.Owner.Name, line.Layer, line.Renderer.SharedMaterial.RenderQueue)));
+        Assert.Equal((Vector3.UnitX, 0.01f), (lines[0].Owner.Position, lines[0].Owner.LocalScale.X));
+        Assert.False(scene.GetObjectFromData(data.viewDrawingSeriesList[0].drawingDataList[0])!.CanUndo());
+        string written = data.ConvertToJSON();
+        Assert.Equal(written, DrawManagerData.CreateFromJSON(written)!.ConvertToJSON());
+    }
+
+    [Theory]
+    [InlineData("a[b]c", "<b>", true, "a<b>b</b>c")]
+    [InlineData("<b>a[b</b>c]d", "<b>", true, "<b>abc</b>d")]
+    [InlineData("<b>a[b]c</b>", "<b>", false, "<b>a</b>b<b>c</b>")]
+    [InlineData("<i>[abc]</i>", "<i>", false, "abc")]
+    [InlineData("<b>[]ab</b>", "<b>", false, "<b>ab</b>")]
+    [InlineData("[a<color=#00FF00>b</color=#00FF00>]", "<color=#FF0000>", true, "<color=#FF0000>ab</color=#FF0000>")]
+    public void A_style_is_put_on_or_taken_off_the_selection_of_a_tagged_text(string before, string tag, bool isOn, string after)
+    {
+        var text = new TaggedText(before.Replace("[", "").Replace("]", ""), before.IndexOf('['), before.IndexOf(']') - 1);
+
+        Assert.Equal(after, (isOn ? text.AddStyleTag(tag, tag.Contains('=') ? "<color=.*?>" : null) : text.TurnStyleTagOff(tag)).Text);
+    }
+}
