@@ -43,8 +43,8 @@ public sealed class DrawingJourneys
         Assert.True(coated.IsInk(crossing, coated[300, 650]));
         user.Keep("draw-edit");
 
-        Drawings.UndoDrawAction();
-        Drawings.UndoDrawAction();
+        user.Click(VisibilityButtonsControl.instance!.undoDraw.Owner);
+        user.Click(VisibilityButtonsControl.instance.undoDraw.Owner);
         Assert.True(user.Look().IsInk(crossing, Color.Black));
         Assert.True(Drawings.CanRedoDraw());
         user.Drag(new(200, 300), new(260, 300));

@@ -117,6 +117,8 @@ public sealed class ToolBarJourneys
         Bar.AssertModes(dissects: true, selectsSeveral: false);
 
         user.Click(Bar.Manager.drawToggle.Owner);
+        Assert.True(DrawManager.Instance.IsInPositionPlaneMode());
+        user.Click(Bar.Manager.drawToggle.Owner);
         Assert.True(DrawManager.Instance.IsOff());
         Assert.Equal(pose, Model.Orbit.GetCameraString(false));
 
@@ -129,7 +131,7 @@ public sealed class ToolBarJourneys
     public void The_view_and_drawing_decide_which_tools_are_offered() => Journey.Run(user =>
     {
         user.CloseEyes();
-        Assert.Equal(["Save View", "Dissect", "Multi Select"], Bar.Usable);
+        Assert.Equal(["Save View", "Dissect", "Multi Select", "Draw", "Add Note"], Bar.Usable);
         Assert.Equal("view", Bar.Manager.exitMode);
 
         foreach (AnimatedButton tool in new[] { Bar.Manager.dissectToggle, Bar.Manager.multiSelectToggle })
@@ -137,11 +139,11 @@ public sealed class ToolBarJourneys
             user.Click(tool.Owner);
             Bar.Manager.UI_DrawButton();
             user.Click(tool.Owner);
-            Assert.Equal(["Save View"], Bar.Usable);
+            Assert.Equal(["Draw"], Bar.Usable);
             Bar.AssertModes(dissects: false, selectsSeveral: false);
             Bar.Manager.UI_DrawButton();
             user.Settle();
-            Assert.Equal(["Save View", "Dissect", "Multi Select"], Bar.Usable);
+            Assert.Equal(["Save View", "Dissect", "Multi Select", "Draw", "Add Note"], Bar.Usable);
         }
 
         user.Click(Bar.Manager.multiSelectToggle.Owner);
@@ -154,7 +156,7 @@ public sealed class ToolBarJourneys
 
         user.Launch(ViewManager.instance.AllViews.First(view => view.fields.scene == "ear"));
         user.Settle();
-        Assert.Equal(["Save View", "Multi Select"], Bar.Usable);
+        Assert.Equal(["Save View", "Multi Select", "Draw", "Add Note"], Bar.Usable);
         Bar.AssertModes(dissects: false, selectsSeveral: false);
         Bar.Manager.ActivateExitMode();
         Assert.Contains("Microanatomy View", user.Logged.Last());

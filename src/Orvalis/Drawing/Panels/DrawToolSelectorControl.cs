@@ -17,7 +17,7 @@ public sealed class DrawToolSelectorControl : DrawSection<DrawToolSelectorContro
     public static SceneObject Template()
     {
         SceneObject section = PickerBlocks.PickerSection(Height, out SceneObject content);
-        SceneObject row = content.PickerRow("Tools", height: Height);
+        SceneObject row = content.PickerRow("Drawing Tools", height: Height);
         AnimatedButton Tool(string name, string icon, ButtonLook? look = null)
         {
             SceneObject button = row.Row(name + " Tool", alignment: Alignment.MiddleCenter).ShareWidth();

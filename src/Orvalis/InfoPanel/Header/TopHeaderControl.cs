@@ -38,7 +38,7 @@ public sealed class TopHeaderControl : InfoBoxSection<TopHeaderControl>
     /// <summary>None leaves the title as it is.</summary>
     private static string? ChooseTitle()
     {
-        if (DrawManager.Instance.IsInMoveBodyMode())
+        if (DrawManager.Instance.IsInMoveBodyMode() || DrawManager.Instance.IsInPositionPlaneMode())
         {
             return TextOf("draw_mode");
         }
