@@ -21,6 +21,23 @@ public enum ShaderInput
     /// <summary>Another name for <see cref="Material.Texture"/>.</summary>
     Texture,
 
+    /// <summary>
+    /// A texture of regions that are painted over the surface. Red, green and blue are a region's colour and also its name,
+    /// black for none; alpha is the texel's distance to the region's outline, which keeps outlines sharp at any size.
+    /// </summary>
+    RegionMap,
+
+    /// <summary>
+    /// The colour of the region that is singled out. With this input the other regions are only pale tints.
+    /// </summary>
+    ChosenRegion,
+
+    /// <summary>A colour on its way between black and that of the chosen region: how far that region is lit.</summary>
+    ChosenRegionLight,
+
+    /// <summary>The colour of a region that goes out as the chosen one lights up.</summary>
+    FormerRegion,
+
     /// <summary>The number for the shader's <see cref="StencilRule"/>.</summary>
     Stencil,
 }

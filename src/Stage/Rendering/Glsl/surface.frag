@@ -11,7 +11,7 @@ in vec3 surfaceNormal;
 #ifdef COLORS
 in vec4 vertexColor;
 #endif
-#if defined(TEXTURE) || defined(FIBRES)
+#if defined(TEXTURE) || defined(FIBRES) || defined(REGIONS)
 in vec2 surfacePlace;
 #endif
 
@@ -66,6 +66,49 @@ float fibres()
 }
 #endif
 
+#ifdef REGIONS
+uniform sampler2D regionMap;
+uniform vec4 chosenRegion;  // a region's colour, and how much it covers
+uniform vec4 formerRegion;
+uniform vec4 otherRegions;
+
+float same(vec3 one, vec3 other)
+{
+    vec3 apart = abs(one - other);
+    return step(apart.r + apart.g + apart.b, 0.002);
+}
+
+// The four nearest texels vote, each by its nearness and by its depth within its region: for its colour and against the others.
+// Gives the winning colour and its lead, which falls to 0 at the outline.
+vec4 region()
+{
+    ivec2 last = textureSize(regionMap, 0) - 1;
+    vec2 at = surfacePlace * vec2(last + 1) - 0.5;
+    ivec2 low = clamp(ivec2(floor(at)), ivec2(0), last), high = clamp(ivec2(floor(at)) + 1, ivec2(0), last);
+    vec4 a = texelFetch(regionMap, low, 0), b = texelFetch(regionMap, ivec2(high.x, low.y), 0);
+    vec4 c = texelFetch(regionMap, ivec2(low.x, high.y), 0), d = texelFetch(regionMap, high, 0);
+    vec2 far = fract(at), near = 1.0 - far;
+    vec4 votes = vec4(a.a, b.a, c.a, d.a) * vec4(near.x * near.y, far.x * near.y, near.x * far.y, far.x * far.y);
+    float ab = same(a.rgb, b.rgb), ac = same(a.rgb, c.rgb), ad = same(a.rgb, d.rgb);
+    float bc = same(b.rgb, c.rgb), bd = same(b.rgb, d.rgb), cd = same(c.rgb, d.rgb);
+    vec4 lead = 2.0 * (mat4(1.0, ab, ac, ad, ab, 1.0, bc, bd, ac, bc, 1.0, cd, ad, bd, cd, 1.0) * votes) - dot(votes, vec4(1.0));
+    vec4 upper = lead.x >= lead.y ? vec4(a.rgb, lead.x) : vec4(b.rgb, lead.y);
+    vec4 lower = lead.z >= lead.w ? vec4(c.rgb, lead.z) : vec4(d.rgb, lead.w);
+    return upper.a >= lower.a ? upper : lower;
+}
+
+// Mixed as the eye sees it, with the square as the curve of the screen.
+vec3 painted(vec3 surface)
+{
+    vec4 found = region();
+    float cover = mix(otherRegions.a, formerRegion.a, same(found.rgb, formerRegion.rgb));
+    cover = mix(cover, chosenRegion.a, same(found.rgb, chosenRegion.rgb)) * (1.0 - same(found.rgb, vec3(0.0)));
+    float outline = 1.0 - smoothstep(0.08, 0.26, found.a);
+    vec3 shown = mix(sqrt(surface), found.rgb * (1.0 - 0.42 * outline), min(cover * (1.0 + 0.7 * outline), 1.0));
+    return shown * shown;
+}
+#endif
+
 #ifdef LIT
 vec4 underStudioLight(vec4 color)
 {
@@ -110,8 +153,8 @@ vec4 underStudioLight(vec4 color)
 void main()
 {
 #ifdef IDENTITY
-#ifdef TEXTURE
-    result = texture(picture, surfacePlace);
+#ifdef REGIONS
+    result = vec4(region().rgb, 1.0);
 #else
     result = baseColor;
 #endif
@@ -146,6 +189,9 @@ void main()
 #endif
     color.rgb = mix(vec3(dot(color.rgb, Luminance)), color.rgb, finish.x);
     color.rgb = mix(color.rgb, mark.rgb, mark.a);
+#ifdef REGIONS
+    color.rgb = painted(color.rgb);
+#endif
 #ifdef LIT
     color = underStudioLight(color);
 #endif

@@ -12,7 +12,7 @@ out vec3 surfaceNormal;
 #ifdef COLORS
 out vec4 vertexColor;
 #endif
-#if defined(TEXTURE) || defined(FIBRES)
+#if defined(TEXTURE) || defined(FIBRES) || defined(REGIONS)
 out vec2 surfacePlace;
 #endif
 
@@ -29,7 +29,7 @@ void main()
 #ifdef COLORS
     vertexColor = color;
 #endif
-#if defined(TEXTURE) || defined(FIBRES)
+#if defined(TEXTURE) || defined(FIBRES) || defined(REGIONS)
     surfacePlace = place;
 #endif
 }

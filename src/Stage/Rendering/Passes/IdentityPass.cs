@@ -81,13 +81,13 @@ internal sealed class IdentityPass
         Mesh mesh = renderer.Mesh!;
         Matrix4x4 world = renderer.Owner.LocalToWorld;
         Texture? map = mesh.TextureCoordinates is null ? null : identity.Map;
-        GpuProgram program = SurfacePainter.ProgramFor(SurfaceFeatures.Identity | (map is null ? 0 : SurfaceFeatures.Texture));
+        GpuProgram program = SurfacePainter.ProgramFor(SurfaceFeatures.Identity | (map is null ? 0 : SurfaceFeatures.Regions));
         program.Use();
         program.Set("toClip", world * worldToClip);
         program.Set("baseColor", VectorOf(identity.Color));
         if (map is not null)
         {
-            program.SetTexture("picture", 0, map.OnGpu(exact: true).Id);
+            program.SetTexture("regionMap", 0, map.OnGpu(exact: true).Id);
         }
 
         GpuState.ChooseFaces(renderer.SharedMaterial.Shader, isMirrored: world.GetDeterminant() < 0);

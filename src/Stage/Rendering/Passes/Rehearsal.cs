@@ -68,7 +68,7 @@ internal sealed class Rehearsal : IDisposable
             .Where(renderer => renderer.Mesh is not null)
             .Select(renderer => new DrawItem(
                 renderer.Mesh!, Matrix4x4.Identity, renderer.SharedMaterial.Shader, SurfaceLook.Of(renderer, true), default))
-            .Where(item => item.Look.Texture is null)
+            .Where(item => item.Look is { Texture: null, Regions: null })
             .DistinctBy(FeaturesOf)];
         IEnumerable<DrawItem> lit = own.Where(item => item.Shader.Shading == Shading.Lit);
         return own.Concat(lit.Select(item => item with { Shader = Shader.LitBothSides })).DistinctBy(FeaturesOf);
@@ -84,7 +84,7 @@ internal sealed class Rehearsal : IDisposable
     // In the order in which a user is likely to need them, and each with as little that is new as can be.
     private IEnumerable<Action> Drawings(DrawItem shown)
     {
-        DrawItem solid = shown with { Look = shown.Look with { Texture = null } };
+        DrawItem solid = shown with { Look = shown.Look with { Texture = null, Regions = null } };
         yield return () => Draw(finished, solid);
         yield return ClearParts;
         foreach (DrawItem kind in Kinds())

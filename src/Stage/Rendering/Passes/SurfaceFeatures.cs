@@ -14,4 +14,5 @@ internal enum SurfaceFeatures
     Fibres = 64,
     TwoSided = 128,
     Identity = 256,
+    Regions = 512,
 }

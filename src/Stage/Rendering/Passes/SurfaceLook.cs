@@ -5,7 +5,7 @@ namespace Stage.Rendering;
 /// <param name="Mark">The colour that the tint pulls towards, and how far.</param>
 /// <param name="Finish">Saturation, gloss, contrast of the fibres, share of the key light.</param>
 internal readonly record struct SurfaceLook(
-    Vector4 Color, Vector4 Mark, Vector4 Finish, Texture? Texture, int TextureVersion, int Stencil)
+    Vector4 Color, Vector4 Mark, Vector4 Finish, Texture? Texture, int TextureVersion, int Stencil, RegionLook? Regions = null)
 {
     /// <summary>A mark is a little darker than its tint, which leaves room for the light to show the form.</summary>
     private const float MarkBrightness = 0.7f;
@@ -37,6 +37,7 @@ internal readonly record struct SurfaceLook(
             new Vector4(saturation, material.Gloss, material.Fibres, isUnderKeyLight ? 1 : 0),
             texture,
             texture?.Version ?? 0,
-            (int)stencil);
+            (int)stencil,
+            RegionLook.Of(renderer));
     }
 }

@@ -50,6 +50,7 @@ internal sealed class SurfacePainter(
             | (isLit && item.Shader.ShowsBackFaces ? SurfaceFeatures.TwoSided : 0)
             | (mesh.Colors is not null ? SurfaceFeatures.Colors : 0)
             | (hasPlaces && item.Look.Texture is not null ? SurfaceFeatures.Texture : 0)
+            | (hasPlaces && isLit && item.Look.Regions is not null ? SurfaceFeatures.Regions : 0)
             | (hasPlaces && isLit && item.Look.Finish.Z > 0 ? SurfaceFeatures.Fibres : 0);
     }
 
@@ -99,6 +100,14 @@ internal sealed class SurfacePainter(
         if (features.HasFlag(SurfaceFeatures.Texture))
         {
             current.SetTexture("picture", 0, look.Texture!.OnGpu(exact: false).Id);
+        }
+
+        if (features.HasFlag(SurfaceFeatures.Regions) && look.Regions is { } regions)
+        {
+            current.SetTexture("regionMap", 2, regions.Map.OnGpu(exact: true).Id);
+            current.Set("chosenRegion", regions.Chosen);
+            current.Set("formerRegion", regions.Former);
+            current.Set("otherRegions", new Vector4(regions.Cover));
         }
 
         if (item.Shader.Shading == Shading.Unlit)
