@@ -1,7 +1,10 @@
 global using Floats = System.Runtime.Intrinsics.Vector256<float>;
 global using Orvalis.Content;
 global using Orvalis.ContentKit.Anatomy;
+global using Orvalis.ContentKit.Attachments;
 global using Orvalis.ContentKit.Checking;
+global using Orvalis.ContentKit.Landmarks;
+global using Orvalis.ContentKit.Maps;
 global using Orvalis.ContentKit.Measuring;
 global using Orvalis.ContentKit.Pack;
 global using Orvalis.ContentKit.Records;
@@ -13,3 +16,4 @@ global using Orvalis.ContentKit.Thumbnails;
 global using Orvalis.ContentKit.Views;
 global using System.Numerics;
 global using Orvalis.Anatomy;
+global using Orvalis.Overlays;

@@ -45,7 +45,9 @@ public static class PackChecker
         var structures = new StructureCheck(findings);
         var views = new ViewCheck(findings, scenes, structures.EntryIds);
         views.Check();
-        structures.Check(bodyScene is null ? null : scenes.Objects(bodyScene, settings), views);
+        var body = bodyScene is null ? null : scenes.Objects(bodyScene, settings);
+        structures.Check(body, views);
+        PinCheck.Check(findings, body);
         new ScreenCheck(findings, views.EntryIds).Check(root);
     }
 }

@@ -19,4 +19,8 @@ public enum ProblemKind
 
     /// <summary>A structure that is called left lies to the right of its twin.</summary>
     WrongSide,
+
+    /// <summary>A landmark that cannot be seen or clicked.</summary>
+    HiddenLandmark,
+    PinOffItsBone,
 }

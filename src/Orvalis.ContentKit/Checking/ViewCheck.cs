@@ -14,10 +14,12 @@ internal sealed partial class ViewCheck
     private readonly IReadOnlySet<string> structures;
     private readonly QuickviewJSON[] views;
     private readonly HashSet<string> checkedFiles = [];
+    private readonly LandmarkCheck landmarks;
 
     public ViewCheck(Findings findings, SceneCheck scenes, IReadOnlySet<string> structures)
     {
         (this.findings, this.scenes, this.structures) = (findings, scenes, structures);
+        landmarks = new LandmarkCheck(findings);
         var list = findings.Present(ContentPaths.Quickviews, Findings.ReadJson);
         views = [.. list.Elements().Select(QuickviewJSON.GetQuickviewJSON)];
         EntryIds = findings.Unique(ContentPaths.Quickviews, "entry ID", views.Select(view => view.EntryID));
@@ -80,6 +82,9 @@ internal sealed partial class ViewCheck
                 findings.Require(
                     objects.ContainsKey(id), ProblemKind.DeadLink, resource, $"{owner} shows {id}, which its scene lacks");
             }
+
+            landmarks.Check(resource, view, objects);
+            PinCheck.CheckView(findings, resource, view);
         }
 
         foreach (QuickviewJSON subview in fields.subviews ?? [])

@@ -32,7 +32,7 @@ public static class PackBuilder
         }
 
         pictures?.OpenGraphics();
-        var shapes = ShapeCache.Open(Path.Combine(options.CacheFolder, "shapes"));
+        var shapes = ShapeCache.Open(SceneBuilder.ShapeFolderIn(options.CacheFolder));
         var progress = new Progress("Shapes", options.Report);
         var scenes = SceneBuilder.Build(sources.BodyTables, options.CacheFolder, shapes, progress.Show);
         pictures?.ReadAhead(scenes[0]);
@@ -47,12 +47,12 @@ public static class PackBuilder
         BuiltScene body = scenes.First(scene => scene.Name == SceneBuilder.DefaultSceneName);
         IReadOnlyList<PreparedView> views = [];
         IReadOnlyDictionary<SceneRow, PreparedView> exploreViews = null!;
-        Definitions definitions = null!;
+        var definitions = new Definitions(sources);
         Diseases diseases = null!;
         Together.Run(
             () => views = new ViewTable(sources, scenes, ViewSettingsTable.Write(sources, files)).Read(),
-            () => exploreViews = new ExploreViews(sources, body).Read(),
-            () => (definitions = new Definitions(sources)).Write(files),
+            () => exploreViews = DetailViews.Write(sources, body, definitions, files),
+            () => definitions.Write(files),
             () => (diseases = new Diseases(sources)).Write(files),
             () => WriteInterface(sources, files));
 

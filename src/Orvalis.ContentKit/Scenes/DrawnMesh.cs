@@ -4,7 +4,7 @@ namespace Orvalis.ContentKit.Scenes;
 internal sealed class DrawnMesh
 {
     /// <param name="brightness">Near 1; sets one structure off from its neighbours.</param>
-    public DrawnMesh(ShapeMesh mesh, Matrix4x4 frame, SceneMaterial material, float brightness)
+    public DrawnMesh(ShapeMesh mesh, Matrix4x4 frame, SceneMaterial material, float brightness, bool isInAtlas = false)
     {
         Vertex[] vertices = mesh.Vertices;
         Indices = mesh.Indices;
@@ -21,9 +21,13 @@ internal sealed class DrawnMesh
             Colours = Array.ConvertAll(vertices, vertex => material.ColourAt(vertex, brightness));
         }
 
-        if (material.Kind.Fibres > 0)
+        if (material.Kind.Fibres > 0 || isInAtlas)
         {
             Across = Array.ConvertAll(vertices, vertex => vertex.Across);
+        }
+
+        if (material.Kind.Fibres > 0)
+        {
             AlongAndTendon = Array.ConvertAll(vertices, vertex => new Vector2(vertex.Along, vertex.Tendon));
         }
     }

@@ -31,9 +31,14 @@ internal sealed class GlbWriter
             attributes.Add(("COLOR_0", Add(mesh.Colours, "VEC3")));
         }
 
-        if (mesh is { Across: not null, AlongAndTendon: not null })
+        if (mesh.Across is not null)
         {
-            attributes.AddRange(("TEXCOORD_0", Add(mesh.Across, "VEC2")), ("TEXCOORD_1", Add(mesh.AlongAndTendon, "VEC2")));
+            attributes.Add(("TEXCOORD_0", Add(mesh.Across, "VEC2")));
+        }
+
+        if (mesh.AlongAndTendon is not null)
+        {
+            attributes.Add(("TEXCOORD_1", Add(mesh.AlongAndTendon, "VEC2")));
         }
 
         int indices = mesh.Positions.Length < ushort.MaxValue

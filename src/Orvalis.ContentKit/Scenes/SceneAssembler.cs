@@ -62,9 +62,9 @@ internal sealed class SceneAssembler
     {
         SceneMaterial material = materials[row.MaterialName].Material;
         float brightness = MathF.Pow(1 + material.Kind.Variation * ShadeOf(row.Shape), 2.2f);
-        Levels levels = meshes[row].Levels;
-        return (new DrawnMesh(levels.Fine, frame, material, brightness),
-            new DrawnMesh(levels.Coarse, frame, material, brightness));
+        (Levels levels, _, bool isInAtlas) = meshes[row];
+        return (new DrawnMesh(levels.Fine, frame, material, brightness, isInAtlas),
+            new DrawnMesh(levels.Coarse, frame, material, brightness, isInAtlas));
     }
 
     private bool IsInScene(SceneRow row) => row.Name == ArConfigName || meshes.ContainsKey(row) || row.Children.Any(IsInScene);

@@ -48,6 +48,10 @@ internal static class SceneBuilder
     public static string PathOf(string outputFolder, string scene) =>
         Path.GetFullPath(Path.Combine(outputFolder, "scenes", scene + ".glb"));
 
+    public static string ShapeFolderIn(string outputFolder) => Path.Combine(outputFolder, "shapes");
+
+    public static string ShapeFolderBeside(string scenePath) => ShapeFolderIn(Directory.GetParent(scenePath)!.Parent!.FullName);
+
     private static Dictionary<ExtraScene, ConcurrentDictionary<SceneRow, ObjectMesh>> MakeMeshes(BodyTables body,
         ExtraScene[] scenes, ShapeCache cache, Action<int, int>? progress)
     {
@@ -89,8 +93,19 @@ internal static class SceneBuilder
                 meshes[each.Scene][each.Row] = mesh;
             }
         });
+        PutIntoAtlases(meshes[scenes[0]], new BodyMeshes(body, library, cache));
         return meshes;
     }
+
+    /// <summary>Only the body itself is painted, never a model that is taken out of it.</summary>
+    private static void PutIntoAtlases(ConcurrentDictionary<SceneRow, ObjectMesh> body, BodyMeshes source) =>
+        InParallel([.. body.Keys.Select(Atlas.NameFor).OfType<string>().Distinct()], name =>
+        {
+            foreach (SceneRow row in source.RowsIn(name))
+            {
+                body[row] = new ObjectMesh(source.AtlasOf(name).LevelsOf(row), body[row].Key, IsInAtlas: true);
+            }
+        });
 
     /// <summary>Items start in their order, one at a time for each core, and a wrong table line comes out as itself.</summary>
     private static void InParallel<T>(T[] items, Action<T> work)

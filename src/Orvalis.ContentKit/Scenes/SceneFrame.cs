@@ -20,6 +20,17 @@ internal static class SceneFrame
         * Matrix4x4.CreateRotationY(float.DegreesToRadians(turn))
         * Matrix4x4.CreateScale(ModelSize / MathF.Max(model.Size.X, MathF.Max(model.Size.Y, model.Size.Z)));
 
+    /// <summary>A point of the tables in the body's scene.</summary>
+    public static Vector3 InApplication(Vector3 millimetres) => Vector3.Transform(millimetres, OfBody) * new Vector3(1, 1, -1);
+
+    /// <summary>A box of the body's scene in the tables.</summary>
+    public static Bounds InMillimetres(Bounds inApplication)
+    {
+        (Vector3 min, Vector3 max) = InApplication(inApplication);
+        Vector3 middle = Vector3.UnitY * MiddleHeight;
+        return new Bounds(min * MillimetresPerUnit + middle, max * MillimetresPerUnit + middle);
+    }
+
     /// <summary>The application is left-handed: its z runs the other way.</summary>
     public static Bounds InApplication(Bounds inFile) =>
         new(inFile.Min with { Z = -inFile.Max.Z }, inFile.Max with { Z = -inFile.Min.Z });

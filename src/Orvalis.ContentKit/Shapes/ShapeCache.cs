@@ -14,7 +14,7 @@ internal sealed class ShapeCache(string folder)
     /// <summary>
     /// The kit carries the sources of its mesh makers, so that a change in them, and only that, ends all entries.
     /// </summary>
-    private static readonly string MethodHash = HashOwnSources();
+    private static readonly string MethodHash = HashOfSources("method/");
 
     private readonly ConcurrentDictionary<string, Lazy<Levels>> inMemory = [];
     private int madeCount;
@@ -39,6 +39,23 @@ internal sealed class ShapeCache(string folder)
     public Levels Get(string key, Func<Levels> make) =>
         inMemory.GetOrAdd(key, new Lazy<Levels>(() => Load(key) ?? Store(key, make()))).Value;
 
+    /// <summary>Keeps any file that is derived from meshes. Its key must cover them, and the code that makes it.</summary>
+    public byte[] GetFile(string key, Func<byte[]> make)
+    {
+        string path = PathOf(key) + "-file";
+        if (File.Exists(path) && File.ReadAllBytes(path) is { Length: > 0 } known)
+        {
+            return known;
+        }
+
+        byte[] made = make();
+        string draft = $"{path}-{Guid.NewGuid():N}";
+        Directory.CreateDirectory(folder);
+        File.WriteAllBytes(draft, made);
+        File.Move(draft, path, overwrite: true);
+        return made;
+    }
+
     public void RemoveOldEntries()
     {
         foreach (FileInfo file in Directory.CreateDirectory(folder).EnumerateFiles("*.shape*"))
@@ -51,11 +68,12 @@ internal sealed class ShapeCache(string folder)
         }
     }
 
-    private static string HashOwnSources()
+    /// <summary>Of the source files that the project file embeds under this prefix.</summary>
+    public static string HashOfSources(string prefix)
     {
         Assembly kit = typeof(ShapeCache).Assembly;
         IEnumerable<string> hashes = kit.GetManifestResourceNames()
-            .Where(name => name.StartsWith("method/", StringComparison.Ordinal))
+            .Where(name => name.StartsWith(prefix, StringComparison.Ordinal))
             .Order(StringComparer.Ordinal)
             .Select(name => Convert.ToHexString(SHA256.HashData(kit.GetManifestResourceStream(name)!)));
         return Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(string.Concat(hashes))));

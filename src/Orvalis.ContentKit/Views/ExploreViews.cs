@@ -43,7 +43,7 @@ public sealed class ExploreViews(Sources sources, BuiltScene body)
         Vector3.LessThanAll(Vector3.Max(one.Min - other.Max, other.Min - one.Max), new Vector3(Touch));
 
     /// <summary>Leaves out their counterparts too, which stand in the same place: fading one would fade both.</summary>
-    private static IEnumerable<BuiltObject> Besides(List<BuiltObject> meshes, List<BuiltObject> leftOut) =>
+    internal static IEnumerable<BuiltObject> Besides(List<BuiltObject> meshes, List<BuiltObject> leftOut) =>
         meshes.Where(mesh => !leftOut.Exists(other => other == mesh || other.Row.CounterpartId == mesh.Row.Id));
 
     private PreparedView ViewOf(SceneRow structure, TableRow rule, List<BuiltObject> beside, List<BuiltObject> fade)

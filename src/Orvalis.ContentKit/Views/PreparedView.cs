@@ -32,6 +32,12 @@ public sealed class PreparedView
 
     public string? SubviewInterface { get; init; }
 
+    /// <summary>Of a subview whose button shows an icon in place of a thumbnail.</summary>
+    public string? Icon { get; init; }
+
+    /// <summary>Adds to its record what only its own kind of view has.</summary>
+    public Action<QuickviewJSON>? Finish { get; init; }
+
     public List<PreparedView> Subviews { get; } = [];
 
     public List<(string TextKey, IReadOnlyList<SceneRow> Answers)> Questions { get; } = [];

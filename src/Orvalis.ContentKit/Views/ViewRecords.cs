@@ -58,8 +58,13 @@ public sealed class ViewRecords(Sources sources, ViewLinks links)
         record.AddCustomDataKeyVal(ViewSettings.INFO_BOX_IS_ALWAYS_ON, true);
 
         // Subview buttons look among the pictures of structures, by name alone.
-        Picture(ContentPaths.StructureThumb(view.Id), Staged(view).First(), view.Sex, ButtonPixels);
-        record.fields.thumbnails = [view.Id];
+        if (view.Icon is null)
+        {
+            Picture(ContentPaths.StructureThumb(view.Id), Staged(view).First(), view.Sex, ButtonPixels);
+        }
+
+        record.fields.thumbnails = [view.Icon ?? view.Id];
+        view.Finish?.Invoke(record);
         return record;
     }
 
@@ -69,7 +74,8 @@ public sealed class ViewRecords(Sources sources, ViewLinks links)
         QuickviewJSON record = RecordOf(view, links.RelatedTo(structure));
         record.fields.name = sources.Names.WithSide(structure, "en");
         record.fields.trackedStructure = new(EntryIds.Structure(structure.Id));
-        record.fields.timeline += $"{{0||select|~{structure.Id}}}";
+        record.fields.timeline = view.Subviews.Count > 0 ? "" : record.fields.timeline + $"{{0||select|~{structure.Id}}}";
+        view.Finish?.Invoke(record);
         record.fields.thumbnails = [Picture(ContentPaths.StructureThumb(view.Id), view, structure.Sex, IconPixels)];
         return record;
     }

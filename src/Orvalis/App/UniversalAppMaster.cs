@@ -1,7 +1,6 @@
 using System.Globalization;
 using Orvalis.Accounts;
 using Orvalis.Anatomy;
-using Orvalis.Overlays;
 using Orvalis.Views;
 
 namespace Orvalis.App;
@@ -100,13 +99,6 @@ public sealed partial class UniversalAppMaster : Manager<UniversalAppMaster>
     private IEnumerator createReferences()
     {
         yield return Wait.Until(() => CanvasInitializer.instance is { initialized: true });
-
-        MusclePinsControl pins = MusclePinsControl.instance;
-        World.Find("Cycle")?.Get<Button>()?.Clicked += pins.CyclePins;
-        World.Find("Switch")?.Get<Button>()?.Clicked += pins.selectCorrespondingOriginInsertion;
-        pins.SetPinText(World.Find("PinText"));
-        pins.SetPinLabel(World.Find("PinLabel(Clone)"));
-
         StructureManager.Initialize();
         QuizManager.Initialize();
     }

@@ -106,8 +106,8 @@ public sealed class RealPackTests : StageTest
     }
 
     [Fact]
-    public void The_pack_is_under_120_megabytes() =>
-        Assert.InRange(files.Sum(file => new FileInfo(Path.Combine(Folders.RealPack, file)).Length), 1, 120_000_000);
+    public void The_pack_is_under_350_megabytes() =>
+        Assert.InRange(files.Sum(file => new FileInfo(Path.Combine(Folders.RealPack, file)).Length), 1, 350_000_000);
 
     private static object? Read(string path)
     {

@@ -138,10 +138,10 @@ public sealed class AppearanceTests : LogicTest
         Do("fade", force: true);
 
         Assert.Contains("to the same texture", Assert.Single(Errors));
-        Assert.Equal(2, Femur.GetTexture(AnatomyShaders.MainTexture)?.Width);
-        Assert.Null(tibia.Require<MeshRenderer>().GetTexture(AnatomyShaders.MainTexture));
+        Assert.Equal(2, Femur.GetTexture(AnatomyShaders.Paint)?.Width);
+        Assert.Null(tibia.Require<MeshRenderer>().GetTexture(AnatomyShaders.Paint));
         look.ResetMaterialTextureToOriginal();
-        Assert.Null(Femur.GetTexture(AnatomyShaders.MainTexture));
+        Assert.Null(Femur.GetTexture(AnatomyShaders.Paint));
     }
 
     private SceneObject Structure(string name, SceneObject parent, Material material)

@@ -5,6 +5,10 @@ public static class AnatomyShaders
 {
     public const string MainTexture = "_MainTex";
     public const string Saturation = "_SaturationEffect";
+    public const string Paint = "_PaintTex";
+    public const string TargetSelection = "_TargetSelectionColor";
+    public const string CurrentSelection = "_CurrentSelectionColor";
+    public const string LastSelection = "_LastSelectionColor";
 
     private const string Family = "Matcap Modifier/Super MatCap ";
 
@@ -12,15 +16,17 @@ public static class AnatomyShaders
     {
         [MainTexture] = ShaderInput.Texture,
         [Saturation] = ShaderInput.Saturation,
+        [Paint] = ShaderInput.RegionMap,
         ["_MatCap"] = ShaderInput.Stored,
     };
 
     private static readonly Dictionary<string, ShaderInput> landmarks = new(tissue)
     {
-        [QuickviewJSON.landmarkPropertyID] = ShaderInput.Stored,
-        ["_TargetSelectionColor"] = ShaderInput.Stored,
-        ["_CurrentSelectionColor"] = ShaderInput.Stored,
-        ["_LastSelectionColor"] = ShaderInput.Stored,
+        [Paint] = ShaderInput.Stored,
+        [QuickviewJSON.landmarkPropertyID] = ShaderInput.RegionMap,
+        [TargetSelection] = ShaderInput.ChosenRegion,
+        [CurrentSelection] = ShaderInput.ChosenRegionLight,
+        [LastSelection] = ShaderInput.FormerRegion,
     };
 
     public static Shader LandmarkSolid { get; } = new(Family + "Bumped Landmark Modifier") { Properties = landmarks };

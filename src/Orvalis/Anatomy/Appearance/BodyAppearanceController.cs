@@ -153,7 +153,7 @@ public class BodyAppearanceController : Component
 
     public virtual void ResetToSharedMaterial() => Renderer.SharedMaterial = solidMat;
 
-    /// <summary>Lays a picture from the resources over this structure alone.</summary>
+    /// <summary>Lays a map of regions from the resources over this structure alone.</summary>
     public void SetMaterialTexture(string path)
     {
         if (path == texturePath)
@@ -164,14 +164,14 @@ public class BodyAppearanceController : Component
         else if (Looks.LoadTexture(path) is { } texture)
         {
             texturePath = path;
-            Renderer.SetTexture(AnatomyShaders.MainTexture, texture);
+            Renderer.SetTexture(AnatomyShaders.Paint, texture);
         }
     }
 
     public void ResetMaterialTextureToOriginal()
     {
         texturePath = null;
-        Renderer.ResetProperty(AnatomyShaders.MainTexture);
+        Renderer.ResetProperty(AnatomyShaders.Paint);
     }
 
     // Routines end with their object's activity, which must not leave a structure half way.

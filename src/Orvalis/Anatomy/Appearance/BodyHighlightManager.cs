@@ -138,6 +138,20 @@ public sealed class BodyHighlightManager : Manager<BodyHighlightManager>
         hidden.SetMember(look, false);
     }
 
+    /// <summary>Decodes several pictures side by side, ahead of their use.</summary>
+    internal void LoadTextures(IEnumerable<string> paths)
+    {
+        var files = paths.Except(textures.Keys).Select(path => (Path: path, File: Resources.LoadBytes(path, ".png", ".jpg"))).ToList();
+        foreach ((string path, Texture? texture) in files.AsParallel()
+            .Select(each => (each.Path, each.File is null ? null : Texture.TryDecode(each.File))).ToList())
+        {
+            if (texture is not null)
+            {
+                textures[path] = texture;
+            }
+        }
+    }
+
     /// <summary>Many structures share one picture, so each is decoded once.</summary>
     internal Texture? LoadTexture(string path)
     {

@@ -51,6 +51,14 @@ public sealed partial class SelectionFunctions
             : ObjectInspectionCamera.instance.mainCamera;
         bool ignoresFaded = TransparentSelect && ViewSettings.IsFeatureOn(ViewSettings.FADE);
         SceneObject? picked = SecretColorManager.instance.GetStructureAtScreenPoint(point, camera, ignoresFaded);
+
+        // A pin that is seen through something faded is what the user means.
+        if (BodyHighlightManager.instance.IsFaded(picked) && MusclePinsControl.instance.ArePinsOn()
+            && SecretColorManager.instance.GetStructureAtScreenPoint(point, camera, true) is var behind && PinNames.IsPin(behind))
+        {
+            return behind;
+        }
+
         if (IsMeantForLandmarks(picked))
         {
             SecretColorManager.instance.SelectLandmarkAtScreenPoint(point, camera, ignoresFaded);
@@ -236,7 +244,7 @@ public sealed partial class SelectionFunctions
         }
 
         ClearLandmarkSelection();
-        if (picked is not null && (picked.Name.Contains("PinOrigin") || picked.Name.Contains("PinInsertion ")))
+        if (picked is not null && PinNames.IsPin(picked))
         {
             MusclePinsControl.instance.SelectPin(picked);
             return;

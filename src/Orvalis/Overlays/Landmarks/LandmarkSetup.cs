@@ -1,7 +1,6 @@
 namespace Orvalis.Overlays;
 
 /// <summary>Joins the landmarks to the main scene.</summary>
-[Placeholder]
 public static class LandmarkSetup
 {
     public static void Build(SceneObject managers)

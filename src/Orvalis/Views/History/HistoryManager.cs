@@ -46,7 +46,7 @@ public sealed partial class HistoryManager : Manager<HistoryManager>
             items.AddRange(pins.GetObjectIdsForCurrentPaint().Select(id => TimelineScript.Item("showPaint", id)));
             if (pins.HasSelectedPin() && pins.GetSelectedPinName() is var name)
             {
-                items.Add(TimelineScript.Item("selectPin", name[(name.IndexOf('#') + 1)..]));
+                items.Add(TimelineScript.Item("selectPin", PinNames.KeyIn(name)));
             }
         }
 

@@ -60,7 +60,7 @@ public sealed partial class TimelineManagerFunctions
     private static void ShowPinsAndPaint(string id)
     {
         Pins.ShowPinsForID(id);
-        Pins.ShowPaintForID(id, updateViewNavigator: false);
+        Pins.enablePaintForPins(shouldEnable: true, deselectObj: false);
     }
 
     private static void PlaceInRoom(float[] values, float overrideARScale)

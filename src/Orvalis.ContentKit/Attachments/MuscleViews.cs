@@ -1,0 +1,88 @@
+namespace Orvalis.ContentKit.Attachments;
+
+/// <summary>Gives each muscle a view of its attachments, its blood supply, its innervation, and all of them together.</summary>
+internal sealed class MuscleViews
+{
+    /// <summary>A group of no more muscles than this, such as the heads of the biceps, is shown like one muscle.</summary>
+    private const int MostParts = 4;
+
+    private const float Zoom = 0.88f;
+
+    /// <summary>Small muscles are seen with at least this much around them: two and a half centimetres each way.</summary>
+    private const float LeastRoom = 0.125f;
+
+    private readonly Sources sources;
+    private readonly BuiltScene body;
+    private readonly AttachmentTable attachments;
+    private readonly Dictionary<SceneRow, (Supply Arteries, Supply Nerves)> supplies = [];
+
+    public MuscleViews(Sources sources, BuiltScene body, AttachmentTable attachments)
+    {
+        (this.sources, this.body, this.attachments) = (sources, body, attachments);
+        var sides = new Sides(sources.Body);
+        foreach (TableRow line in sources.Read("muscles/supply.tsv").By("muscle").Values)
+        {
+            Supply arteries = Supply.In(line, "arteries", "artery trunks", "arteries", sides);
+            Supply nerves = Supply.In(line, "nerves", "nerve trunks", "nervous", sides);
+            SceneRow muscle = sides.In(line, "muscle") is [var one] && attachments.ByMuscle.Contains(one)
+                ? one
+                : throw line.Error("\"muscle\" must be one muscle that has lines in attachments.tsv");
+            supplies[muscle] = (arteries, nerves);
+            supplies.TryAdd(sides.Opposite(muscle), (arteries.Opposite(sides), nerves.Opposite(sides)));
+        }
+    }
+
+    /// <param name="views">The plain views, which give the direction to look from and are then replaced.</param>
+    public void AddTo(OrderedDictionary<SceneRow, PreparedView> views, BodyMeshes meshes)
+    {
+        SceneRow[] muscles = [.. attachments.ByMuscle.Select(places => places.Key).Where(supplies.ContainsKey).Where(views.ContainsKey)];
+        var groups = muscles.Select(muscle => muscle.Parent!).Distinct().Where(group =>
+            group is { HasRecord: true, Children.Count: <= MostParts } && group.Children.All(muscles.Contains));
+        List<(SceneRow Owner, IReadOnlyList<SceneRow> Parts)> all =
+            [.. muscles.Select(muscle => (muscle, (IReadOnlyList<SceneRow>)[muscle])), .. groups.Select(group => (group, group.Children))];
+        List<Surroundings.Muscle> subjects = all.ConvertAll(each => new Surroundings.Muscle(
+            MeshesOf(each.Parts), MeshesOf(each.Parts.SelectMany(part => attachments.ByMuscle[part]).Select(place => place.Host).OfType<SceneRow>()),
+            views[each.Parts[0]].Staging!.Camera));
+        var made = all.Zip(Surroundings.Of(subjects, body, meshes), subjects).AsParallel().AsOrdered()
+            .Select(each => ViewOf(each.First.Owner, each.First.Parts, each.Second, each.Third.Camera)).ToList();
+        foreach (PreparedView view in made)
+        {
+            // The parts of one muscle share its view; the muscles of a group keep theirs.
+            SceneRow owner = view.Explored!;
+            owner.Subtree().Where(row => row == owner || views.GetValueOrDefault(row)?.Explored == owner).ToList()
+                .ForEach(row => views[row] = view);
+        }
+    }
+
+    private List<BuiltObject> MeshesOf(IEnumerable<SceneRow> structures) =>
+        body.Meshes(structures.SelectMany(sources.Selections.MeshesOf).ToHashSet());
+
+    private PreparedView ViewOf(SceneRow owner, IReadOnlyList<SceneRow> parts, Surroundings around, CameraPose direction)
+    {
+        Attachment[] places = [.. parts.SelectMany(part => attachments.ByMuscle[part])];
+        List<BuiltObject> own = MeshesOf(parts);
+        Vector3 middle = Bounds.Around(own.Select(mesh => mesh.Bounds)).Center;
+        IEnumerable<Bounds> framed = [new Bounds(middle, middle).Grown(LeastRoom), .. own.Select(mesh => mesh.Bounds),
+            .. places.Select(place => Bounds.Empty.With(SceneFrame.InApplication(place.Point)))];
+        var camera = CameraPose.Framing(framed, direction.Yaw, direction.Pitch, Zoom);
+
+        List<BuiltObject> bones = MeshesOf(around.Solid), veils = MeshesOf(around.InTheWay);
+        Staging Stage(IEnumerable<BuiltObject> solid, IEnumerable<BuiltObject> faded) =>
+            new(body, [.. bones.Union(solid)], [.. ExploreViews.Besides([.. veils.Union(faded)], [.. bones, .. solid])], camera);
+
+        Supply arteries = Supply.Of(parts.Select(part => supplies[part].Arteries));
+        Supply nerves = Supply.Of(parts.Select(part => supplies[part].Nerves));
+        var view = new DetailView("qv_muscle_" + owner.Id, owner, Stage(own, []), own.Select(mesh => mesh.Row).ToHashSet(),
+            "muscle_details", "big_icons");
+        void AddSupply(string name, string nameKey, string what, Supply supply) => view.Add(
+            name, nameKey, Stage(MeshesOf(supply.Own), [.. own, .. MeshesOf(supply.Trunks)]), supply.PromptFor(what),
+            record => record.AddCustomDataKeyVal(ViewSettings.THUMB_UP_STATE_COLOR, name));
+
+        view.Add("attachments", "attachments", Stage(own, []), "select_pin", record => DetailView.AddPins(record, parts));
+        AddSupply("blood_supply", "bloodsupply", "arteries", arteries);
+        AddSupply("innervation", "innervation", "nerves", nerves);
+        view.Add("details", "details", Stage([.. own, .. MeshesOf([.. arteries.Own, .. nerves.Own])], []), "label_select_structure",
+            record => DetailView.AddPins(record, parts));
+        return view.Root;
+    }
+}

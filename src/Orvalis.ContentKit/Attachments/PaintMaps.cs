@@ -1,0 +1,38 @@
+using Stage;
+
+namespace Orvalis.ContentKit.Attachments;
+
+/// <summary>Bakes the red and blue map of each group of bones.</summary>
+internal static class PaintMaps
+{
+    private static readonly string Method = MapBaker.Method + ShapeCache.HashOfSources("attachments/");
+
+    public static void Write(AttachmentTable table, BodyMeshes meshes, PackFiles files) =>
+        Together.Run(PaintGroups.Names.Select(group => (Action)(() => files.Add(PaintGroups.MapPath(group) + ".png", MapOf(group, table, meshes)))));
+
+    private static byte[] MapOf(string group, AttachmentTable table, BodyMeshes meshes)
+    {
+        // A mirrored bone shows the texels of the left one.
+        SceneRow[] bones = [.. meshes.RowsIn(group)];
+        var patches = table.All.Where(place => place.Patch is not null)
+            .SelectMany(place => place.Host!.Subtree().Intersect(bones).Select(bone => (Place: place, Bone: bone)))
+            .Where(each => !each.Bone.IsMirrored)
+            .DistinctBy(each => (each.Bone.Shape, each.Place.IsMirrored, each.Place.Source["region"]))
+            .ToList();
+        string key = ShapeCache.KeyOf([Method, meshes.KeyOf(bones), .. patches.Select(each => each.Place.Source.Text)]);
+        return meshes.Cache.GetFile(key, () => MapBaker.Bake(meshes.AtlasOf(group), patches
+            .Select((each, index) => new Coat(each.Bone.Shape, PatchOf(each.Place, meshes), ShadeOf(each.Place.IsOrigin, index)))
+            .OrderByDescending(coat => coat.Region.Reach.Size is var size ? size.X * size.Y + size.Y * size.Z + size.Z * size.X : 0)));
+    }
+
+    /// <summary>Bones of the midline are not quite symmetric, so a mirrored patch goes along with its pin.</summary>
+    private static Region PatchOf(Attachment place, BodyMeshes meshes) =>
+        place.IsMirrored ? place.Patch!.Moved(PinPlacer.FootOf(place, meshes) - place.Point) : place.Patch!;
+
+    // Neighbours differ a little, since an outline is drawn only between different colours.
+    private static Color ShadeOf(bool isOrigin, int index)
+    {
+        int shade = index * 7 % 23 - 11;
+        return isOrigin ? Color.FromBytes(212 + shade, 46 + shade, 44 + shade) : Color.FromBytes(52 + shade, 108 + shade, 214 + shade);
+    }
+}

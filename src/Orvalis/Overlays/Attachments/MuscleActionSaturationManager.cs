@@ -1,0 +1,44 @@
+using Orvalis.Anatomy;
+
+namespace Orvalis.Overlays;
+
+/// <summary>Greys the muscles of a muscle action while they relax, and gives them their colour back when they work again.</summary>
+public sealed class MuscleActionSaturationManager : Component
+{
+    private const float Grey = 0.3f, FadeSeconds = 0.5f;
+
+    private bool m_saturated = true;
+    private float m_deltaTime = 1;
+
+    /// <summary>The frame of the animation at which the muscles turn grey.</summary>
+    public required int m_desaturationStartTime { get; init; }
+
+    /// <summary>The frame from which, until the other one, they have their colour.</summary>
+    public required int m_saturationStartTime { get; init; }
+
+    public required IReadOnlyList<MeshRenderer> m_muscleMeshRenderers { get; init; }
+
+    /// <summary>The animation's time, multiplied by its frame rate.</summary>
+    public required Func<float> CurrentFrame { get; init; }
+
+    public float m_saturationEffect => m_saturated ? float.Lerp(Grey, 1, m_deltaTime) : float.Lerp(1, Grey, m_deltaTime);
+
+    protected override void OnUpdate()
+    {
+        float frame = CurrentFrame();
+        bool saturated = frame < m_desaturationStartTime && (m_saturated || frame >= m_saturationStartTime);
+        if (saturated != m_saturated)
+        {
+            (m_saturated, m_deltaTime) = (saturated, 0);
+        }
+
+        if (m_deltaTime < 1)
+        {
+            m_deltaTime = MathF.Min(m_deltaTime + Clock.FrameTime / FadeSeconds, 1);
+            foreach (MeshRenderer muscle in m_muscleMeshRenderers)
+            {
+                muscle.SetFloat(AnatomyShaders.Saturation, m_saturationEffect);
+            }
+        }
+    }
+}

@@ -1,0 +1,101 @@
+using Orvalis.Anatomy;
+using Orvalis.Views;
+
+namespace Orvalis.Overlays;
+
+/// <summary>The two buttons of the systems tray: pins for what is selected, and paint for the whole skeleton.</summary>
+public sealed class MuscleAttachmentsButtons : ComponentSingleton<MuscleAttachmentsButtons>
+{
+    public const int TooManyStructures = 50;
+
+    private const string Category = "Systems Tray";
+
+    public AnimatedButton pinsButton { get; private set; } = null!;
+
+    public AnimatedButton paintButton { get; private set; } = null!;
+
+    private static MusclePinsControl Pins => MusclePinsControl.instance;
+
+    private static bool HasSkeleton => MusclePinsControl.IsBodyShowing
+        && SystemAndRegionManager.instance is { m_initialized: true } systems
+        && systems.GetSystemStatus(MusclePinsControl.SkeletalSystem, SystemAndRegionManager.FullBody) != SystemAndRegionManager.Off;
+
+    /// <summary>Fills a row with both.</summary>
+    public static void Build(SceneObject row)
+    {
+        var buttons = new MuscleAttachmentsButtons();
+        buttons.pinsButton = row.ToolButton("Pins", "pins", "label_pins").ShareWidth().AsSwitch().OnClick(buttons.UI_MusclePinsButton);
+        buttons.paintButton = row.ToolButton("Paint", "paint", "label_paint").ShareWidth().AsSwitch().OnClick(buttons.UI_PaintButton);
+        row.Add(buttons);
+    }
+
+    public void UpdateButtonStates()
+    {
+        if (IsRunning)
+        {
+            Set(pinsButton, Pins.ArePinsOn(), MusclePinsControl.CheckPinsForSelection);
+            Set(paintButton, Pins.IsAllPaintOn(), () => HasSkeleton);
+        }
+    }
+
+    public void UI_MusclePinsButton()
+    {
+        if (Pins.ArePinsOn())
+        {
+            Pins.HideAllPins(true);
+            KestruneAnalyticsWrapper.doEventHit(Category, "Pins Button", "off");
+        }
+        else if (SelectionFunctions.instance.SelectedObjects.Count >= TooManyStructures)
+        {
+            OrvalisPopupManager.instance.OpenStructureLimitPopupForPins();
+        }
+        else
+        {
+            Pins.ShowPinsForSelection();
+            KestruneAnalyticsWrapper.doEventHit(Category, "Pins Button", "on");
+        }
+
+        UpdateButtonStates();
+    }
+
+    public void UI_PaintButton()
+    {
+        bool wasOn = Pins.IsAllPaintOn();
+        (wasOn ? (Action<bool>)Pins.HideAllPaint : Pins.ShowAllPaint)(true);
+        KestruneAnalyticsWrapper.doEventHit(Category, "Paint Button", wasOn ? "off" : "on");
+        UpdateButtonStates();
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        if (!IsDestroyed)
+        {
+            ViewManager.instance.onFinishLaunchQuickview += OnFinishLaunchQuickview;
+        }
+    }
+
+    protected override void OnEnable() => UpdateButtonStates();
+
+    private static void Set(AnimatedButton button, bool isOn, Func<bool> isUsable)
+    {
+        if (isOn)
+        {
+            button.TurnOn();
+        }
+        else if (isUsable())
+        {
+            button.TurnOff();
+        }
+        else
+        {
+            button.Disable();
+        }
+    }
+
+    private IEnumerator OnFinishLaunchQuickview(bool isSubview, bool isFirstViewLoaded)
+    {
+        UpdateButtonStates();
+        yield break;
+    }
+}

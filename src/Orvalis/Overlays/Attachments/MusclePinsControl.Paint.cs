@@ -1,0 +1,134 @@
+using Orvalis.Anatomy;
+
+namespace Orvalis.Overlays;
+
+// A painted bone shows the patches of all its muscles: origins red, insertions blue.
+public sealed partial class MusclePinsControl
+{
+    public const string SkeletalSystem = "skeletal";
+
+    private readonly OrderedDictionary<string, bool> paintHash = [];
+
+    /// <summary>The whole skeleton is painted, and stays so when pins go.</summary>
+    public bool m_showingAllPaint { get; private set; }
+
+    public bool IsAllPaintOn() => m_showingAllPaint;
+
+    public bool doesObjectHavePaint(string objectID) => paintHash.GetValueOrDefault(objectID);
+
+    public List<string> GetObjectIdsForCurrentPaint() => [.. paintHash.Where(bone => bone.Value).Select(bone => bone.Key)];
+
+    /// <param name="isBone">A group passes it on to its children.</param>
+    public void enablePaintForObject(SceneObject structure, bool enable, bool isBone, bool deselect)
+    {
+        if (deselect && BodyHighlightManager.instance.IsSelected(structure))
+        {
+            SelectionFunctions.instance.deselectObject(structure);
+        }
+
+        if (structure.Get<BodyAppearanceController>() is not { } look)
+        {
+            structure.Children.Where(_ => isBone).ToList().ForEach(child => enablePaintForObject(child, enable, true, deselect));
+            return;
+        }
+
+        string id = UtilityFunctions.getID(structure);
+        if (MapOf(structure) is not { } map || doesObjectHavePaint(id) == enable)
+        {
+            return;
+        }
+
+        paintHash[id] = enable;
+        if (enable)
+        {
+            look.SetMaterialTexture(map);
+        }
+        else
+        {
+            look.ResetMaterialTextureToOriginal();
+        }
+    }
+
+    /// <summary>Of the bones that the loaded pins stick in.</summary>
+    public void enablePaintForPins(bool shouldEnable, bool deselectObj) =>
+        Paint(BonesUnderPins().Select(Scenes.GetStructureByID).OfType<SceneObject>(), shouldEnable, deselectObj);
+
+    public void ShowPaintForID(string boneID, bool updateViewNavigator)
+    {
+        foreach (SceneObject structure in InThisBody(UtilityFunctions.getID(boneID))
+            .Where(id => !doesObjectHavePaint(id)).Select(Scenes.GetStructureByID).OfType<SceneObject>())
+        {
+            if (IsSkeletal(structure))
+            {
+                Paint([structure], enable: true);
+                Record(updateViewNavigator);
+            }
+            else
+            {
+                Log.Error("A Selected Object is marked as having paint available, but it is not a bone. This should not happen.");
+            }
+        }
+    }
+
+    public void HidePaintForID(string boneID, bool updateViewNavigator)
+    {
+        if (Scenes.GetStructureByID(boneID) is { } structure)
+        {
+            enablePaintForObject(structure, enable: false, IsSkeletal(structure), deselect: false);
+            Record(updateViewNavigator);
+        }
+    }
+
+    public void ShowAllPaint(bool updateViewNavigator)
+    {
+        m_showingAllPaint = true;
+        Paint(SystemAndRegionManager.instance.GetObjects(SkeletalSystem, SystemAndRegionManager.FullBody)
+            .SelectMany(structure => structure.SelfAndDescendants()).Where(UtilityFunctions.Renders)
+            .Where(bone => !IsOfOtherBody(UtilityFunctions.getID(bone))), enable: true);
+        Record(updateViewNavigator);
+    }
+
+    /// <summary>The bones that pins still stick in keep theirs.</summary>
+    public void HideAllPaint(bool updateViewNavigator)
+    {
+        m_showingAllPaint = false;
+        var kept = BonesUnderPins().Select(Scenes.GetStructureByID).OfType<SceneObject>()
+            .SelectMany(bone => bone.SelfAndDescendants()).Select(UtilityFunctions.getID);
+        GetObjectIdsForCurrentPaint().Except(kept).ToList().ForEach(id => HidePaintForID(id, false));
+        Record(updateViewNavigator);
+    }
+
+    private static bool IsSkeletal(SceneObject structure) => UtilityFunctions.findSystem(structure)?.Name.Contains("Skeletal") == true;
+
+    private static string? MapOf(SceneObject bone) =>
+        IsBodyShowing && bone.Get<MeshRenderer>() is { } renderer && PaintGroups.Of(renderer.SharedMaterial.Name) is { } group
+            ? PaintGroups.MapPath(group)
+            : null;
+
+    private List<string> BonesUnderPins() =>
+    [
+        .. LoadedPins.Where(pin => pin.IsActive).Select(pin => GetPinSecondObjID(pin.Name)).Distinct()
+            .Where(id => Scenes.GetStructureByID(id) is { } bone && IsSkeletal(bone)),
+    ];
+
+    private void Paint(IEnumerable<SceneObject> bones, bool enable, bool deselect = false)
+    {
+        List<SceneObject> all = [.. bones];
+        BodyHighlightManager.instance.LoadTextures(all.Where(_ => enable).Select(MapOf).OfType<string>());
+        all.ForEach(bone => enablePaintForObject(bone, enable, isBone: true, deselect));
+    }
+
+    private void MovePaintToThisBody()
+    {
+        foreach (string id in GetObjectIdsForCurrentPaint().FindAll(IsOfOtherBody))
+        {
+            HidePaintForID(id, false);
+            ShowPaintForID(id, false);
+        }
+
+        if (m_showingAllPaint)
+        {
+            ShowAllPaint(false);
+        }
+    }
+}

@@ -1,0 +1,205 @@
+using Orvalis.Anatomy;
+using Orvalis.InfoPanel;
+using Orvalis.Views;
+
+namespace Orvalis.Overlays;
+
+/// <summary>
+/// Shows the landmarks of a view and knows the selected one. A landmark is a region of one colour in the view's map, and that
+/// colour is what a tap, the shader and the record know it by.
+/// </summary>
+public sealed partial class GenericLandmarkManager : Manager<GenericLandmarkManager>
+{
+    /// <summary>Summed over the channels.</summary>
+    public const float ColorTolerance = 0.135f;
+
+    private GenericLandmarkJSON? m_currentLandmark;
+    private QuickviewJSON? view;
+    private Routine? setUp, colorAnimation;
+
+    /// <summary>The active view shows landmarks.</summary>
+    public bool m_isActive { get; private set; }
+
+    /// <summary>The selected landmark's place in the view's list, or -1.</summary>
+    public int currentLandmarkID { get; private set; } = -1;
+
+    /// <summary>The colour that <see cref="PerformSelect"/> will select by.</summary>
+    public Color m_selectionColor { get; private set; } = Color.Black;
+
+    /// <summary>The map is still on its way to the view's objects.</summary>
+    public bool IsSettingUp =>
+        setUp is { IsRunning: true } || AssetAddressLoader.instance?.IsLoadingAssetType(AssetAddressLoader.ASSET_RAINBOWMAP) == true;
+
+    private List<GenericLandmarkJSON> Landmarks => view?.GetLandmarks() ?? [];
+
+    private List<Material> Materials =>
+    [
+        .. (view?.GetObjectsThatNeedRainbowTexture() ?? []).SelectMany(structure => structure.SelfAndDescendants())
+            .Where(DoesObjectHaveLandmarkShader).Select(mesh => mesh.Require<MeshRenderer>().SharedMaterial),
+    ];
+
+    public static Shader GetLandmarkSolidShader() => AnatomyShaders.LandmarkSolid;
+
+    public static Shader GetLandmarkTransparentShader() => AnatomyShaders.LandmarkTransparent;
+
+    public static Shader? GetSecretLandmarkShader() => Shader.Find("Secret-Shader-Landmark");
+
+    /// <summary>The first landmark whose colour is near enough, or -1. Black and white stand for none.</summary>
+    public static int IndexOfColor(List<GenericLandmarkJSON> landmarks, Color color) => color == Color.Black || color == Color.White
+        ? -1
+        : landmarks.FindIndex(landmark => landmark.GetColor() is var key
+            && MathF.Abs(key.R - color.R) + MathF.Abs(key.G - color.G) + MathF.Abs(key.B - color.B) <= ColorTolerance);
+
+    /// <param name="wanted">A landmark's ID, which is told by its number; or a place in the list.</param>
+    /// <returns>-1 when it names none.</returns>
+    public static int IndexOfID(List<GenericLandmarkJSON> landmarks, string? wanted)
+    {
+        int number = Numbers.ParseIntOr(wanted?[(wanted.LastIndexOf('_') + 1)..], -1);
+        return number < 0 ? -1
+            : wanted!.Contains('_') ? landmarks.FindIndex(landmark => landmark.GetID() == number)
+            : number < landmarks.Count ? number : -1;
+    }
+
+    public bool IsActive() => m_isActive;
+
+    public bool HasSelectedLandmark() => currentLandmarkID >= 0;
+
+    public string GetCurrentLandmarkName() => m_currentLandmark?.fields.name?.ReturnStringForLocale(LocalizationManager.Language) ?? "";
+
+    public string GetCurrentLandmarkLatin() => m_currentLandmark?.fields.latinName ?? "";
+
+    public string GetCurrentLandmarkText() => m_currentLandmark?.fields.text?.ReturnStringForLocale(LocalizationManager.Language) ?? "";
+
+    public string? GetCurrentLandmarkID() => m_currentLandmark?.GetIDString();
+
+    public ContentfulReferenceLinkJSON? GetDefinition() => m_currentLandmark?.fields.definition;
+
+    public string? GetPronunciationString() => m_currentLandmark?.fields.pronunciationFile?.GetFileName();
+
+    public Color GetCurrentLandmarkColor() => m_selectionColor;
+
+    public bool DoesObjectHaveLandmarkShader(SceneObject? structure) =>
+        structure.OrNull()?.Get<MeshRenderer>()?.SharedMaterial.Shader.Name.Contains("Landmark") == true;
+
+    public void SetUpLandmarksForView(string? objID, int subviewIndex, string? selectedLandmarkID)
+    {
+        ClearCurrentData();
+        view = ViewManager.instance.GetCurrentActiveView();
+        m_isActive = view is not null;
+        setUp = m_isActive ? StartRoutine(SetUp(view!, selectedLandmarkID)) : null;
+    }
+
+    public void ClearCurrentData()
+    {
+        setUp?.Stop();
+        colorAnimation?.Stop();
+        view?.SetObjectsToNormalTextures();
+        (view, m_isActive, m_currentLandmark, currentLandmarkID, m_selectionColor) = (null, false, null, -1, Color.Black);
+    }
+
+    public void SaveSelectionColorFromTap(Color color) => m_selectionColor = color.WithAlpha(1);
+
+    /// <summary>Selects the landmark of the stored colour. If that is the selected one already, or none, it deselects.</summary>
+    public void PerformSelect(bool fromLandmarkInSearch, bool updateInfoBox)
+    {
+        int index = IndexOfColor(Landmarks, m_selectionColor);
+        Select(index == currentLandmarkID ? -1 : index, updateInfoBox);
+    }
+
+    public void ClearCurrentSelection() => Select(-1, updateInfoBox: true);
+
+    /// <summary>Unlike a tap it never deselects: undo plays a script again that names the landmark already selected.</summary>
+    public IEnumerator WaitToSelectLandmark(GenericLandmarkJSON landmark)
+    {
+        yield return Wait.While(() => ViewManager.instance.CurrentlyLoadingView() || IsSettingUp);
+        yield return Wait.EndOfFrame;
+        if (Landmarks.FindIndex(own => own.GetIDString() == landmark.GetIDString()) is >= 0 and var index && index != currentLandmarkID)
+        {
+            Select(index, updateInfoBox: true);
+        }
+    }
+
+    public IEnumerator AnimateSelectionColor(Color from, Color to)
+    {
+        BodyHighlightManager looks = BodyHighlightManager.instance;
+        float duration = to == Color.Black ? looks.fadeOutSpeed : looks.fadeInSpeed;
+        for (float elapsed = 0; elapsed < duration; elapsed += Clock.FrameTime)
+        {
+            SetSelectionColor(Color.Lerp(from, to, elapsed / duration), end: false);
+            yield return null;
+        }
+
+        SetSelectionColor(to, end: true);
+    }
+
+    public void SetSelectionColor(Color color, bool end)
+    {
+        foreach (Material material in Materials)
+        {
+            material.SetColor(AnatomyShaders.CurrentSelection, color);
+            if (end && color == Color.Black)
+            {
+                material.SetColor(AnatomyShaders.TargetSelection, Color.Black);
+            }
+        }
+    }
+
+    protected override void OnFirstFrame()
+    {
+        ViewManager.instance.onCleanAppForNewView += _ => ClearCurrentData();
+        ViewManager.instance.onFinishLaunchQuickview += OnFinishLaunchQuickview;
+    }
+
+    private IEnumerator OnFinishLaunchQuickview(bool isSubview, bool isFirstViewLoaded)
+    {
+        ViewManager views = ViewManager.instance;
+        if (views.GetCurrentActiveView()?.HasLandmarks() == true)
+        {
+            SetUpLandmarksForView(views.GetTrackedStructureObjectID(), views.GetCurrentSubviewIndex(), "");
+        }
+
+        yield break;
+    }
+
+    private IEnumerator SetUp(QuickviewJSON shown, string? selectedLandmarkID)
+    {
+        yield return shown.SetObjectsToRainbowTextures();
+        guiMenu.instance?.UpdateButtonAvailability();
+        InfoBox.instance?.DetermineActiveState(false);
+        if (IndexOfID(Landmarks, selectedLandmarkID) is >= 0 and var index)
+        {
+            Select(index, updateInfoBox: true);
+        }
+    }
+
+    private void Select(int index, bool updateInfoBox)
+    {
+        if (Materials is not [var first, ..] materials)
+        {
+            return;
+        }
+
+        (currentLandmarkID, m_currentLandmark) = (index, Landmarks.ElementAtOrDefault(index));
+        m_selectionColor = m_currentLandmark?.GetColor() ?? Color.Black;
+        Color lit = first.GetColor(AnatomyShaders.CurrentSelection);
+        foreach (Material material in materials)
+        {
+            material.SetColor(AnatomyShaders.LastSelection, index < 0 ? Color.Black : lit);
+            if (index >= 0)
+            {
+                material.SetColor(AnatomyShaders.TargetSelection, m_selectionColor);
+            }
+        }
+
+        colorAnimation?.Stop();
+        colorAnimation = StartRoutine(AnimateSelectionColor(index < 0 ? lit : Color.Black, m_selectionColor));
+        SelectedObjectInfoControl.instance?.UpdateTextForLandmark(
+            GetCurrentLandmarkName(), GetCurrentLandmarkLatin(), GetCurrentLandmarkText());
+        if (updateInfoBox)
+        {
+            InfoBox.instance?.UpdateAfterSelectionChange();
+        }
+
+        ViewNavigationController.UpdateViewNavigatorData();
+    }
+}
