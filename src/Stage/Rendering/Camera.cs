@@ -67,6 +67,16 @@ public sealed class Camera : PictureComponent
         set => Change(ref field, value);
     }
 
+    /// <summary>
+    /// A perspective frustum, as OpenGL writes it for column vectors, in place of field of view and lens shift. Its scale and
+    /// shift count; the depths stay those of <see cref="Near"/> and <see cref="Far"/>.
+    /// </summary>
+    public Matrix4x4? OwnProjection
+    {
+        get;
+        set => Change(ref field, value);
+    }
+
     /// <summary>Whether hollows and creases are darkened.</summary>
     public bool AmbientDarkening
     {

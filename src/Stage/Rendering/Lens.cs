@@ -7,7 +7,12 @@ namespace Stage.Rendering;
 /// <param name="FocalLength">The pixels that one unit covers at a distance of one unit.</param>
 internal readonly record struct Lens(Matrix4x4 View, Rect Area, Vector2 Centre, float FocalLength, float Near, float Far)
 {
+    /// <summary>How much wider than high things are drawn.</summary>
+    public float Stretch { get; init; } = 1;
+
     public Matrix4x4 Projection => ProjectionOnto(Area);
+
+    private Vector2 Focus => new(FocalLength * Stretch, FocalLength);
 
     public static Lens Of(Camera camera, int width, int height)
     {
@@ -21,6 +26,13 @@ internal readonly record struct Lens(Matrix4x4 View, Rect Area, Vector2 Centre, 
     {
         Matrix4x4 view = Matrix4x4.CreateTranslation(-camera.Owner.Position)
             * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(camera.Owner.Rotation));
+        if (camera.OwnProjection is { } own)
+        {
+            Vector2 focus = new Vector2(own.M11, own.M22) * area.Size / 2;
+            Vector2 centre = area.Center - new Vector2(own.M13, own.M23) * area.Size / 2;
+            return new Lens(view, area, centre, focus.Y, camera.Near, camera.Far) { Stretch = focus.X / focus.Y };
+        }
+
         float focalLength = area.Height / 2 / MathF.Tan(float.DegreesToRadians(camera.FieldOfView) / 2);
         return new Lens(view, area, area.Center + shift, focalLength, camera.Near, camera.Far);
     }
@@ -28,7 +40,7 @@ internal readonly record struct Lens(Matrix4x4 View, Rect Area, Vector2 Centre, 
     /// <summary>The projection under which just these pixels fill the viewport, with depths from -1 to 1.</summary>
     public Matrix4x4 ProjectionOnto(Rect pixels)
     {
-        Vector2 scale = new Vector2(2 * FocalLength) / pixels.Size;
+        Vector2 scale = 2 * Focus / pixels.Size;
         Vector2 shift = 2 * (Centre - pixels.Center) / pixels.Size;
         return new Matrix4x4(
             scale.X, 0, 0, 0,
@@ -40,13 +52,13 @@ internal readonly record struct Lens(Matrix4x4 View, Rect Area, Vector2 Centre, 
     public Vector3 ToScreen(Vector3 point)
     {
         Vector3 seen = Vector3.Transform(point, View);
-        Vector2 offset = seen.Z == 0 ? default : new Vector2(seen.X, seen.Y) * FocalLength / seen.Z;
+        Vector2 offset = seen.Z == 0 ? default : new Vector2(seen.X, seen.Y) * Focus / seen.Z;
         return new Vector3(Centre + offset, seen.Z);
     }
 
     public Vector3 ToWorld(Vector3 point)
     {
-        var seen = new Vector3((new Vector2(point.X, point.Y) - Centre) * point.Z / FocalLength, point.Z);
+        var seen = new Vector3((new Vector2(point.X, point.Y) - Centre) * point.Z / Focus, point.Z);
         return Vector3.TransformNormal(seen - View.Translation, Matrix4x4.Transpose(View));
     }
 

@@ -27,7 +27,7 @@ public sealed partial class TimelineManagerFunctions : Manager<TimelineManagerFu
     public event Action? onTimelineFinished;
 
     /// <summary>A script has been set up at least once.</summary>
-    public bool initialized { get; private set; }
+    public bool initialized { get; set; }
 
     public int lastExecutedFrame { get; private set; }
 

@@ -1,0 +1,14 @@
+global using System.Collections;
+global using System.Globalization;
+global using System.Numerics;
+global using System.Text;
+global using System.Text.Json.Nodes;
+global using Orvalis.App;
+global using Orvalis.Content;
+global using Orvalis.UI;
+global using Stage;
+global using Stage.Canvas;
+global using Stage.Hosting;
+global using Stage.Rendering;
+global using Stage.Storage;
+global using Stage.Widgets;
