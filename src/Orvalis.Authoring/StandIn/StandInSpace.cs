@@ -51,6 +51,15 @@ public sealed partial class StandInSpace
         }
     }
 
+    /// <summary>A copy of the entry or asset with that sys.id.</summary>
+    public JsonNode? Find(string id)
+    {
+        lock (gate)
+        {
+            return (entries.GetValueOrDefault(id) ?? assets.GetValueOrDefault(id))?.DeepClone();
+        }
+    }
+
     /// <summary>What an editor would do on the service's own pages between two jobs. Answers how many there were.</summary>
     public int PublishDrafts()
     {
