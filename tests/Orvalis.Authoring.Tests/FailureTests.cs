@@ -80,7 +80,7 @@ public sealed class FailureTests : ServiceTest
         Server.Space = NewSpace(entries =>
         {
             entries.Add(NewEntry(Names.QuizQuestion, "x").Set("question", "a,\r\nb").Set("question", "\u00A0", "zh-Hans"));
-            entries.Add(NewEntry(Names.Disease, "x").Set("name", "a,\n\"b\"\u3000🫀"));
+            entries.Add(NewEntry(Names.Disease, "disease", "x").Set("name", "a,\n\"b\"\u3000🫀"));
         });
         Run(job);
         Server.FailAt(1);

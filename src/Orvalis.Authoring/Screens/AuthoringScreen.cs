@@ -1,4 +1,6 @@
 using Orvalis.Authoring.StandIn;
+using Quorvane.EventSystem.Controls;
+using Stage.Input;
 using static Orvalis.Authoring.Screens.ScreenLook;
 
 namespace Orvalis.Authoring.Screens;
@@ -36,6 +38,9 @@ public sealed class AuthoringScreen(ContentfulUploader tool, PracticeGround? gro
     {
         var root = new SceneObject("Authoring");
         root.Add<LocalizationManager>();
+
+        // Popups hear Tab and Return through the application's bindings.
+        root.Add<Controls>();
         ContentfulUploader tool = root.Add(new ContentfulUploader(settings));
         root.Add(new AuthoringScreen(tool, ground, settingsFile));
         return tool;
@@ -44,6 +49,14 @@ public sealed class AuthoringScreen(ContentfulUploader tool, PracticeGround? gro
     protected override void OnCreate() => Log.Written += book.Add;
 
     protected override void OnFirstFrame() => StartRoutine(BuildWhenTextsAreThere());
+
+    protected override void OnUpdate()
+    {
+        if (InputState.WentDown(Key.Escape))
+        {
+            OrvalisPopupManager.instance?.CancelAll();
+        }
+    }
 
     protected override void OnDestroy()
     {
@@ -57,6 +70,15 @@ public sealed class AuthoringScreen(ContentfulUploader tool, PracticeGround? gro
         ScalingManager.canvasScalerRef?.ScaleFactor = Math.Min(ScalingManager.ScaleFactor, Screen.Width / LeastWidth);
     }
 
+    private static void MoveFocus(bool backwards)
+    {
+        if (!OrvalisPopupManager.instance.IsCoveringScreen)
+        {
+            Focus.MoveWithin(ScalingManager.instance.Owner, backwards);
+            Focus.Selected?.GetInParents<ScrollView>()?.Reveal(Focus.Selected.Rect);
+        }
+    }
+
     private IEnumerator BuildWhenTextsAreThere()
     {
         yield return Wait.Until(() => LocalizationManager.instance.uiReady);
@@ -64,6 +86,8 @@ public sealed class AuthoringScreen(ContentfulUploader tool, PracticeGround? gro
         SceneObject.Build(Build);
         Rescale();
         Screen.Resized += Rescale;
+        Controls.OnChangeUIFocusNext += () => MoveFocus(backwards: false);
+        Controls.OnChangeUIFocusPrevious += () => MoveFocus(backwards: true);
         Show(ToolSettings.Basic.All(tool.Configuration.IsUsable) ? Job.All[0].Group : SettingsPageName);
     }
 

@@ -58,6 +58,7 @@ internal sealed class LogPanel(LogBook book) : Component
         SceneObject header = Header(Owner, "authoring_log");
         onlyProblems = OptionBlocks.Checkbox(header, "Only problems", Small.OneLine);
         onlyProblems.SetTitle(Say("authoring_only_problems"));
+        header.Box("Gap").Sized(width: Space.Hair);
         header.CopyButton("Copy log", book.ToText);
         header.TextButton("Clear log", "authoring_clear", look: ButtonLook.Special, style: Small.OneLine).OnClick(() =>
         {
@@ -65,10 +66,12 @@ internal sealed class LogPanel(LogBook book) : Component
             Choose(null);
         });
 
-        list = Owner.ScrollList("Lines").Sized(height: 0).Grow(height: 1);
+        SceneObject lines = Owner.Box("Lines").Sized(height: 0).Grow(height: 1);
+        list = lines.ScrollList("List");
+        list.Rect.Stretch();
         list.Content.Owner.Require<ContentFitter>().DestroyNow();
         list.Content.Owner.Require<ColumnLayout>().DestroyNow();
-        hint = list.Owner.Plain("Hint", TextStyle.Body.Centred, Tone.Quiet, Say("authoring_log_empty"));
+        hint = lines.Plain("Hint", TextStyle.Body.Centred, Tone.Quiet, Say("authoring_log_empty"));
         hint.Rect.Stretch(2 * Space.Huge, 0, 2 * Space.Huge, 0);
 
         whole = Owner.Column("Whole line").Sized(height: WholeHeight);
