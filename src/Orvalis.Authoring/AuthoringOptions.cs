@@ -27,7 +27,8 @@ public sealed record AuthoringOptions
     public bool SwapsMaterials { get; private init; }
 
     /// <summary>The tool keeps apart from the application, so that it never touches a user's work or settings.</summary>
-    public string DataFolder => Path.GetFullPath(Shared.Start.DataFolder ?? Stage.Storage.DataFolder.StandardFor("Orvalis Authoring"));
+    public string DataFolder =>
+        Path.GetFullPath(Shared.Start.DataFolder ?? Stage.Storage.DataFolder.StandardFor("Orvalis Authoring"));
 
     /// <exception cref="FormatException">With a sentence for the user.</exception>
     public static AuthoringOptions Parse(IEnumerable<string> arguments)
@@ -36,8 +37,13 @@ public sealed record AuthoringOptions
         string? Take(string name)
         {
             int at = rest.IndexOf(name);
-            string? value = at < 0 ? null : rest.ElementAtOrDefault(at + 1) ?? throw new FormatException($"{name} needs a value.");
-            rest.RemoveRange(Math.Max(0, at), at < 0 ? 0 : 2);
+            if (at < 0)
+            {
+                return null;
+            }
+
+            string value = rest.ElementAtOrDefault(at + 1) ?? throw new FormatException($"{name} needs a value.");
+            rest.RemoveRange(at, 2);
             return value;
         }
 
@@ -45,9 +51,7 @@ public sealed record AuthoringOptions
         {
             SettingsFile = Take("--settings"),
             Views = Take("--test-scene")?.Split(','),
-            Widening = Take("--widen") is not { } text ? null
-                : float.TryParse(text, CultureInfo.InvariantCulture, out float factor) && factor > 0 && float.IsFinite(factor) ? factor
-                : throw new FormatException("--widen takes a number above 0."),
+            Widening = Take("--widen") is { } text ? FactorOf(text) : null,
             SwapsMaterials = rest.Remove("--matcap"),
             Shared = CommandLine.Parse(rest),
         };
@@ -59,4 +63,9 @@ public sealed record AuthoringOptions
             _ => options,
         };
     }
+
+    private static float FactorOf(string text) =>
+        float.TryParse(text, CultureInfo.InvariantCulture, out float factor) && factor > 0 && float.IsFinite(factor)
+            ? factor
+            : throw new FormatException("--widen takes a number above 0.");
 }

@@ -35,11 +35,19 @@ internal static class AuthoringProgram
         }
 
         (int width, int height) = options.Shared.Size ?? (1280, 800);
-        var window = new HostOptions { Title = "Orvalis authoring", Width = width, Height = height, MinimumWidth = 960, MinimumHeight = 600 };
+        var window = new HostOptions
+        {
+            Title = "Orvalis authoring",
+            Width = width,
+            Height = height,
+            MinimumWidth = 960,
+            MinimumHeight = 600,
+        };
         StartOptions start = options.Shared.Start with { DataFolder = options.DataFolder };
         if (options.Views is not { } views)
         {
-            return RunTool(window, start, Path.GetFullPath(options.SettingsFile ?? Path.Join(options.DataFolder, "authoring.json")));
+            return RunTool(
+                window, start, Path.GetFullPath(options.SettingsFile ?? Path.Join(options.DataFolder, "authoring.json")));
         }
 
         return Host.Run(window, () =>
@@ -61,7 +69,9 @@ internal static class AuthoringProgram
             throw new IOException($"the content pack lacks {Path.Join(pack, missing)}.");
         }
 
-        using PracticeGround? ground = settings[ToolSettings.BaseServer] == "" ? new(Path.Join(start.DataFolder, "sample")) : null;
+        using PracticeGround? ground = settings[ToolSettings.BaseServer] == ""
+            ? new(Path.Join(start.DataFolder, "sample"))
+            : null;
         return Host.Run(window, () =>
         {
             DataFolder.Use(start.DataFolder!);

@@ -34,10 +34,12 @@ public sealed class ClientTests : ServiceTest
 
         Assert.Equal(
             [
-                ("PUT entries/seven", "7", ContentfulUploader.ManagementMediaType, """{"fields":{"id":{"en":"seven"},"name":{"en":"Cor"}}}"""),
+                ("PUT entries/seven", "7", ContentfulUploader.ManagementMediaType,
+                    """{"fields":{"id":{"en":"seven"},"name":{"en":"Cor"}}}"""),
                 ("PUT entries/seven/published", "8", null, " "),
             ],
-            Requests.Select(sent => ($"{sent}", sent.Headers["X-Contentful-Version"], sent.Headers["Content-Type"], Encoding.UTF8.GetString(sent.Body))));
+            Requests.Select(sent => ($"{sent}", sent.Headers["X-Contentful-Version"], sent.Headers["Content-Type"],
+                Encoding.UTF8.GetString(sent.Body))));
         Assert.True(Stored(Names.LatinName, "seven").IsPublished());
         Assert.False(entry.Has("sys"));
 
@@ -75,7 +77,8 @@ public sealed class ClientTests : ServiceTest
 
         string asset = "assets/" + Tool.currentJSON.SysID();
         Assert.Equal(
-            ["POST uploads", "POST assets", $"PUT {asset}/files/en/process", .. Enumerable.Repeat($"GET {asset}", 3), $"PUT {asset}/published"],
+            ["POST uploads", "POST assets", $"PUT {asset}/files/en/process", .. Enumerable.Repeat($"GET {asset}", 3),
+                $"PUT {asset}/published"],
             Requests.Select(request => $"{request}"));
         Assert.Equal([0xFF, 0xD8], Requests.First().Body[..2]);
         Assert.Equal("2", Requests.Last().Headers["X-Contentful-Version"]);

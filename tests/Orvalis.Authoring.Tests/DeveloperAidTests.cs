@@ -46,7 +46,8 @@ public sealed class DeveloperAidTests : StageTest
     public void The_off_centre_projection_moves_and_widens_what_the_camera_sees(float factor, float x, float y)
     {
         Camera camera = new SceneObject("Camera").Add(new Camera { Near = 1 });
-        camera.Owner.Add(new ProjectionExperiment { thisCam = camera, multiplierFactor = factor, left = -0.1f, right = 0.3f, bottom = 0 });
+        camera.Owner.Add(
+            new ProjectionExperiment { thisCam = camera, multiplierFactor = factor, left = -0.1f, right = 0.3f, bottom = 0 });
         RunFrames(2);
         var point = new Vector3(0.2f, 0.1f, 2);
 
@@ -63,7 +64,8 @@ public sealed class DeveloperAidTests : StageTest
         Anatomy.AnatomyShaders.Register();
         var root = new SceneObject("Root");
         static MeshRenderer Add(SceneObject parent, string material, string shader) =>
-            new SceneObject(material, parent).Add(new MeshRenderer { SharedMaterial = new Material(new Shader(shader), material) });
+            new SceneObject(material, parent)
+                .Add(new MeshRenderer { SharedMaterial = new Material(new Shader(shader), material) });
 
         MeshRenderer first = Add(root, "bone", "nocull"), second = Add(new SceneObject("Group", root), "bone", "nocull");
         MeshRenderer open = Add(root, "skin", "Thin No Cull"), nested = Add(open.Owner, "hair", "own");
@@ -73,18 +75,22 @@ public sealed class DeveloperAidTests : StageTest
 
         Assert.Same(first.SharedMaterial, second.SharedMaterial);
         Assert.Equal([TestStupidScript.SolidShader, TestStupidScript.BothSidesShader, "own", "nocull"],
-            new[] { first.SharedMaterial, open.SharedMaterial, nested.SharedMaterial, original }.Select(material => material.Shader.Name));
+            new[] { first.SharedMaterial, open.SharedMaterial, nested.SharedMaterial, original }.Select(material =>
+                material.Shader.Name));
     }
 
     [Fact]
     public void The_scanners_text_routines_know_their_own_white_space()
     {
-        Assert.Equal(["int", "int", "int", "x", "x"], new[] { -1, 0, 2, 3, 4 }.Select(index => StringHelper.GetWord("int x", index)));
+        Assert.Equal(
+            ["int", "int", "int", "x", "x"], new[] { -1, 0, 2, 3, 4 }.Select(index => StringHelper.GetWord("int x", index)));
         Assert.Equal("", StringHelper.GetWord(" a", -1));
         Assert.Equal(('\0', -1), (StringHelper.GetNextNonWhitespaceChar("a \t", 1, out int none), none));
         Assert.Equal(('\r', 2), (StringHelper.GetNextNonWhitespaceChar("a \rb", 1, out int found), found));
-        Assert.Equal((2, 1), (StringHelper.GetStartingWhitespaceNum("\t\na"), StringHelper.GetStartingWhitespaceNumIncludingTabs("\t\na")));
-        Assert.Equal(["", "a", "a|", "a\r|b"], new[] { null, "a\n", "a\n\n", "a\r\nb" }.Select(text => string.Join('|', StringHelper.GetLinesFromData(text))));
+        Assert.Equal((2, 1),
+            (StringHelper.GetStartingWhitespaceNum("\t\na"), StringHelper.GetStartingWhitespaceNumIncludingTabs("\t\na")));
+        Assert.Equal(["", "a", "a|", "a\r|b"],
+            new[] { null, "a\n", "a\n\n", "a\r\nb" }.Select(text => string.Join('|', StringHelper.GetLinesFromData(text))));
         Assert.Equal((false, true), (TypeHelper.IsArray("[]"), TypeHelper.IsArray("a[]")));
         Assert.Equal("Boolean bool stringBuilder", TypeHelper.GetShortTypeName("Boolean boolean StringBuilder"));
     }
@@ -97,7 +103,8 @@ public sealed class DeveloperAidTests : StageTest
             .. new[] { ("1st rib", "10"), ("Zygoma", "9"), ("atlas", null), ("Ébauche", "11") }
                 .Select(row => new StructureJSON { fields = { name = row.Item1, alphabeticalSortIndex = row.Item2 } }),
         ];
-        string Sorted(IComparer<StructureJSON> order) => string.Join(' ', structures.Order(order).Select(structure => structure.fields.name));
+        string Sorted(IComparer<StructureJSON> order) =>
+            string.Join(' ', structures.Order(order).Select(structure => structure.fields.name));
 
         Assert.Equal("atlas Ébauche Zygoma 1st rib", Sorted(new StructureSortComparerEditor()));
         Assert.Equal("atlas Zygoma 1st rib Ébauche", Sorted(new StructureSortAsianComparerEditor()));

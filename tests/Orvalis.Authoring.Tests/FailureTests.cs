@@ -1,3 +1,5 @@
+using System.Text.RegularExpressions;
+
 namespace Orvalis.Authoring.Tests;
 
 public sealed class FailureTests : ServiceTest
@@ -50,14 +52,21 @@ public sealed class FailureTests : ServiceTest
     [InlineData("UpdateDefinitions", Csvs + "definitions.csv", "Definition IDs\nx\nH\u00F6cker\n", "(3): the text is not UTF-8.")]
     [InlineData("UpdateStructures", Csvs + "structures.csv", "OBJECT ID,sortIndex_de\n1,2\n3,x\n", "(3): \"x\" in the column")]
     [InlineData("UpdateStructures", Csvs + "structures.csv", "OBJECT ID,LANDMARK\n1,yes\n", "(2): \"yes\" in the column")]
-    [InlineData("UpdateChineseJapaneseSort", Csvs + "japanese_sort.csv", "id,index\n1,2\n", "(1): there is no column \"string\".")]
-    [InlineData("UpdateRelatedContentCoroutine", Csvs + "related_content.csv", "ObjectID,QVs\n1,a\n1,b\n", "(3): the object ID 1")]
+    [InlineData("UpdateChineseJapaneseSort", Csvs + "japanese_sort.csv", "id,index\n1,2\n",
+        "(1): there is no column \"string\".")]
+    [InlineData("UpdateRelatedContentCoroutine", Csvs + "related_content.csv", "ObjectID,QVs\n1,a\n1,b\n",
+        "(3): the object ID 1")]
     [InlineData("QuizQuestionFix", Quizzes + "muscular_quizzes_ja.xml", "<FakeQuizCollection>\n<Quizzes>\n</Quiz>", "(3): ")]
-    [InlineData("QuizQuestionFix", Quizzes + "muscular_quizzes_it.xml", "<!DOCTYPE a [<!ENTITY b 'c'>]><FakeQuizCollection/>", "(1): ")]
-    [InlineData("CreateAndUploadMuscleIndex", "Resources/trelmoorfiles/index.xml", "<a>\n<IndexItem/></a>", "(2): <IndexItem> has no")]
-    [InlineData("UploadHalvessenRelatedContentAnimations", "trelmoorfiles/animations.xml", "<a>\n<movie short='contraction'/></a>", "(2): ")]
-    [InlineData("UploadThumbnails", "Resources/universal_assets/thumbs/quiz/quiz_muscular_1.png", "no picture", ": the picture cannot")]
-    public void A_bad_file_stops_its_job_with_file_and_line_and_the_next_job_can_start(string job, string path, string? text, string fault)
+    [InlineData("QuizQuestionFix", Quizzes + "muscular_quizzes_it.xml",
+        "<!DOCTYPE a [<!ENTITY b 'c'>]><FakeQuizCollection/>", "(1): ")]
+    [InlineData("CreateAndUploadMuscleIndex", "Resources/trelmoorfiles/index.xml", "<a>\n<IndexItem/></a>",
+        "(2): <IndexItem> has no")]
+    [InlineData("UploadHalvessenRelatedContentAnimations", "trelmoorfiles/animations.xml",
+        "<a>\n<movie short='contraction'/></a>", "(2): ")]
+    [InlineData("UploadThumbnails", "Resources/universal_assets/thumbs/quiz/quiz_muscular_1.png", "no picture",
+        ": the picture cannot")]
+    public void A_bad_file_stops_its_job_with_file_and_line_and_the_next_job_can_start(
+        string job, string path, string? text, string fault)
     {
         string file = Path.GetFullPath(path, Project.DataFolder);
         File.Delete(file);
@@ -142,7 +151,8 @@ public sealed class FailureTests : ServiceTest
 
         Run(job);
 
-        Assert.DoesNotContain(Writes, write => job != "QuizQuestionFix" || Encoding.UTF8.GetString(write.Body).Contains("ques_circulatory_1_1"));
+        Assert.DoesNotContain(Writes, write =>
+            job != "QuizQuestionFix" || Encoding.UTF8.GetString(write.Body).Contains("ques_circulatory_1_1"));
     }
 
     [Fact]
@@ -157,7 +167,9 @@ public sealed class FailureTests : ServiceTest
         Assert.DoesNotContain("Upload complete: x_endocardium", Messages);
     }
 
-    /// <summary>Without the views and structures of the pack that the sample has no use for, since it is read many times.</summary>
+    /// <summary>
+    /// Without the views and structures of the pack that the sample has no use for, since it is read many times.
+    /// </summary>
     private StandInSpace Reduced()
     {
         string files = string.Concat(Directory.GetFiles(Project.CsvFolder).Select(File.ReadAllText)) + "400630 000123 301227";
@@ -166,7 +178,8 @@ public sealed class FailureTests : ServiceTest
             entries.RemoveAll(entry => (entry.ContentType() == Names.Quickview && entry.HasField("nameLink"))
                 || (entry.ContentType() == Names.Structure && !files.Contains(entry.TextOf("objectId")!)));
             HashSet<string?> left = [.. entries.Select(EntryJson.SysID)];
-            entries.ToList().ForEach(entry => (entry.Value("relatedContent") as JsonArray)?.RemoveAll(link => !left.Contains(link.SysID())));
+            entries.ToList()
+                .ForEach(entry => (entry.Value("relatedContent") as JsonArray)?.RemoveAll(link => !left.Contains(link.SysID())));
         });
     }
 
@@ -175,13 +188,14 @@ public sealed class FailureTests : ServiceTest
     {
         JsonNode space = Json.Parse(Server.Space.ToText())!;
         Dictionary<string, string> names = space["entries"].Elements().Concat(space["assets"].Elements())
-            .ToDictionary(entry => entry.SysID()!, entry => $"{entry.ContentType()} {entry.TextOf("objectId")}{entry.ID()}{entry.TextOf("title")}");
+            .ToDictionary(entry => entry.SysID()!,
+                entry => $"{entry.ContentType()} {entry.TextOf("objectId")}{entry.ID()}{entry.TextOf("title")}");
         Assert.Distinct(space["entries"].Elements().Select(entry => names[entry.SysID()!]));
         return
         [
             .. space["entries"].Elements().SelectMany(entry => entry!["fields"]!.AsObject().Select(field =>
                 $"{names[entry.SysID()!]} {field.Key} "
-                + System.Text.RegularExpressions.Regex.Replace(field.Value.Compact(), "(?<=\"id\":\")[^\"]*", id => names[id.Value]))),
+                + Regex.Replace(field.Value.Compact(), "(?<=\"id\":\")[^\"]*", id => names[id.Value]))),
         ];
     }
 }

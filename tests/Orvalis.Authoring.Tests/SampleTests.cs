@@ -68,8 +68,10 @@ public sealed class SampleTests : ServiceTest
     [Fact]
     public void The_stand_in_keeps_its_state_and_the_users_files_until_it_starts_afresh()
     {
-        string folder = Path.Join(Project.Folder, "ground"), csv = Path.Join(new AuthoringProject(folder).CsvFolder, "definitions.csv");
-        static int Count(PracticeGround ground) => ground.Server.Space.All(Names.Definition).Count(entry => entry.ID() == "def_x");
+        string folder = Path.Join(Project.Folder, "ground");
+        string csv = Path.Join(new AuthoringProject(folder).CsvFolder, "definitions.csv");
+        static int Count(PracticeGround ground) =>
+            ground.Server.Space.All(Names.Definition).Count(entry => entry.ID() == "def_x");
 
         using (var first = new PracticeGround(folder))
         {
@@ -96,12 +98,14 @@ public sealed class SampleTests : ServiceTest
         string found = row[0] switch
         {
             "log" => string.Join('\n', Messages).Replace("\n", @"\n"),
-            "file" => File.ReadAllText(Directory.GetFiles(Project.Folder, row[1], SearchOption.AllDirectories)[0]).Replace("\n", @"\n"),
+            "file" => File.ReadAllText(Directory.GetFiles(Project.Folder, row[1], SearchOption.AllDirectories)[0])
+                .Replace("\n", @"\n"),
             _ => Show(row[0], row[1], row[2]),
         };
         string wanted = row[3];
         bool holds = row[0] is "log" or "file" ? found.Contains(wanted)
-            : wanted.Contains('…') ? System.IO.Enumeration.FileSystemName.MatchesSimpleExpression(wanted.Replace('…', '*'), found, false)
+            : wanted.Contains('…')
+                ? System.IO.Enumeration.FileSystemName.MatchesSimpleExpression(wanted.Replace('…', '*'), found, false)
             : found == wanted;
         return holds ? null : $"{string.Join(' ', row[..3])} is \"{found[..Math.Min(found.Length, 400)]}\", not \"{wanted}\"";
     }

@@ -9,24 +9,29 @@ public sealed class ScreenTests : ServiceTest
     [Fact]
     public void A_job_is_run_from_its_button_and_its_log_can_be_read_filtered_and_copied()
     {
-        WriteCsv("definitions", "Definition IDs,Object IDs,English Definition", "def_x,001692|301227|999999,hollow[COM] muscular");
+        WriteCsv("definitions", "Definition IDs,Object IDs,English Definition",
+            "def_x,001692|301227|999999,hollow[COM] muscular");
         Open(Setup);
         Click("Tab terms");
         Click("UpdateDefinitions", "Run");
         Finish();
         RunFrames(30);
 
-        Assert.Equal(("hollow, muscular", "False"), (Show(Names.Definition, "def_x", "text"), Show(Names.Definition, "def_x", "published")));
+        Assert.Equal(("hollow, muscular", "False"),
+            (Show(Names.Definition, "def_x", "text"), Show(Names.Definition, "def_x", "published")));
         Assert.All(["001692", "301227"], id => Assert.Equal("def_x", Show(Names.Structure, id, "definition")));
-        Assert.Equal(["Finished", "UpdateDefinitions", $"{Requests.Count}", "Requests", "1", "Created", "2", "Changed", "0", "Errors"], Read("Run card"));
+        Assert.Equal(["Finished", "UpdateDefinitions", $"{Requests.Count}", "Requests", "1", "Created", "2", "Changed", "0",
+            "Errors"], Read("Run card"));
         Assert.Contains("Skipping: 999999", Read("Lines"));
 
         Click("Copy log");
         Assert.Matches("(?s)^UpdateDefinitions - Begin\n.*\nUpdateDefinitions - End\n$", Clipboard.Text);
 
-        Click(World.FindAll<Text>().First(text => text.IsRunning && text.Value.StartsWith("Entry to make", StringComparison.Ordinal)).Owner);
+        Click(World.FindAll<Text>()
+            .First(text => text.IsRunning && text.Value.StartsWith("Entry to make", StringComparison.Ordinal)).Owner);
         Click("Copy line");
-        Assert.Equal("Entry to make:\n" + """{"fields":{"id":{"en":"def_x"},"text":{"en":"hollow, muscular"}}}""", Clipboard.Text);
+        Assert.Equal("Entry to make:\n"
+            + """{"fields":{"id":{"en":"def_x"},"text":{"en":"hollow, muscular"}}}""", Clipboard.Text);
 
         Click("Only problems");
         Assert.Equal(["No warnings and no errors."], Read("Lines"));
@@ -48,14 +53,16 @@ public sealed class ScreenTests : ServiceTest
 
         Click("CreateMuscleActionQuickviews", "Run");
         Answer(Key.Return);
-        Assert.Equal(["Stopped", "CreateMuscleActionQuickviews", "The muscleAction entries could not be listed."], Read("Run card")[..3]);
+        Assert.Equal(
+            ["Stopped", "CreateMuscleActionQuickviews", "The muscleAction entries could not be listed."], Read("Run card")[..3]);
     }
 
     [Fact]
     public void While_a_long_list_is_on_its_way_the_screen_answers_but_starts_no_other_job()
     {
         using var held = new ManualResetEventSlim();
-        Server.Space = NewSpace(entries => Enumerable.Range(0, 2500).ToList().ForEach(index => entries.Add(NewEntry(Names.Definition, $"{index}"))));
+        Server.Space = NewSpace(entries =>
+            Enumerable.Range(0, 2500).ToList().ForEach(index => entries.Add(NewEntry(Names.Definition, $"{index}"))));
         Server.Received += request => held.Wait(request.Query["skip"] == "1000" ? 60_000 : 0);
         Open(Setup);
 
@@ -108,7 +115,8 @@ public sealed class ScreenTests : ServiceTest
     }
 
     private static List<string> Read(string name) =>
-        [.. World.Find(name)!.GetAllInChildren<Text>().Where(text => text.IsRunning && text.Value != "").Select(text => text.Value)];
+        [.. World.Find(name)!.GetAllInChildren<Text>().Where(text => text.IsRunning && text.Value != "")
+            .Select(text => text.Value)];
 
     private static void Click(string name, string? part = null, int frames = 40) =>
         Click(World.Find(name)!.SelfAndDescendants().First(found => found.Name == (part ?? name)), frames);

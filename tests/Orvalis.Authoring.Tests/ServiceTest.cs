@@ -85,13 +85,16 @@ public abstract class ServiceTest : StageTest
         return Finish();
     }
 
-    protected void WriteCsv(string name, params string[] lines) => File.WriteAllLines(Path.Join(Project.CsvFolder, name + ".csv"), lines);
+    protected void WriteCsv(string name, params string[] lines) =>
+        File.WriteAllLines(Path.Join(Project.CsvFolder, name + ".csv"), lines);
 
     /// <summary>The one entry of that readable ID or object ID; for the type "asset", of that title.</summary>
     protected JsonNode Stored(string type, string id) =>
         Assert.Single(Server.Space.All(type == "asset" ? null : type), entry => NameOf(entry) == id);
 
-    /// <summary>A field, "field.locale" or "field:key", in a short form in which a link is the name of what it leads to.</summary>
+    /// <summary>
+    /// A field, "field.locale" or "field:key", in a short form in which a link is the name of what it leads to.
+    /// </summary>
     protected string Show(string type, string id, string path)
     {
         JsonNode entry = Stored(type, id);

@@ -42,7 +42,8 @@ public sealed partial class ContentfulUploader
     private string SpacePath(string server) =>
         $"{settings.Require(server).TrimEnd('/')}/spaces/{Segment(settings.Require(ToolSettings.SpaceID))}/";
 
-    private Request Get(string path, params (string, string)[] headers) => new(HttpMethod.Get, baseServerPath + path, null, headers);
+    private Request Get(string path, params (string, string)[] headers) =>
+        new(HttpMethod.Get, baseServerPath + path, null, headers);
 
     private Request Write(HttpMethod method, string path, JsonNode body, params (string, string)[] headers) =>
         new(method, baseServerPath + path, Encoding.UTF8.GetBytes(body.Compact()),

@@ -23,7 +23,9 @@ public sealed partial class ContentfulUploader(ToolSettings settings) : Componen
 
     public bool IsBusy => !Run.IsOver;
 
-    /// <summary>The answer to the last request for one thing. Absent after a failure, and when a query had no single hit.</summary>
+    /// <summary>
+    /// The answer to the last request for one thing. Absent after a failure, and when a query had no single hit.
+    /// </summary>
     public JsonNode? currentJSON { get; private set; } = "";
 
     public JsonNode? extraJSON { get; } = "";

@@ -71,7 +71,8 @@ public sealed class AuthoringProject(string folder)
         string stem = Path.Join(ResourceFolder, path), parent = Path.GetDirectoryName(stem)!;
         return extensions.Length > 0 || !Directory.Exists(parent)
             ? extensions.Select(extension => stem + extension).FirstOrDefault(File.Exists)
-            : Directory.EnumerateFiles(parent).FirstOrDefault(file => Path.GetFileNameWithoutExtension(file) == Path.GetFileName(stem));
+            : Directory.EnumerateFiles(parent)
+                .FirstOrDefault(file => Path.GetFileNameWithoutExtension(file) == Path.GetFileName(stem));
     }
 
     /// <summary>None when it is missing. One that is damaged stops the job.</summary>

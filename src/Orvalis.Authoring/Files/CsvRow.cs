@@ -33,7 +33,8 @@ public sealed class CsvRow
     }
 
     /// <summary>A text as a cell that <see cref="Read"/> can take.</summary>
-    public static string Encode(string text) => text.Replace(",", "[COM]").Replace("\r\n", "\n").Replace('\r', '\n').Replace("\n", "[NR]");
+    public static string Encode(string text) =>
+        text.Replace(",", "[COM]").Replace("\r\n", "\n").Replace('\r', '\n').Replace("\n", "[NR]");
 
     public JobStoppedException Fault(string fault) => JobStoppedException.At(file, line, fault);
 

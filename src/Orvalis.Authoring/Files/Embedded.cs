@@ -23,7 +23,8 @@ internal static class Embedded
     /// <summary>The rows of a tab-separated table, by the names in its header. Lines that begin with "#" explain it.</summary>
     public static List<Dictionary<string, string>> Table(string path)
     {
-        List<string[]> lines = [.. Text(path).Split('\n').Where(line => line is not ("" or ['#', ..])).Select(line => line.Split('\t'))];
+        List<string[]> lines =
+            [.. Text(path).Split('\n').Where(line => line is not ("" or ['#', ..])).Select(line => line.Split('\t'))];
         return [.. lines.Skip(1).Select(cells => lines[0].Zip(cells).ToDictionary())];
     }
 }

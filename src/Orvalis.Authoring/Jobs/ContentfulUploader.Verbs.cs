@@ -21,14 +21,16 @@ public sealed partial class ContentfulUploader
         entry => Log.Error($"Hey this {contentType} has no field ID: {entry.SysID()}");
 
     /// <summary>The pieces between bars that are not blank, with their spaces.</summary>
-    private static string[] Pieces(string? cell) => [.. (cell ?? "").Split('|').Where(piece => !string.IsNullOrWhiteSpace(piece))];
+    private static string[] Pieces(string? cell) =>
+        [.. (cell ?? "").Split('|').Where(piece => !string.IsNullOrWhiteSpace(piece))];
 
     /// <summary>Of "label~ID"; all of it when it has no label.</summary>
     private static string AfterLabel(string reference) => reference[(reference.IndexOf('~') + 1)..];
 
     private static string PinCommands(string objectID) => "{0||showPins|" + objectID + "}{0||showPaintForAllPins}";
 
-    private static JsonObject StateIcons(string up, string down) => new() { ["thumbUpStateIcon"] = up, ["thumbDownStateIcon"] = down };
+    private static JsonObject StateIcons(string up, string down) =>
+        new() { ["thumbUpStateIcon"] = up, ["thumbDownStateIcon"] = down };
 
     private static JsonArray AssetLinks(EntryMap assets, params string[] titles) =>
         EntryJson.ArrayOf(titles.Select(title => MakeAssetLink(assets[title])));

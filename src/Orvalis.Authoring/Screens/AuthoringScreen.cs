@@ -13,7 +13,7 @@ public sealed class AuthoringScreen(ContentfulUploader tool, PracticeGround? gro
     private const float GroupsWidth = 440;
 
     /// <summary>A narrower window shrinks the whole screen, as a lower one does.</summary>
-    private const float LeastWidth = 2200;
+    private const float LeastWidth = 2400;
 
     private static readonly Dictionary<string, (string Icon, string NoteKey)> Groups = new()
     {
@@ -106,13 +106,14 @@ public sealed class AuthoringScreen(ContentfulUploader tool, PracticeGround? gro
         SceneObject tabs = middle.ScrollList("Groups", Space.Hair, new Edges(Space.Medium)).Sized(width: GroupsWidth).Owner;
         tabs.Fill(Tone.Bar);
         middle.Divider();
-        BuildPages(tabs.Require<ScrollView>().Content.Owner, middle.Box("Pages").ShareWidth().Grow(width: 1.15f));
+        BuildPages(tabs.Require<ScrollView>().Content.Owner, middle.Box("Pages").ShareWidth().Grow(width: 1.2f));
         middle.Divider();
         SceneObject report = middle.Column("Report").ShareWidth();
         report.Fill(Tone.Panel);
         RunCard.Build(report, tool);
         report.Divider();
-        LogPanel.Build(report, book);
+        LogPanel log = LogPanel.Build(report, book);
+        tool.JobStarted += _ => log.ScrollToEnd();
 
         if (ground is not null)
         {
@@ -140,7 +141,7 @@ public sealed class AuthoringScreen(ContentfulUploader tool, PracticeGround? gro
         }
 
         bar.Box("Dot").Sized(Space.Medium, Space.Medium).Fill(ground is null ? Doubtful : Good, CornerRadii.Full);
-        bar.Label(ground is null ? "authoring_real_service" : "authoring_stand_in", TextStyle.PanelTitle, name: "Kind of service");
+        bar.Label(ground is null ? "authoring_real_service" : "authoring_stand_in", TextStyle.PanelTitle, name: "Service");
         string address = settings.IsUsable(ToolSettings.BaseServer) ? new Uri(settings[ToolSettings.BaseServer]).Authority : "?";
         bar.Plain("Address", TextStyle.Row.OneLine, Tone.Quiet, $"{address}  ·  {settings[ToolSettings.SpaceID]}");
     }

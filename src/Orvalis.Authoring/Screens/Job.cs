@@ -31,7 +31,8 @@ public sealed class Job
     public string Description => row[LocalizationManager.Language];
 
     public List<string> MissingIn(ToolSettings settings) =>
-        [.. ToolSettings.Basic.Concat(row["needs"].Split(' ', StringSplitOptions.RemoveEmptyEntries)).Where(name => !settings.IsUsable(name))];
+        [.. ToolSettings.Basic.Concat(row["needs"].Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            .Where(name => !settings.IsUsable(name))];
 
     public void Start(ContentfulUploader tool)
     {
@@ -46,5 +47,6 @@ public sealed class Job
     }
 
     private static MethodInfo Method(string name) =>
-        typeof(ContentfulUploader).GetMethod(name, Type.EmptyTypes) ?? throw new MissingMethodException(nameof(ContentfulUploader), name);
+        typeof(ContentfulUploader).GetMethod(name, Type.EmptyTypes)
+            ?? throw new MissingMethodException(nameof(ContentfulUploader), name);
 }

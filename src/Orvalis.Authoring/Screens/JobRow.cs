@@ -8,22 +8,22 @@ internal sealed class JobRow(Job job, ContentfulUploader tool, Func<bool> isServ
     /// <summary>The tool has a popup manager of its own, and one question at a time.</summary>
     public const PopupID Question = PopupID.None;
 
-    private const float ButtonWidth = 168;
+    private const float ButtonWidth = 160;
 
     private readonly List<string> missing = job.MissingIn(tool.Configuration);
     private AnimatedButton button = null!;
     private KestruneImageCS mark = null!;
 
     public static void Build(SceneObject page, Job job, ContentfulUploader tool, Func<bool> isServiceReady) =>
-        page.Row(job.Name, Space.Large, new Edges(0, Space.Medium)).Add(new JobRow(job, tool, isServiceReady)).Fill();
+        page.Column(job.Name, Space.Hair, new Edges(0, Space.Small)).Add(new JobRow(job, tool, isServiceReady)).Fill();
 
     protected override void OnUpdate() => button.SetUsable(missing.Count == 0 && !tool.IsBusy && isServiceReady());
 
     private void Fill()
     {
-        SceneObject words = Owner.Column("Words", Space.Tight).ShareWidth();
-        words.Plain("Description", TextStyle.Row, value: job.Description);
-        SceneObject facts = words.Row("Facts", Space.Small);
+        SceneObject head = Owner.Row("Head", Space.Medium);
+        head.Plain("Description", TextStyle.Row, value: job.Description).ShareWidth();
+        SceneObject facts = Owner.Row("Facts", Space.Small);
         SceneObject chip = facts.Row("Effect", padding: new Edges(Space.Small, 2));
         chip.Fill(Tone.PanelSpecial, CornerRadii.Full);
         Tone ink = job.Effect switch { JobEffect.Creates => Doubtful, JobEffect.Service => Tone.Emphasis, _ => Tone.Text };
@@ -31,12 +31,12 @@ internal sealed class JobRow(Job job, ContentfulUploader tool, Func<bool> isServ
         facts.Plain("Name", new TextStyle(TextStyle.Caption.Size).OneLine, Tone.Quiet, job.Name).ShareWidth();
         if (missing.Count > 0)
         {
-            words.Plain("Needs", Small, Bad, Say("authoring_needs", string.Join(", ", missing)));
+            Owner.Plain("Needs", Small, Bad, Say("authoring_needs", string.Join(", ", missing)));
         }
 
-        mark = Owner.Icon("check", Sizes.SmallIcon, name: "Outcome");
+        mark = head.Icon("check", Sizes.SmallIcon, name: "Outcome");
         mark.Enabled = false;
-        button = Owner.TextButton("Run", "authoring_run", look: ButtonLook.Special).Sized(width: ButtonWidth).OnClick(Press);
+        button = head.TextButton("Run", "authoring_run", look: ButtonLook.Special).Sized(width: ButtonWidth).OnClick(Press);
         tool.JobStarted += ShowOutcome;
         tool.JobEnded += ShowOutcome;
     }

@@ -54,5 +54,6 @@ internal sealed class LogBook
         characters = 0;
     }
 
-    public string ToText() => string.Concat(Lines.Select(entry => (entry.Level > LogLevel.Info ? $"{entry}" : entry.Message) + "\n"));
+    public string ToText() =>
+        string.Concat(Lines.Select(entry => (entry.Level > LogLevel.Info ? $"{entry}" : entry.Message) + "\n"));
 }

@@ -11,7 +11,7 @@ internal sealed class LogPanel(LogBook book) : Component
 {
     private const float LineHeight = 44;
     private const float WholeHeight = 440;
-    private const int LongestLine = 200, LongestWhole = 12_000;
+    private const int LongestLine = 300, LongestWhole = 12_000;
 
     private readonly List<(SceneObject Row, KestruneTextCS Text, KestruneImageCS Shade)> rows = [];
     private DeveloperToolCheckboxOption onlyProblems = null!;
@@ -21,8 +21,15 @@ internal sealed class LogPanel(LogBook book) : Component
     private (int First, int Count, int Lines) shown = (-1, 0, 0);
     private LogEntry? chosen;
 
-    public static void Build(SceneObject parent, LogBook book) =>
-        parent.Column("Log").Sized(height: 0).Grow(height: 1).Add(new LogPanel(book)).Fill();
+    public static LogPanel Build(SceneObject parent, LogBook book)
+    {
+        LogPanel panel = parent.Column("Log").Sized(height: 0).Grow(height: 1).Add(new LogPanel(book));
+        panel.Fill();
+        return panel;
+    }
+
+    /// <summary>From there it follows again.</summary>
+    public void ScrollToEnd() => list.Offset = list.Range;
 
     protected override void OnFirstFrame() => onlyProblems.SetID("authoring_only_problems").Initialize();
 
@@ -39,7 +46,8 @@ internal sealed class LogPanel(LogBook book) : Component
             shown.First = -1;
         }
 
-        var wanted = ((int)(Math.Max(0, list.Offset.Y) / LineHeight), (int)(list.Viewport.Height / LineHeight) + 2, book.Lines.Count);
+        int first = (int)(Math.Max(0, list.Offset.Y) / LineHeight), inSight = (int)(list.Viewport.Height / LineHeight) + 2;
+        var wanted = (first, inSight, book.Lines.Count);
         if (wanted != shown)
         {
             shown = wanted;
@@ -47,11 +55,11 @@ internal sealed class LogPanel(LogBook book) : Component
         }
     }
 
-    private static Tone ToneOf(LogEntry entry) => entry.Level switch { LogLevel.Error => Bad, LogLevel.Warning => Doubtful, _ => Tone.Text };
+    private static Tone ToneOf(LogEntry entry) =>
+        entry.Level switch { LogLevel.Error => Bad, LogLevel.Warning => Doubtful, _ => Tone.Text };
 
-    private static string OneLine(string message) => string.Join(' ',
-        message[..Math.Min(message.Length, 4 * LongestLine)].Split(['\n', '\r', ' '], StringSplitOptions.RemoveEmptyEntries)) is var line
-        && line.Length > LongestLine ? line[..LongestLine] : line;
+    private static string OneLine(string message) =>
+        string.Join(' ', message.Shortened(LongestLine).Split(['\n', '\r', ' '], StringSplitOptions.RemoveEmptyEntries));
 
     private void Fill()
     {
@@ -123,8 +131,14 @@ internal sealed class LogPanel(LogBook book) : Component
         KestruneTextCS text = row.Plain("Text", Small.OneLine);
         text.Rect.Stretch(Space.Wide, 0, Space.Wide, 0);
         rows.Add((row, text, row.Fill(Tone.Clear)));
-        row.Add(new Button { Colors = ColorBlock.Untinted }).Clicked +=
-            () => Choose(book.Lines.ElementAtOrDefault((int)MathF.Round(-row.Rect.AnchoredPosition.Y / LineHeight)));
+        row.Add(new Button { Colors = ColorBlock.Untinted }).Clicked += () =>
+        {
+            Choose(book.Lines.ElementAtOrDefault((int)MathF.Round(-row.Rect.AnchoredPosition.Y / LineHeight)));
+
+            // The pane that opens below may have taken the line's place.
+            Owner.Rect.LayOutNow();
+            list.Reveal(row.Rect);
+        };
     }
 
     private void Choose(LogEntry? entry)
@@ -134,7 +148,7 @@ internal sealed class LogPanel(LogBook book) : Component
         shown.First = -1;
         if (chosen is { Message: var message } line)
         {
-            wholeText.Toned(ToneOf(line)).Value = message.Length > LongestWhole ? message[..LongestWhole] + "…" : message;
+            wholeText.Toned(ToneOf(line)).Value = message.Shortened(LongestWhole);
             wholeScroll.Offset = Vector2.Zero;
         }
     }

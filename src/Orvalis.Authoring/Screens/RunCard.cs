@@ -37,7 +37,7 @@ internal sealed class RunCard(ContentfulUploader tool) : Component
         bool counts = !run.IsOver && done < total;
         state.Value = counts ? Say("authoring_progress", done + 1, total) : Say(key);
         name.Value = run.Name;
-        reason.Value = run.StoppedBy is { Length: > LongestReason } text ? text[..LongestReason] + "…" : run.StoppedBy ?? "";
+        reason.Value = run.StoppedBy?.Shortened(LongestReason) ?? "";
         reason.Owner.SetActive(run.WasStopped);
         figures.ForEach(figure => figure.Figure.Value = $"{figure.Count(run)}");
 

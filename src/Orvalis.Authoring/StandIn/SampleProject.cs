@@ -16,7 +16,8 @@ public static class SampleProject
 
         foreach ((string path, JsonNode? view) in SpaceSeed.Description()["pictures"]!.AsObject())
         {
-            Put(Path.Join(project.ResourceFolder, path + ".png"), Resources.LoadBytes("Contentful/views/thumbs/" + view.Text(), ".png")
+            Put(Path.Join(project.ResourceFolder, path + ".png"),
+                Resources.LoadBytes("Contentful/views/thumbs/" + view.Text(), ".png")
                 ?? new Texture(PlainPictureSide, PlainPictureSide).EncodePng());
         }
 
@@ -25,7 +26,8 @@ public static class SampleProject
             .Where(entry => entry.ContentType() == contentType)
             .Select(entry => new JsonObject { ["sys"] = new JsonObject { ["id"] = entry.SysID() } }));
 
-        void PutList(string path, JsonNode list) => Put(Path.Join(project.ResourceFolder, path + ".txt"), Encoding.UTF8.GetBytes(list.Compact()));
+        void PutList(string path, JsonNode list) =>
+            Put(Path.Join(project.ResourceFolder, path + ".txt"), Encoding.UTF8.GetBytes(list.Compact()));
 
         PutList(ContentPaths.Quickviews, Shipped(Names.Quickview));
         PutList(ContentPaths.Structures(Languages.English), new JsonObject { ["structures"] = Shipped(Names.Structure) });

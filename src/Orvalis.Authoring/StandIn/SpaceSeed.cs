@@ -32,7 +32,8 @@ public sealed partial class SpaceSeed
     private static JsonNode Asset(string title, JsonNode? file)
     {
         string name = file.Member("fileName").Text() ?? title.Replace(' ', '_') + ".png";
-        JsonNode asset = new JsonObject { ["sys"] = StandInSpace.NewSys(AssetID(title), null) }.Set("title", title).Set("file", new JsonObject
+        var asset = new JsonObject { ["sys"] = StandInSpace.NewSys(AssetID(title), null) };
+        asset.Set("title", title).Set("file", new JsonObject
         {
             ["contentType"] = file.Member("contentType").Text() ?? "image/png",
             ["fileName"] = name,
@@ -117,7 +118,8 @@ public sealed partial class SpaceSeed
     private void AddDiseases()
     {
         string folder = Path.GetDirectoryName(ContentPaths.Disease("", ""))!.Replace('\\', '/');
-        foreach (string path in Resources.List(folder).Where(path => path.EndsWith("_en", StringComparison.Ordinal)).Take(Diseases))
+        foreach (string path in Resources.List(folder).Where(path => path.EndsWith("_en", StringComparison.Ordinal))
+            .Take(Diseases))
         {
             foreach (string language in Languages.All)
             {
@@ -131,15 +133,18 @@ public sealed partial class SpaceSeed
     // Each structure already links the views that name it, as it would on a service that is kept up.
     private void AddViews()
     {
-        HashSet<string?> taken = [.. entries.Values.Where(entry => entry.ContentType() == Names.UIText).Select(text => text.TextOf("text"))];
+        HashSet<string?> taken =
+            [.. entries.Values.Where(entry => entry.ContentType() == Names.UIText).Select(text => text.TextOf("text"))];
         foreach (JsonNode? record in Record(ContentPaths.Quickviews).Elements()
             .Where(view => !view.HasField("quizQuestions") && view.HasField("timeline"))
-            .Where(view => words[Languages.English].TryGetValue(view.Field("nameLink").Text() ?? "", out string? name) && taken.Add(name))
+            .Where(view =>
+                words[Languages.English].TryGetValue(view.Field("nameLink").Text() ?? "", out string? name) && taken.Add(name))
             .Take(Views))
         {
             JsonNode text = AddText(record.Field("nameLink").Text()!);
             List<JsonNode> structures =
-                [.. record.Field("associatedStructures").Elements().Select(link => entries.GetValueOrDefault(link.SysID()!)).OfType<JsonNode>()];
+                [.. record.Field("associatedStructures").Elements().Select(link => entries.GetValueOrDefault(link.SysID()!))
+                    .OfType<JsonNode>()];
             JsonNode view = Entry(Names.Quickview, record.SysID()!).Set("id", record.Field("id"))
                 .SetWhole("name", text.Field("text")).Set("nameLink", ContentfulUploader.MakeEntryLink(text))
                 .Set("scene", record.Field("scene").Text() is { } scene and not "default" ? scene : "none")
@@ -149,12 +154,15 @@ public sealed partial class SpaceSeed
         }
     }
 
-    private JsonNode AddText(string key) => Entry(Names.UIText, "text_" + key).Set("id", key).SetWhole("text", Localised("{{" + key + "}}"));
+    private JsonNode AddText(string key) =>
+        Entry(Names.UIText, "text_" + key).Set("id", key).SetWhole("text", Localised("{{" + key + "}}"));
 
     private void AddPractice(string type, string id, JsonObject fields)
     {
         JsonNode entry = Entry(type, id);
-        entry = type == Names.Structure ? entry.Set("objectId", entry.TextOf("objectId") ?? id.Split('_')[^1]) : entry.Set("id", id);
+        entry = type == Names.Structure
+            ? entry.Set("objectId", entry.TextOf("objectId") ?? id.Split('_')[^1])
+            : entry.Set("id", id);
         foreach ((string field, JsonNode? value) in fields)
         {
             string kind = kinds[type]![field].Text()!;
@@ -172,7 +180,9 @@ public sealed partial class SpaceSeed
         }
     }
 
-    /// <summary>From one pattern for all languages, or from one for each, where "*" stands for those that are not named.</summary>
+    /// <summary>
+    /// From one pattern for all languages, or from one for each, where "*" stands for those that are not named.
+    /// </summary>
     private JsonObject Localised(JsonNode patterns)
     {
         var texts = new JsonObject();
@@ -180,7 +190,8 @@ public sealed partial class SpaceSeed
         {
             if ((patterns is JsonObject ? patterns[language] ?? patterns["*"] : patterns).Text() is { } pattern)
             {
-                texts[language] = Quotation().Replace(pattern, key => words[language].GetValueOrDefault(key.Groups[1].Value, key.Groups[1].Value));
+                texts[language] = Quotation()
+                    .Replace(pattern, key => words[language].GetValueOrDefault(key.Groups[1].Value, key.Groups[1].Value));
             }
         }
 

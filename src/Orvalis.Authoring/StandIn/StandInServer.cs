@@ -75,7 +75,8 @@ public sealed class StandInServer : IDisposable
     }
 
     private static byte[] ErrorBody(string message) =>
-        Encoding.UTF8.GetBytes(new JsonObject { ["sys"] = new JsonObject { ["type"] = "Error" }, ["message"] = message }.Compact());
+        Encoding.UTF8.GetBytes(
+            new JsonObject { ["sys"] = new JsonObject { ["type"] = "Error" }, ["message"] = message }.Compact());
 
     private void Serve()
     {
@@ -99,9 +100,10 @@ public sealed class StandInServer : IDisposable
     {
         using var body = new MemoryStream();
         call.InputStream.CopyTo(body);
-        string[] path = [.. call.Url!.AbsolutePath.Split('/', StringSplitOptions.RemoveEmptyEntries).Select(Uri.UnescapeDataString)];
-        var request = new ServiceRequest(
-            call.HttpMethod, [.. path.Skip(2)], System.Web.HttpUtility.ParseQueryString(call.Url.Query), call.Headers, body.ToArray());
+        string[] path =
+            [.. call.Url!.AbsolutePath.Split('/', StringSplitOptions.RemoveEmptyEntries).Select(Uri.UnescapeDataString)];
+        var query = System.Web.HttpUtility.ParseQueryString(call.Url.Query);
+        var request = new ServiceRequest(call.HttpMethod, [.. path.Skip(2)], query, call.Headers, body.ToArray());
         Received?.Invoke(request);
         try
         {
@@ -110,7 +112,9 @@ public sealed class StandInServer : IDisposable
                 _ when !call.IsLocal || !HasToken(request) => (401, ErrorBody("The access token is not valid.")),
                 _ when Fails?.Invoke(request) == true => (503, ErrorBody("The stand-in was told to fail here.")),
                 _ when path is not ["spaces", SpaceID, ..] => (404, ErrorBody("There is no such space.")),
-                _ => Space.Answer(request) is { } text ? (request.Method == "POST" ? 201 : 200, Encoding.UTF8.GetBytes(text)) : (204, []),
+                _ => Space.Answer(request) is { } text
+                    ? (request.Method == "POST" ? 201 : 200, Encoding.UTF8.GetBytes(text))
+                    : (204, []),
             };
         }
         catch (Refusal refusal)
@@ -126,7 +130,8 @@ public sealed class StandInServer : IDisposable
 
     private bool HasToken(ServiceRequest request)
     {
-        string? given = request.Headers["Authorization"] ?? (request.Method == "GET" ? "Bearer " + request.Query["access_token"] : "");
+        string? given = request.Headers["Authorization"]
+            ?? (request.Method == "GET" ? "Bearer " + request.Query["access_token"] : "");
         return CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(given), Encoding.UTF8.GetBytes("Bearer " + token));
     }
 }

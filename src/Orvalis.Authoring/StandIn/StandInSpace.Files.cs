@@ -38,7 +38,8 @@ public sealed partial class StandInSpace
 
     private JsonNode Poll(JsonNode asset)
     {
-        foreach (JsonNode file in FilesOf(asset).Where(file => pollsByFile.ContainsKey(file) && ++pollsByFile[file] >= PollsUntilProcessed))
+        foreach (JsonNode file in FilesOf(asset)
+            .Where(file => pollsByFile.ContainsKey(file) && ++pollsByFile[file] >= PollsUntilProcessed))
         {
             uploads.Remove(file["uploadFrom"].SysID()!, out byte[]? bytes);
             pollsByFile.Remove(file);

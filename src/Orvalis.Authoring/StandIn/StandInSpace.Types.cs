@@ -42,7 +42,8 @@ public sealed partial class StandInSpace
             throw new Refusal(415, $"The body must be of the type {ContentfulUploader.ManagementMediaType}.");
         }
 
-        JsonObject fields = Json.Parse(Encoding.UTF8.GetString(request.Body), "a request").Member("fields")?.DeepClone() as JsonObject
+        JsonObject fields =
+            Json.Parse(Encoding.UTF8.GetString(request.Body), "a request").Member("fields")?.DeepClone() as JsonObject
             ?? throw new Refusal(400, "The body has no fields.");
         foreach ((string field, JsonNode? locales) in fields)
         {

@@ -96,7 +96,8 @@ public sealed partial class StandInSpace
                 ("GET", ["content_types", var type]) => Describe(type).Compact(),
                 ("GET", ["entries"]) => Page(Matching(request), request),
                 ("GET", ["entries", var id]) => Existing(entries, id).Compact(),
-                ("POST", ["entries"]) => Create(entries, request, request.Headers[ContentfulUploader.ContentTypeHeader] ?? "").Compact(),
+                ("POST", ["entries"]) =>
+                    Create(entries, request, request.Headers[ContentfulUploader.ContentTypeHeader] ?? "").Compact(),
                 ("PUT", ["entries", var id]) => Update(Existing(entries, id), request).Compact(),
                 ("PUT", ["entries", var id, "published"]) => Publish(Existing(entries, id), request).Compact(),
                 ("POST", ["uploads"]) => Upload(request).Compact(),
@@ -165,11 +166,17 @@ public sealed partial class StandInSpace
         string type = request.Query["content_type"] ?? "";
         JsonObject declared = FieldsOf(type);
         IEnumerable<JsonNode> hits = OfType(type);
-        foreach (string key in request.Query.AllKeys.OfType<string>().Where(key => key.StartsWith("fields.", StringComparison.Ordinal)))
+        foreach (string key in request.Query.AllKeys.OfType<string>()
+            .Where(key => key.StartsWith("fields.", StringComparison.Ordinal)))
         {
             (string field, string wanted) = (key["fields.".Length..].Replace("[match]", ""), request.Query[key]!);
-            hits = !declared.ContainsKey(field) ? throw new Refusal(422, $"{type} has no field {field}.")
-                : key.EndsWith(']') ? hits.Where(entry => entry.TextOf(field)?.Contains(wanted, StringComparison.OrdinalIgnoreCase) == true)
+            if (!declared.ContainsKey(field))
+            {
+                throw new Refusal(422, $"{type} has no field {field}.");
+            }
+
+            hits = key.EndsWith(']')
+                ? hits.Where(entry => entry.TextOf(field)?.Contains(wanted, StringComparison.OrdinalIgnoreCase) == true)
                 : hits.Where(entry => entry.TextOf(field) == wanted);
         }
 

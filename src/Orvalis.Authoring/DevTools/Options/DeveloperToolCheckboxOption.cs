@@ -1,6 +1,8 @@
 namespace Orvalis.Authoring.DevTools;
 
-/// <summary>An option that is on or off. It is stored at every change, also one made by code. Without a toggle it is off.</summary>
+/// <summary>
+/// An option that is on or off. It is stored at every change, also one made by code. Without a toggle it is off.
+/// </summary>
 public sealed class DeveloperToolCheckboxOption : DeveloperToolOption
 {
     public Toggle? m_toggle { get; init; }

@@ -24,19 +24,23 @@ public class DeveloperToolOption : Component
         return this;
     }
 
-    /// <summary>Takes on the stored value, or stores the widget's if there is none, and from then on stores each change.</summary>
+    /// <summary>
+    /// Takes on the stored value, or stores the widget's if there is none, and from then on stores each change.
+    /// </summary>
     public virtual DeveloperToolOption Initialize() => throw new NotImplementedException("Initialize() not implemented.");
 
     public virtual DeveloperToolOption SetPlaceholder(string text) =>
         throw new NotImplementedException("SetPlaceholder() not implemented.");
 
-    public virtual DeveloperToolOption SetValue<T>(T value) => throw new NotImplementedException("SetValue<T>() not implemented.");
+    public virtual DeveloperToolOption SetValue<T>(T value) =>
+        throw new NotImplementedException("SetValue<T>() not implemented.");
 
     public virtual T GetValue<T>() => throw new NotImplementedException("GetValue<T>() not implemented.");
 
     public virtual void UI_SaveChanges() => throw new NotImplementedException("UI_SaveChanges() not implemented.");
 
-    public virtual void AddOnValueChangedEvent() => throw new NotImplementedException("AddOnValueChangedEvent() not implemented.");
+    public virtual void AddOnValueChangedEvent() =>
+        throw new NotImplementedException("AddOnValueChangedEvent() not implemented.");
 
     /// <summary>Only truth values and texts are stored; any other type reads as its default.</summary>
     public T GetStoredSettingValue<T>() =>

@@ -7,7 +7,8 @@ public static class OptionBlocks
     {
         Toggle toggle = parent.CheckBox<Toggle>(name, "");
         toggle.Owner.Children[^1].DestroyNow();
-        return toggle.Owner.Add(new DeveloperToolCheckboxOption { m_toggle = toggle, m_title = toggle.Owner.Words("Title", style) });
+        return toggle.Owner.Add(
+            new DeveloperToolCheckboxOption { m_toggle = toggle, m_title = toggle.Owner.Words("Title", style) });
     }
 
     public static DeveloperToolInputOption Input(SceneObject parent, string name, float fieldWidth)

@@ -25,7 +25,8 @@ public static class StringHelper
     /// <summary>The word around a place; on white space, or at -1, the one that follows directly.</summary>
     public static string GetWord(string str, int index)
     {
-        int start = str.AsSpan(0, index + 1).LastIndexOfAny(Whitespace) + 1, length = str.AsSpan(index + 1).IndexOfAny(Whitespace);
+        int start = str.AsSpan(0, index + 1).LastIndexOfAny(Whitespace) + 1;
+        int length = str.AsSpan(index + 1).IndexOfAny(Whitespace);
         return str[start..(length < 0 ? str.Length : index + 1 + length)];
     }
 

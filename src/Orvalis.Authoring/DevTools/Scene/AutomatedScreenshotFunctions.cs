@@ -30,12 +30,10 @@ public sealed class AutomatedScreenshotFunctions : Component
 
     private IEnumerator shootViews()
     {
-        string? fault = namesArray.Length < viewsArray.Length ? "there are fewer names than views"
-            : Array.Find(viewsArray, id => ViewManager.instance.GetViewByID(id) is null) is { } unknown ? $"there is no view \"{unknown}\""
-            : null;
-        if (fault is not null)
+        string? unknown = Array.Find(viewsArray, id => ViewManager.instance.GetViewByID(id) is null);
+        if (unknown is not null || namesArray.Length < viewsArray.Length)
         {
-            Log.Error($"No pictures are taken: {fault}.");
+            Log.Error($"No pictures are taken: {(unknown is null ? "a view has no name" : "there is no view " + unknown)}.");
             yield break;
         }
 

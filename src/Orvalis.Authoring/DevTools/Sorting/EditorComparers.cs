@@ -9,7 +9,8 @@ public sealed class StringSortComparerEditor : IComparer<string?>
 /// <summary>Words with the places where they occur, by the word alone.</summary>
 public sealed class WordSortComparerEditor : IComparer<KeyValuePair<string, List<KeyValuePair<int, int>>>>
 {
-    public int Compare(KeyValuePair<string, List<KeyValuePair<int, int>>> a, KeyValuePair<string, List<KeyValuePair<int, int>>> b) =>
+    public int Compare(
+        KeyValuePair<string, List<KeyValuePair<int, int>>> a, KeyValuePair<string, List<KeyValuePair<int, int>>> b) =>
         StringComparer.CurrentCulture.Compare(a.Key, b.Key);
 }
 

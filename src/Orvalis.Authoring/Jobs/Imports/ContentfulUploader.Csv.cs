@@ -6,7 +6,8 @@ public sealed partial class ContentfulUploader
     private const string ObjectLinkField = "objectIds";
 
     /// <param name="fileName">In the project's CSV folder, without ".csv".</param>
-    public List<CsvRow> ParseCSV(string fileName, bool trim) => CsvRow.Read(Path.Join(Project.CsvFolder, fileName + ".csv"), trim);
+    public List<CsvRow> ParseCSV(string fileName, bool trim) =>
+        CsvRow.Read(Path.Join(Project.CsvFolder, fileName + ".csv"), trim);
 
     /// <param name="path">In the project's CSV folder, with its extension.</param>
     public void SaveFile(string path, string content) =>
@@ -25,7 +26,8 @@ public sealed partial class ContentfulUploader
         foreach (CsvRow row in rows)
         {
             var entry = new JsonObject();
-            foreach ((string column, string cell) in row.Cells.Where(cell => cell.Value != "" && columnsToFields.ContainsKey(cell.Key)))
+            foreach ((string column, string cell) in row.Cells
+                .Where(cell => cell.Value != "" && columnsToFields.ContainsKey(cell.Key)))
             {
                 string target = columnsToFields[column];
                 if (includeObjectLinkField && target == ObjectLinkField)
@@ -95,7 +97,8 @@ public sealed partial class ContentfulUploader
     {
         string[] parts = target.Split('.');
         (string field, string? locale, string cell) = (parts[0], parts.ElementAtOrDefault(1), row[column]);
-        if (contentType.Member("fields").Elements().FirstOrDefault(known => known.Member("id").Text() == field) is not { } definition)
+        if (contentType.Member("fields").Elements()
+            .FirstOrDefault(known => known.Member("id").Text() == field) is not { } definition)
         {
             return;
         }

@@ -39,8 +39,8 @@ public sealed partial class ContentfulUploader
     public IEnumerator UpdateUIText()
     {
         Log.Info("UpdateUIText - Begin");
-        yield return MakeEntriesFromCSV(
-            "new_ui_text", Names.UIText, Columns([("id", "id"), .. Translated("", "text")]), "id", warnIfExists: true, trim: false);
+        Dictionary<string, string> columns = Columns([("id", "id"), .. Translated("", "text")]);
+        yield return MakeEntriesFromCSV("new_ui_text", Names.UIText, columns, "id", warnIfExists: true, trim: false);
         Log.Info("UpdateUIText - End");
     }
 
@@ -77,7 +77,8 @@ public sealed partial class ContentfulUploader
             }
 
             var links = new JsonArray();
-            yield return FindLinks(Names.Structure, hasID[true].Select(piece => AfterLabel(piece).Trim()), links, "Structure missing: ");
+            yield return FindLinks(
+                Names.Structure, hasID[true].Select(piece => AfterLabel(piece).Trim()), links, "Structure missing: ");
             if (LastRequestFailed)
             {
                 ReportUnsaved(id);
@@ -102,7 +103,10 @@ public sealed partial class ContentfulUploader
     {
         const string FileName = "cerebral_structure_list";
         Dictionary<string, string> columns = Columns(
-            [("objectId", "objectId"), ("scene", "scene"), ("systems", "systems"), ("region", "region"), .. Translated("name_", "name")]);
+        [
+            ("objectId", "objectId"), ("scene", "scene"), ("systems", "systems"), ("region", "region"),
+            .. Translated("name_", "name"),
+        ]);
         Log.Info("AddNewBrainStructures - Begin");
         yield return MakeEntriesFromCSV(FileName, Names.Structure, columns, "objectId", warnIfExists: false, trim: true);
         foreach (CsvRow row in Each(ParseCSV(FileName, trim: true)))
@@ -138,7 +142,8 @@ public sealed partial class ContentfulUploader
         Dictionary<string, string> columns = Columns(("Landmark_ID", "id"), ("Name_en", "name.en"), ("Text_en", "text.en"),
             ("R", "red"), ("G", "green"), ("B", "blue"), ("Definition Link Id", "definition"));
         Log.Info("AddNewLandmarks - Begin");
-        yield return ConvertCSVToEntries("new_generic_landmarks", Names.GenericLandmark, columns, false, includeObjectLinkField: true);
+        yield return ConvertCSVToEntries(
+            "new_generic_landmarks", Names.GenericLandmark, columns, false, includeObjectLinkField: true);
         foreach (JsonNode row in Each(currentCSVJSONList))
         {
             Log.Info("newEntry: \n" + row.Indented());
@@ -165,7 +170,8 @@ public sealed partial class ContentfulUploader
             yield return Find(Names.Structure, objectID);
             if (currentJSON is { } structure)
             {
-                yield return SaveEntry(structure.Set("alphabeticalSortIndex", sortIndex, lang).Set("alphabeticalString", sortCharacter, lang));
+                yield return SaveEntry(
+                    structure.Set("alphabeticalSortIndex", sortIndex, lang).Set("alphabeticalString", sortCharacter, lang));
             }
             else
             {
@@ -176,7 +182,8 @@ public sealed partial class ContentfulUploader
         Log.Info($"UpdateSort({fileName}) - End");
     }
 
-    private static void ReportUnsaved(string id) => Log.Error($"{id} was left as it is: one of its links could not be looked up.");
+    private static void ReportUnsaved(string id) =>
+        Log.Error($"{id} was left as it is: one of its links could not be looked up.");
 
     /// <summary>In all locales; an empty cell sets the empty text.</summary>
     private static void SetFromRow(JsonNode entry, string field, CsvRow row, string columnPrefix)
@@ -187,7 +194,8 @@ public sealed partial class ContentfulUploader
         }
     }
 
-    private IEnumerator LinkLandmarkToDefinition(string landmarkID, string definitionID, Action<JsonNode, JsonNode>? beforeSaving = null)
+    private IEnumerator LinkLandmarkToDefinition(
+        string landmarkID, string definitionID, Action<JsonNode, JsonNode>? beforeSaving = null)
     {
         yield return Find(Names.GenericLandmark, landmarkID);
         if (currentJSON is not { } landmark)

@@ -64,7 +64,8 @@ public sealed partial class ContentfulUploader
     private IEnumerator UpdateTerms(TermImport import)
     {
         yield return CreateTerms(import);
-        yield return ConvertCSVToEntries(import.File, import.Term.ContentType, import.Columns, true, includeObjectLinkField: true);
+        yield return ConvertCSVToEntries(
+            import.File, import.Term.ContentType, import.Columns, true, includeObjectLinkField: true);
         if (import.Term != Term.Latin)
         {
             Log.Info(import.LogName + " - Creation complete; linking...");
@@ -124,7 +125,8 @@ public sealed partial class ContentfulUploader
     private IEnumerator CreateTerms(TermImport import)
     {
         Log.Info(import.LogName + " - Begin");
-        yield return MakeEntriesFromCSV(import.File, import.Term.ContentType, import.Columns, "id", warnIfExists: false, trim: true);
+        yield return MakeEntriesFromCSV(
+            import.File, import.Term.ContentType, import.Columns, "id", warnIfExists: false, trim: true);
     }
 
     private IEnumerator FindTerm(TermImport import, string? id)

@@ -21,7 +21,8 @@ public sealed partial class ContentfulUploader
             return false;
         }
 
-        return AddLink(receivingEntry, receivingEntry.ContentType() == Names.Quickview ? RelatedViews : RelatedContent, relatedContentToAdd);
+        string target = receivingEntry.ContentType() == Names.Quickview ? RelatedViews : RelatedContent;
+        return AddLink(receivingEntry, target, relatedContentToAdd);
     }
 
     public void LinkStructuresToRelatedContentButton() => StartJob(LinkStructuresToRelatedContent);
@@ -73,7 +74,8 @@ public sealed partial class ContentfulUploader
 
         var pairs = structuresToQVs.SelectMany(row => row.Value, (row, viewID) => (ObjectID: row.Key, ViewID: viewID)).ToList();
         yield return FetchAll(Names.Structure);
-        var structures = (Map: PublishedBy("objectId", Names.Structure, ReportDuplicateObjectID), Noun: "structure with object ID");
+        var structures =
+            (Map: PublishedBy("objectId", Names.Structure, ReportDuplicateObjectID), Noun: "structure with object ID");
         yield return FetchAll(Names.Quickview);
         var views = (Map: PublishedBy("id", Names.Quickview, ReportDuplicateObjectID), Noun: "quickview with ID");
 
@@ -101,7 +103,8 @@ public sealed partial class ContentfulUploader
             {
                 if (Named(owners, ids.Key) is { } owner)
                 {
-                    ids.Select(id => Named(targets, id)).OfType<JsonNode>().ToList().ForEach(target => AddLink(owner, field, target));
+                    ids.Select(id => Named(targets, id)).OfType<JsonNode>().ToList()
+                        .ForEach(target => AddLink(owner, field, target));
                     changed.Add(owner);
                 }
             }
@@ -133,9 +136,11 @@ public sealed partial class ContentfulUploader
 
             Log.Info("Found animation " + name);
             string[] Listing(string attribute) => AuthoringProject.RequireAttribute(file, movie, attribute).Split('|');
-            LinkAll(structures, Listing("structures").Select((item, index) => ObjectIDIn(item, animation, index)), "structure entry with ID");
-            LinkAll(quickviewsByFieldID, Listing("actions").Select(action => "qv_" + action), "Muscle Action Quickview entry with name");
-            LinkAll(quickviewsByFieldID, Listing("pathologies").Select(pathology => $"{Names.MediaPrefix}{pathology}_pathology_stop"),
+            LinkAll(structures, Listing("structures").Select((item, index) => ObjectIDIn(item, animation, index)),
+                "structure entry with ID");
+            LinkAll(quickviewsByFieldID, Listing("actions").Select(action => "qv_" + action),
+                "Muscle Action Quickview entry with name");
+            LinkAll(quickviewsByFieldID, Listing("pathologies").Select(id => $"{Names.MediaPrefix}{id}_pathology_stop"),
                 "Pathology Quickview entry with name");
 
             void LinkAll(EntryMap among, IEnumerable<string> ids, string noun)

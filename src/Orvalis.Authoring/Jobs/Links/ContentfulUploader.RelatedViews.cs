@@ -128,7 +128,8 @@ public sealed partial class ContentfulUploader
         List<JsonNode?> links = structure.Items(RelatedContent);
         Log.Info("SORT RELATED CONTENT");
         Log.Info("Number of Related Content Links: " + links.Count);
-        Dictionary<RelatedKind, List<JsonNode>> groups = Enum.GetValues<RelatedKind>().ToDictionary(kind => kind, _ => new List<JsonNode>());
+        Dictionary<RelatedKind, List<JsonNode>> groups =
+            Enum.GetValues<RelatedKind>().ToDictionary(kind => kind, _ => new List<JsonNode>());
         foreach (string? id in links.Select(EntryJson.SysID))
         {
             if (views.Find(id) is { } view)
@@ -138,7 +139,8 @@ public sealed partial class ContentfulUploader
             }
             else
             {
-                groups[RelatedKind.Animation].Add(animations.Find(id) ?? throw new JobStoppedException("Unexpected Content Type: " + id));
+                groups[RelatedKind.Animation]
+                    .Add(animations.Find(id) ?? throw new JobStoppedException("Unexpected Content Type: " + id));
                 Log.Info("Animation Related Content");
             }
         }
@@ -170,7 +172,8 @@ public sealed partial class ContentfulUploader
         int place = views.FindIndex(other =>
         {
             Log.Info($"Val1: {view.ID()}, Val2: {other.ID()}");
-            int order = Math.Sign(string.Compare(view.ID()?.ToLowerInvariant(), other.ID()?.ToLowerInvariant(), StringComparison.CurrentCulture));
+            int order = Math.Sign(
+                string.Compare(view.ID()?.ToLowerInvariant(), other.ID()?.ToLowerInvariant(), StringComparison.CurrentCulture));
             Log.Info("Comparison: " + order);
             return order < 0;
         });

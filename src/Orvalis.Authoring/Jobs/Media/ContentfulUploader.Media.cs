@@ -36,7 +36,8 @@ public sealed partial class ContentfulUploader
     }
 
     /// <summary>The view at place i gets the picture, or the male and female pair, numbered startIndex + i.</summary>
-    public IEnumerator UploadThumbnailsForArray(JsonArray array, EntryMap entryDict, string prefix, string folderName, int startIndex)
+    public IEnumerator UploadThumbnailsForArray(
+        JsonArray array, EntryMap entryDict, string prefix, string folderName, int startIndex)
     {
         Log.Info($"UploadThumbnailsForArray: {prefix} - Begin");
         foreach ((int index, JsonNode? link) in array.Index())
@@ -85,7 +86,8 @@ public sealed partial class ContentfulUploader
         Log.Info("FixOrvalis2020Names - Begin");
         yield return FetchAssets(announce: false);
         List<JsonNode> found = Listed().FindAll(asset =>
-            asset.TextOf("title")?.Contains(Marker) == true && asset.Value("file").Member("contentType").Text() == EnglishSubtitleType);
+            asset.TextOf("title")?.Contains(Marker) == true
+                && asset.Value("file").Member("contentType").Text() == EnglishSubtitleType);
         foreach (JsonNode asset in Each(found))
         {
             Log.Info("Found Entry: " + asset.Indented());

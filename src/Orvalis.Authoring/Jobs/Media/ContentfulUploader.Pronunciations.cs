@@ -1,6 +1,7 @@
 namespace Orvalis.Authoring;
 
-// Recordings and their links. An entry's "pronunciation" leads to an entry that names a file, its "pronunciationFile" to the asset.
+// Recordings and their links. An entry's "pronunciation" leads to an entry that names a file, its "pronunciationFile" to the
+// asset.
 public sealed partial class ContentfulUploader
 {
     private const string RecordingField = "pronunciationFile";
@@ -98,7 +99,8 @@ public sealed partial class ContentfulUploader
         EntryMap sources = PublishedBy("objectId", Names.Structure, ReportDuplicateObjectID);
         foreach (JsonNode copy in Each(Listed().Where(structure => structure.Field(RecordingField) is null)))
         {
-            if (copy.TextOf("objectId") is ['@', ..] id && sources.Find(id.Replace("@", "")).Field(RecordingField) is { } recording)
+            if (copy.TextOf("objectId") is ['@', ..] id
+                && sources.Find(id.Replace("@", "")).Field(RecordingField) is { } recording)
             {
                 Log.Info($"This will now update for: {copy.TextOf("name")} with objectID: {id}");
                 yield return SaveEntry(copy.SetWhole(RecordingField, recording));

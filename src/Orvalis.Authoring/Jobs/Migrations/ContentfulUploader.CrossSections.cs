@@ -20,7 +20,8 @@ public sealed partial class ContentfulUploader
         foreach (JsonNode section in Each(oldSectionList))
         {
             Log.Info("Cross section JSON: \n" + section.Indented());
-            yield return RemakeSection(section, section.Items("slices").ConvertAll(link => oldSliceDict[link.SysID()]), uiTextDict);
+            yield return RemakeSection(
+                section, section.Items("slices").ConvertAll(link => oldSliceDict[link.SysID()]), uiTextDict);
         }
 
         Log.Info("RemakeCrossSectionsAsQuickviewsCoroutine - End");
@@ -85,9 +86,10 @@ public sealed partial class ContentfulUploader
         JsonNode LinkedText(string field) => texts.Find(section.Value(field).SysID())
             ?? throw new JobStoppedException($"The {field} of the cross section {id} leads to no interface text.");
 
-        string ScanImage() => LinkedText("nameLink").TextOf("text") is { } name && (name.Contains("(Axial)") || name.Contains("(Sagittal)"))
-            ? "mri_scan"
-            : "ct_scan";
+        string ScanImage() =>
+            LinkedText("nameLink").TextOf("text") is { } name && (name.Contains("(Axial)") || name.Contains("(Sagittal)"))
+                ? "mri_scan"
+                : "ct_scan";
 
         JsonNode ViewOf(JsonNode slice, string suffix) => EntryJson.Named(slice.ID() + suffix)
             .Copy(slice, "nameLink").CopyWhole(slice, "name").Set("system", "regional")

@@ -194,7 +194,8 @@ public sealed partial class ContentfulUploader
     {
         Log.Info("AddTrackedStructuresToExploreViewsCoroutine - Begin");
         yield return FetchAll(Names.Structure);
-        ILookup<string?, JsonNode> exploreViewsToStructures = Listed().ToLookup(structure => structure.Value("exploreView").SysID());
+        ILookup<string?, JsonNode> exploreViewsToStructures =
+            Listed().ToLookup(structure => structure.Value("exploreView").SysID());
         yield return FetchAll(Names.Quickview);
         EntryMap views = ListedBySysID();
         List<JsonNode> changed = [];

@@ -12,7 +12,8 @@ public sealed partial class ContentfulUploader
         nameof(ConvertBonyLandmarksToGenericLandmarks), Names.BonyLandmark, (made, old) => made.CopyWhole(old, "text"));
 
     public IEnumerator ConvertDentalLandmarksToGenericLandmarks() => ConvertLandmarks(
-        nameof(ConvertDentalLandmarksToGenericLandmarks), Names.DentalLandmark, (made, old) => made.Copy(old, "type", "definition"));
+        nameof(ConvertDentalLandmarksToGenericLandmarks), Names.DentalLandmark,
+        (made, old) => made.Copy(old, "type", "definition"));
 
     public IEnumerator ConvertGenericLandmarkViewsToQuickviews()
     {
@@ -52,15 +53,16 @@ public sealed partial class ContentfulUploader
         yield return CreateEntry(Names.Quickview, view);
     }
 
-    private IEnumerator ConvertLandmarks(string job, string contentType, Func<JsonNode, JsonNode, JsonNode> copyOwnFields)
+    private IEnumerator ConvertLandmarks(string job, string contentType, Action<JsonNode, JsonNode> copyOwnFields)
     {
         Log.Info(job + " - Begin");
         yield return FetchAll(contentType);
         foreach (JsonNode old in Each(Listed()))
         {
             Log.Info("Landmark: " + old.Compact());
-            JsonNode made = copyOwnFields(
-                EntryJson.Named(old.ID()).CopyWhole(old, "name").Copy(old, "red", "green", "blue", "latinName", "pronunciation"), old);
+            JsonNode made = EntryJson.Named(old.ID()).CopyWhole(old, "name")
+                .Copy(old, "red", "green", "blue", "latinName", "pronunciation");
+            copyOwnFields(made, old);
             Log.Info("New Generic Landmark: " + made.Compact());
             yield return CreateEntry(Names.GenericLandmark, made);
         }
@@ -127,7 +129,8 @@ public sealed partial class ContentfulUploader
                 .Set("thumbnails", AssetLinks(sources.Assets, "subview muscle attachments up", "subview muscle attachments down"))
                 .Set("customData", StateIcons(icons[2], icons[3]))),
         ];
-        yield return CreateWithSubviews(parent.Set("customData", KeepsNotes()).Set("subviewSelectionInterface", "toggle_buttons"), parts);
+        yield return CreateWithSubviews(
+            parent.Set("customData", KeepsNotes()).Set("subviewSelectionInterface", "toggle_buttons"), parts);
     }
 
     private IEnumerator ConvertDentalView(JsonNode view, LandmarkSources sources)
@@ -169,7 +172,8 @@ public sealed partial class ContentfulUploader
         foreach ((string label, JsonNode subview) in subviews)
         {
             Log.Info($"{label} Quickview: {subview.Compact()}");
-            yield return CreateAndLink(Names.Quickview, subview, parent.ListIn("subviews"), $"Did not get {label} entry: {subview.ID()}");
+            yield return CreateAndLink(
+                Names.Quickview, subview, parent.ListIn("subviews"), $"Did not get {label} entry: {subview.ID()}");
         }
 
         yield return CreateQuickview(parent);

@@ -21,7 +21,9 @@ public sealed partial class ContentfulUploader
             suffixes.FirstOrDefault(suffix => text.IndexOf(suffix, StringComparison.Ordinal) is >= 0 and var at
                 && at == text.Length - suffix.Length) is { } found ? text[..^found.Length] : text;
 
-        return name.Length < 5 ? name : Without(Without(name, GenderSuffixes.Where(suffix => suffix.Length < name.Length)), SideSuffixes);
+        return name.Length < 5
+            ? name
+            : Without(Without(name, GenderSuffixes.Where(suffix => suffix.Length < name.Length)), SideSuffixes);
     }
 
     public static string FormatStructureNameForMuscleIndexQuickviewEntry(string name) => name.Split('#')[0];

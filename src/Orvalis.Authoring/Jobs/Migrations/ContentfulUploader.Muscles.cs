@@ -130,7 +130,8 @@ public sealed partial class ContentfulUploader
             }
 
             Log.Info("Updating Structure: " + structure.TextOf("objectId"));
-            structure.Set("muscleDetailsQuickview", MakeEntryLink(views[details[structure.Value("muscleDetailsView").SysID()].ID()]));
+            structure.Set(
+                "muscleDetailsQuickview", MakeEntryLink(views[details[structure.Value("muscleDetailsView").SysID()].ID()]));
             return true;
         });
         Log.Info("CopyStructureMuscleDetailsToQv - End");
@@ -140,7 +141,8 @@ public sealed partial class ContentfulUploader
     {
         Log.Info("FixFingerBonesCoroutine - Begin");
         Log.Info("FixFingerBonesCoroutine - Muscle Details - Begin");
-        yield return Rewrite(Names.MuscleDetailsView, view => NameEachFinger(view, MuscleTimelines, "Updating Muscle Details View: "));
+        yield return Rewrite(Names.MuscleDetailsView, view =>
+            NameEachFinger(view, MuscleTimelines, "Updating Muscle Details View: "));
         Log.Info("FixFingerBonesCoroutine - Muscle Details - End");
         Log.Info("FixFingerBonesCoroutine - Quizzes - Begin");
         yield return Rewrite(Names.Quiz, quiz => NameEachFinger(quiz, ["timeline"], "Updating Quiz: "));
@@ -150,10 +152,16 @@ public sealed partial class ContentfulUploader
 
     private static bool NameEachFinger(JsonNode entry, string[] timelineFields, string label)
     {
-        static string Fix(string timeline) => ((string[])["{0||e|~", "{0||t|~"])
-            .SelectMany(_ => FingerBones, (command, bones) => (command, bones))
-            .Aggregate(timeline, (text, rule) => text.Replace(
-                rule.command + rule.bones.Group + "}", string.Concat(rule.bones.Fingers.Select(finger => rule.command + finger + "}"))));
+        static string Fix(string timeline)
+        {
+            foreach (string command in (string[])["{0||e|~", "{0||t|~"])
+            {
+                string Naming(params string[] ids) => string.Concat(ids.Select(id => command + id + "}"));
+                timeline = FingerBones.Aggregate(timeline, (text, bones) => text.Replace(Naming(bones.Group), Naming(bones.Fingers)));
+            }
+
+            return timeline;
+        }
 
         bool hasChanged = timelineFields.Count(field => ChangeText(entry, field, Languages.English, Fix)) > 0;
         if (hasChanged)
@@ -171,7 +179,8 @@ public sealed partial class ContentfulUploader
         string?[] timelines = [.. MuscleTimelines.Select(field => muscle.TextOf(field))];
         return
         [
-            ("Attachments", Subview("attachments", timelines[0] + PinCommands(objectID), Tinted("infobox_icons"), "subview attachments")),
+            ("Attachments",
+                Subview("attachments", timelines[0] + PinCommands(objectID), Tinted("infobox_icons"), "subview attachments")),
             ("Blood Supply", Subview("blood_supply", timelines[1], Tinted("blood_supply"), "subview blood supply")),
             ("Innervation", Subview("innervation", timelines[2], Tinted("innervation"), "subview innervation")),
             ("Details", Subview("details", timelines[3] + PinCommands(objectID),

@@ -101,8 +101,11 @@ public sealed partial class ContentfulUploader
     }
 
     /// <summary>One line for each entry of the last listing.</summary>
-    private void SaveTable(string file, string header, Func<JsonNode, string[]> cellsOf) => SaveFile(file,
-        $"{header}\n{string.Concat(currentJSONList.Select(entry => string.Join(',', cellsOf(entry).Select(CsvRow.Encode)) + "\n"))}");
+    private void SaveTable(string file, string header, Func<JsonNode, string[]> cellsOf)
+    {
+        IEnumerable<string> rows = currentJSONList.Select(entry => string.Join(',', cellsOf(entry).Select(CsvRow.Encode)));
+        SaveFile(file, string.Join('\n', rows.Prepend(header)) + "\n");
+    }
 
     private IEnumerator UploadQuestion(FakeQuizQuestionToUpload question)
     {

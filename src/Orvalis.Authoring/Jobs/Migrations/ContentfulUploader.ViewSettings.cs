@@ -18,7 +18,8 @@ public sealed partial class ContentfulUploader
         EntryMap settingsDict = ListedBy("id", "record of view settings");
         foreach (JsonNode view in Each(qvList))
         {
-            yield return SaveEntry(view.Set("viewSettings", MakeEntryLink(settingsDict[Names.ViewSettingsPrefix + ViewSettingsRule.Apply(view)])));
+            yield return SaveEntry(
+                view.Set("viewSettings", MakeEntryLink(settingsDict[Names.ViewSettingsPrefix + ViewSettingsRule.Apply(view)])));
         }
 
         Log.Info("LinkQuickviewsToSettingsCoroutine - End");

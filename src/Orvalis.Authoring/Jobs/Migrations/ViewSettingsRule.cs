@@ -1,6 +1,8 @@
 namespace Orvalis.Authoring;
 
-/// <summary>Which kind of view settings a quickview gets, by its ID, scene and system. The first line that fits decides.</summary>
+/// <summary>
+/// Which kind of view settings a quickview gets, by its ID, scene and system. The first line that fits decides.
+/// </summary>
 public static class ViewSettingsRule
 {
     /// <summary>Answers the kind, and changes the view's custom data to go with it.</summary>
@@ -14,7 +16,8 @@ public static class ViewSettingsRule
             _ when Has("qv_action") => ("muscle_action", Names.EditionKey),
             _ when Has("qv_muscle_") && Has("attachments", "innervation", "details", "blood_supply") => ("muscle_details", null),
             _ when Has("qv_muscle_") => ("standard", "infoBoxTitle"),
-            _ when Has("qv_landmarkview", "qv_dental_view") => (Has("_muscle_attachments") ? "muscle_attachment" : "landmark", null),
+            _ when Has("qv_landmarkview", "qv_dental_view") =>
+                (Has("_muscle_attachments") ? "muscle_attachment" : "landmark", null),
             _ when Has("_muscle_attachments") => ("muscle_attachment", "infoBoxTitle"),
             ("", "lab_activity") => ("lab_activity", null),
             ("dental_arches" or "skull_exploded", _) => ("animated_scene", null),

@@ -28,7 +28,8 @@ public sealed partial class ContentfulUploader
 
     /// <summary>Says whether anything changed.</summary>
     public static bool FixAsianCharactersOnEntry(JsonNode node, IEnumerable<string> fields,
-        IReadOnlyDictionary<string, string> jaReplacementCharacters, IReadOnlyDictionary<string, string> zhReplacementCharacters) =>
+        IReadOnlyDictionary<string, string> jaReplacementCharacters,
+        IReadOnlyDictionary<string, string> zhReplacementCharacters) =>
         fields.Count(field =>
             ChangeText(node, field, Languages.Japanese, text => TextRules.WithCharacters(text, jaReplacementCharacters))
             | ChangeText(node, field, Languages.Chinese, text => TextRules.WithCharacters(text, zhReplacementCharacters))) > 0;

@@ -69,7 +69,8 @@ public sealed partial class ContentfulUploader
             (term, text, reading) = given;
         }
 
-        disease.Set("name", term, Languages.Japanese).Set("text", text ?? "", Languages.Japanese).Set("hiraganaText", reading ?? "");
+        disease.Set("name", term, Languages.Japanese).Set("text", text ?? "", Languages.Japanese)
+            .Set("hiraganaText", reading ?? "");
         Log.Info("Fixed JSON: \n" + disease.Compact());
         return disease;
     }
@@ -81,11 +82,13 @@ public sealed partial class ContentfulUploader
 
         Log.Info("DownloadNIHAndPutIntoCSVCoroutine - Begin");
         yield return FetchAll(Names.Disease);
-        string header = "ID" + string.Concat(Languages.All.Select(Languages.EnglishName).Select(name => $",{name} Name,{name} Text"));
+        string header = "ID"
+            + string.Concat(Languages.All.Select(Languages.EnglishName).Select(name => $",{name} Name,{name} Text"));
         SaveTable(Names.DiseaseExportFile, header, disease =>
         [
             disease.ID() ?? "",
-            .. Languages.All.SelectMany(locale => new[] { Cell(disease.Value("name", locale)), Cell(disease.Value("text", locale)) }),
+            .. Languages.All.SelectMany(locale =>
+                new[] { Cell(disease.Value("name", locale)), Cell(disease.Value("text", locale)) }),
         ]);
         Log.Info("DownloadNIHAndPutIntoCSVCoroutine - end");
     }

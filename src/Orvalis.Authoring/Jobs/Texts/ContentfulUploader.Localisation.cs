@@ -60,7 +60,8 @@ public sealed partial class ContentfulUploader
                     continue;
                 }
 
-                yield return CreateEntry(Names.UIText, EntryJson.Named($"{entry.ID()}_{oldField}").SetWhole("text", entry.Field(oldField)));
+                yield return CreateEntry(
+                    Names.UIText, EntryJson.Named($"{entry.ID()}_{oldField}").SetWhole("text", entry.Field(oldField)));
                 if (currentJSON is not { } uiTextEntry)
                 {
                     continue;
@@ -127,7 +128,8 @@ public sealed partial class ContentfulUploader
     public IEnumerator CompareUITextToFeatures()
     {
         Log.Info("CompareUITextToFeatures - Begin");
-        (string listID, string[] features) = (settings.Require(ToolSettings.UITextListID), settings.RequireList(ToolSettings.FeatureIDs));
+        (string listID, string[] features) =
+            (settings.Require(ToolSettings.UITextListID), settings.RequireList(ToolSettings.FeatureIDs));
         yield return FetchAll(Names.UIText);
         EntryMap uiTextIDToEntry = ListedBySysID();
         List<string> listed = [], featureIDs = [];
@@ -152,7 +154,8 @@ public sealed partial class ContentfulUploader
         yield return Rewrite(Names.Structure, structure =>
         {
             List<string> missing = [.. Languages.All.Where(locale => string.IsNullOrEmpty(structure.TextOf("name", locale)))];
-            if (missing is [] or [Languages.English, ..] || !structure.IsPublished() || structure.TextOf("objectId") is not { } id)
+            if (missing is [] or [Languages.English, ..] || !structure.IsPublished()
+                || structure.TextOf("objectId") is not { } id)
             {
                 return false;
             }
@@ -170,7 +173,8 @@ public sealed partial class ContentfulUploader
     /// <summary>What the translators' service left behind is passed over in silence.</summary>
     private static bool HasTextToLink(JsonNode entry, string field)
     {
-        if (new[] { entry.ID(), entry.TextOf(field) }.Any(text => text?.Contains("smartling", StringComparison.OrdinalIgnoreCase) == true))
+        if (new[] { entry.ID(), entry.TextOf(field) }.Any(text =>
+            text?.Contains("smartling", StringComparison.OrdinalIgnoreCase) == true))
         {
             return false;
         }

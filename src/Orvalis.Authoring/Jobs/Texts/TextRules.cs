@@ -28,7 +28,9 @@ public static partial class TextRules
     public static string WithCharacters(string text, IReadOnlyDictionary<string, string> replacements) =>
         MarkerOrAscii().Replace(text, found => replacements.GetValueOrDefault(found.Value, found.Value));
 
-    /// <summary>In double quotes, escaped as little as JSON allows: the library's writer also escapes wide blanks and emoji.</summary>
+    /// <summary>
+    /// In double quotes, escaped as little as JSON allows: the library's writer also escapes wide blanks and emoji.
+    /// </summary>
     public static string Quoted(string text) => '"' + text.Replace(@"\", @"\\").Replace("\"", "\\\"").Replace("\b", @"\b")
         .Replace("\t", @"\t").Replace("\n", @"\n").Replace("\f", @"\f").Replace("\r", @"\r") + '"';
 
