@@ -19,5 +19,9 @@ public sealed class TestSceneJourneys
         Assert.Equal("heart", ViewManager.instance.GetCurrentRootView()?.GetEntryID());
         Assert.True(TimelineManagerFunctions.instance.initialized);
         Assert.Equal(Screen.Width, Texture.TryDecode(File.ReadAllBytes(picture))?.Width);
+
+        // Twice as wide as the camera's own field of view, however near it has come.
+        float ownScale = 1 / MathF.Tan(float.DegreesToRadians(user.Camera.FieldOfView) / 2);
+        Assert.Equal(ownScale / 2, user.Camera.OwnProjection!.Value.M22, 2);
     });
 }

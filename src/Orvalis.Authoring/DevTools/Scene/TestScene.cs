@@ -5,11 +5,23 @@ namespace Orvalis.Authoring.DevTools;
 /// <summary>Hangs the experiments into the running application, which knows nothing of them.</summary>
 public sealed class TestScene(string[] views, float? widening, bool swapsMaterials) : Component
 {
+    private ProjectionExperiment? projection;
+
     /// <param name="views">Their IDs, which name their pictures too.</param>
     public static void Add(string[] views, float? widening, bool swapsMaterials) =>
         new SceneObject("Test scene").Add(new TestScene(views, widening, swapsMaterials));
 
     protected override void OnFirstFrame() => StartRoutine(AddWhenLoaded());
+
+    // The camera's own bounds, so that the factor 1 changes nothing. They move with its near plane and with the window.
+    protected override void OnUpdate()
+    {
+        if (projection?.thisCam is { } camera)
+        {
+            float up = camera.Near * MathF.Tan(float.DegreesToRadians(camera.FieldOfView) / 2), side = up * camera.Aspect;
+            (projection.left, projection.right, projection.bottom, projection.top) = (-side, side, -up, up);
+        }
+    }
 
     private IEnumerator AddWhenLoaded()
     {
@@ -22,18 +34,8 @@ public sealed class TestScene(string[] views, float? widening, bool swapsMateria
 
         if (widening is { } factor)
         {
-            // The camera's own bounds, so that the factor 1 changes nothing.
             Camera camera = ObjectInspectionCamera.instance.mainCamera;
-            float up = camera.Near * MathF.Tan(float.DegreesToRadians(camera.FieldOfView) / 2), side = up * camera.Aspect;
-            Owner.Add(new ProjectionExperiment
-            {
-                thisCam = camera,
-                multiplierFactor = factor,
-                left = -side,
-                right = side,
-                bottom = -up,
-                top = up,
-            });
+            projection = Owner.Add(new ProjectionExperiment { thisCam = camera, multiplierFactor = factor });
         }
     }
 }
