@@ -30,6 +30,11 @@ public sealed class SampleTests : ServiceTest
                 Server.Space.PublishDrafts();
             }
 
+            // With no other settings than those that the screen asks for.
+            var least = new ToolSettings();
+            job.MissingIn(least).ForEach(name => least[name] = Setup[name]);
+            Tool = new SceneObject("Tool").Add(new ContentfulUploader(least));
+
             JobRun run = Run(job.Name);
             List<string> found = [.. outcomes[job.Name].Select(FaultOf).OfType<string>()];
 
@@ -51,18 +56,19 @@ public sealed class SampleTests : ServiceTest
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    [Fact]
-    public void A_job_reads_no_setting_that_the_screen_does_not_ask_for()
+    [Theory]
+    [InlineData("100083", "none", "corvantic_100083_muscle_index_thumb", "(none)")]
+    [InlineData("none", "100083", "corvantic_100083_muscle_index_thumb", "flipThumbnailsOverYAxis=true")]
+    [InlineData("none", "none", "(none)", "(none)")]
+    public void A_view_gets_its_own_index_thumbnail_or_the_other_sides_mirrored(
+        string own, string other, string thumbnail, string customData)
     {
-        foreach (Job job in Job.All.Where(job => job.Name != "FixAsianCharactersCoroutine"))
-        {
-            var least = new ToolSettings();
-            job.MissingIn(least).ForEach(name => least[name] = Setup[name]);
-            Tool = new SceneObject("Tool").Add(new ContentfulUploader(least));
-            Server.Space.PublishDrafts();
+        EntryMap assets = new EntryMap("asset").Fill(Server.Space.All(null), asset => asset.TextOf("title"));
 
-            Assert.Null(Run(job.Name).StoppedBy);
-        }
+        Run(() => Tool.LinkExploreViewThumbnail(Stored(Names.Quickview, "practice_eye"), own, assets, other));
+
+        Assert.Equal(thumbnail, Show(Names.Quickview, "practice_eye", "thumbnails"));
+        Assert.Equal(customData, Show(Names.Quickview, "practice_eye", "customData"));
     }
 
     [Fact]

@@ -15,7 +15,7 @@ public sealed partial class StandInSpace
     private readonly OrderedDictionary<string, JsonNode> entries;
     private readonly OrderedDictionary<string, JsonNode> assets;
 
-    /// <param name="stored">{"contentTypes":{type:{field:kind}},"entries":[…],"assets":[…]}; the space keeps its nodes.</param>
+    /// <param name="stored">{"contentTypes":{type:{field:kind}},"entries":[…],"assets":[…]}, which it keeps.</param>
     /// <exception cref="FormatException">It is not of that form.</exception>
     public StandInSpace(JsonNode? stored)
     {

@@ -157,7 +157,8 @@ public sealed partial class ContentfulUploader
             foreach (string command in (string[])["{0||e|~", "{0||t|~"])
             {
                 string Naming(params string[] ids) => string.Concat(ids.Select(id => command + id + "}"));
-                timeline = FingerBones.Aggregate(timeline, (text, bones) => text.Replace(Naming(bones.Group), Naming(bones.Fingers)));
+                timeline = FingerBones.Aggregate(
+                    timeline, (text, bones) => text.Replace(Naming(bones.Group), Naming(bones.Fingers)));
             }
 
             return timeline;
