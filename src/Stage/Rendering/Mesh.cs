@@ -49,7 +49,7 @@ public sealed class Mesh : IDisposable
 
     public int TriangleCount { get; }
 
-    /// <summary>Stands in while things move on a slow renderer, which makes one itself for a large mesh that has none.</summary>
+    /// <summary>Tells a slow renderer what the mesh hides, and may stand in for it. A large mesh without one is given one.</summary>
     public Mesh? Coarse { get; set; }
 
     internal MeshRange Uploaded { get; set; }
@@ -57,6 +57,9 @@ public sealed class Mesh : IDisposable
     internal bool IsOnGpu => Uploaded.Buffers is { IsUsable: true };
 
     internal TriangleRuns Runs => field ??= new TriangleRuns(this);
+
+    /// <summary>The mean length of an edge, from a sample.</summary>
+    internal float EdgeLength => field = field > 0 ? field : MeshGeometry.MeanEdgeLength(Positions, Triangles);
 
     internal bool HasAlpha => hasAlpha ??= Colors is not null && Array.Exists(Colors, color => color.W < 1);
 
@@ -76,7 +79,7 @@ public sealed class Mesh : IDisposable
     {
         if (!IsOnGpu)
         {
-            GpuMesh.Upload(this);
+            Uploaded = GpuMesh.Upload(this);
         }
 
         return Uploaded;

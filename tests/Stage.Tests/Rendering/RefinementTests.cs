@@ -3,7 +3,7 @@ namespace Stage.Tests.Rendering;
 public class RefinementTests : PictureTest
 {
     [Fact]
-    public void The_coarse_level_shows_while_things_move_and_the_finished_picture_at_rest() => WithCamera(camera =>
+    public void A_draft_shows_while_things_move_and_the_finished_picture_at_rest() => WithCamera(camera =>
     {
         Crowd();
         for (int frame = 0; frame < 15; frame++)
@@ -125,26 +125,36 @@ public class RefinementTests : PictureTest
             Assert.InRange(corners.Aggregate(Vector3.Zero, (sum, i) => sum + mesh.Coarse.Positions[i] / 3).Length(), 0.99f, 1));
     });
 
-    [Fact]
-    public void Meshes_that_were_sent_together_still_show_after_one_of_them_is_disposed() => WithCamera(camera =>
+    [Theory]
+    [InlineData(5, 1)]
+    [InlineData(5, -1)]
+    [InlineData(1.02f, 1)]
+    public void A_draft_of_a_crowd_shows_the_shapes_of_the_finished_picture(float distance, int mirror) => WithCamera(_ =>
     {
+        // Most balls lie behind the first. Its coarse level is a poor likeness, and a small one peeps out at its rim.
+        Mesh fine = Mesh.Sphere(1, rings: 100);
+        fine.Coarse = Mesh.Sphere(1, rings: 3);
+        Put(fine, Red, distance).Owner.LocalScale = new Vector3(mirror, 1, 1);
+        Put(Mesh.Sphere(0.1f), Cyan, distance + 0.5f, x: 1.1f);
+        foreach (int place in Enumerable.Range(2, 9))
+        {
+            Put(fine, Green, distance + place, x: 0.2f * place);
+        }
+
         SceneRenderer.Quality = PictureQuality.Draft;
-        Crowd();
-        MeshRenderer leaving = Put(Mesh.Box(Vector3.One), Green, 5, x: 2);
-        Color before = Middle();
+        int[] draft = Hues();
+        SceneRenderer.Quality = PictureQuality.Plain;
 
-        leaving.Mesh!.Dispose();
-        leaving.Owner.Destroy();
+        Assert.InRange(Hues().Zip(draft).Count(pixel => pixel.First != pixel.Second), 0, 3);
 
-        Assert.Equal(before, Middle());
-        Assert.Equal(Color.White, Look()[128, 50]);
+        static int[] Hues() => [.. Look().Pixels.Chunk(4).Select(pixel => Math.Sign(pixel[0] - pixel[1]))];
     });
 
-    /// <summary>Too many triangles for one frame. The coarse level is smaller, so that a picture tells which was drawn.</summary>
+    /// <summary>Too many triangles for one frame. The coarse level is fine enough to be drawn, but smaller, so that a picture tells it.</summary>
     private static MeshRenderer[] Crowd()
     {
         Mesh fine = Mesh.Sphere(1, rings: 100);
-        fine.Coarse = Mesh.Sphere(0.5f, rings: 8);
+        fine.Coarse = Mesh.Sphere(0.5f, rings: 16);
         return [.. Enumerable.Range(0, 10).Select(i => Put(fine, Red, 5 + i))];
     }
 

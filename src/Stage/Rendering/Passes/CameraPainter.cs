@@ -26,7 +26,8 @@ internal sealed class CameraPainter(PictureLayers layers, CameraPlan plan, Allow
 
     private const float NearlySolid = 0.6f;
 
-    public bool UsesCoarseLevels { get; init; }
+    /// <summary>With one, only the triangles that pass it are drawn.</summary>
+    public Sieve? Sieve { get; init; }
 
     /// <summary>With one, the layers hold the plan before it, and only what it names is drawn.</summary>
     public Patch? Patch { get; init; }
@@ -39,7 +40,7 @@ internal sealed class CameraPainter(PictureLayers layers, CameraPlan plan, Allow
     // in things that are nearly solid, and only while they are few.
     private bool FindsNearest => layers.Effort.IsHurried
         ? plan.MostOpacity > NearlySolid
-            && plan.SeeThrough.Sum(item => LevelOf(item).TriangleCount) < PictureJob.TrianglesPerFrame / 3
+            && plan.SeeThrough.Sum(item => TriangleCountOf(item)) < PictureJob.TrianglesPerFrame / 3
         : plan.SeeThrough.Count > 0;
 
     /// <summary>
@@ -47,6 +48,7 @@ internal sealed class CameraPainter(PictureLayers layers, CameraPlan plan, Allow
     /// </summary>
     public IEnumerable<bool> DrawLayers()
     {
+        Sieve?.Run(plan, layers.PartOf(layers.Solid, plan.Setup.Lens.Area).Size);
         Func<IEnumerable<bool>>[] steps = [DrawSolid, DrawNearest, DrawBehind, DrawUnlit, Darken];
         return steps.SelectMany(step => step());
     }
@@ -156,7 +158,7 @@ internal sealed class CameraPainter(PictureLayers layers, CameraPlan plan, Allow
     {
         SurfacePainter? painter = null;
         int inBatch = 0;
-        long left = Patch is null && !UsesCoarseLevels ? items.Sum(item => (long)item.Mesh.TriangleCount) : 0;
+        long left = Patch is null && Sieve is null ? items.Sum(item => (long)item.Mesh.TriangleCount) : 0;
         foreach (DrawItem item in items)
         {
             if (allowance.Triangles <= 0)
@@ -167,10 +169,10 @@ internal sealed class CameraPainter(PictureLayers layers, CameraPlan plan, Allow
             }
 
             painter ??= Begin(layer, features, blends);
-            Mesh mesh = LevelOf(item);
-            foreach ((int first, int count) in Patch?.PartsOf(item) ?? [(0, mesh.TriangleCount)])
+            (Mesh mesh, MeshRange whole) = Sieve?.Has(item) == true ? Sieve[item] : (item.Mesh, item.Mesh.OnGpu());
+            foreach ((int first, int count) in Patch?.PartsOf(item) ?? [(0, whole.TriangleCount)])
             {
-                painter.Draw(item, mesh, first, count);
+                painter.Draw(item, mesh, whole.Slice(first, count));
                 allowance.Triangles -= count + Allowance.PerCall;
                 inBatch += count;
                 left -= count;
@@ -197,9 +199,7 @@ internal sealed class CameraPainter(PictureLayers layers, CameraPlan plan, Allow
         return new SurfacePainter(plan.Setup, layers.Effort.Scale, features, nearestDepths);
     }
 
-    // Coarse meshes are so small that the calls cost more than the triangles.
-    private IEnumerable<DrawItem> Gathered(IEnumerable<DrawItem> items) =>
-        UsesCoarseLevels ? items.GroupBy(item => (item.Look, LevelOf(item).Uploaded.Buffers)).SelectMany(alike => alike) : items;
+    private IEnumerable<DrawItem> Gathered(IEnumerable<DrawItem> items) => Sieve is null ? items : Sieve.Gathered(items);
 
-    private Mesh LevelOf(DrawItem item) => UsesCoarseLevels ? item.Mesh.Coarse ?? item.Mesh : item.Mesh;
+    private int TriangleCountOf(DrawItem item) => Sieve?[item].Range.TriangleCount ?? item.Mesh.TriangleCount;
 }

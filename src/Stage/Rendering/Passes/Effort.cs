@@ -4,7 +4,7 @@ namespace Stage.Rendering;
 /// <param name="Scale">Pixels that meshes are drawn at, for each one of the picture, along a side.</param>
 /// <param name="DarkeningScale">The same for the ambient darkening.</param>
 /// <param name="DarkeningPairs">Pairs of samples for each of its pixels; 0 leaves the darkening out.</param>
-/// <param name="IsHurried">Takes the coarse levels and thins out see-through layers when there is much to draw.</param>
+/// <param name="IsHurried">Sieves the triangles and thins out see-through layers when there is much to draw.</param>
 internal readonly record struct Effort(float Scale, float DarkeningScale, int DarkeningPairs, bool IsHurried)
 {
     /// <summary>Every triangle, once for each pixel, and nothing on top.</summary>

@@ -12,7 +12,7 @@ internal sealed class PictureJob
 
     private readonly PictureLayers layers;
     private readonly IEnumerator<bool> slices;
-    private readonly bool usesCoarseLevels;
+    private readonly bool isSieved;
     private readonly Allowance allowance = new();
 
     public PictureJob(PictureLayers layers, List<CameraPlan> plans)
@@ -20,10 +20,10 @@ internal sealed class PictureJob
         this.layers = layers;
         Plans = plans;
         slices = Slices().GetEnumerator();
-        usesCoarseLevels = layers.Effort.IsHurried && plans.Sum(plan => plan.TriangleCount) > TrianglesPerFrame;
-        if (usesCoarseLevels && plans.SelectMany(plan => plan.Items).Any(item => !IsReady(item.Mesh)))
+        isSieved = layers.Effort.IsHurried && plans.Sum(plan => plan.TriangleCount) > TrianglesPerFrame;
+        if (isSieved && plans.SelectMany(plan => plan.Items).Any(item => MeshSimplifier.Lacks(item.Mesh)))
         {
-            PrepareCoarseLevels();
+            MeshSimplifier.SupplyCoarseLevels(MeshRenderer.Showing(~0).Select(renderer => renderer.Mesh!));
         }
     }
 
@@ -73,16 +73,6 @@ internal sealed class PictureJob
         painter.Compose();
     }
 
-    private static bool IsReady(Mesh mesh) => (mesh.Coarse ?? mesh).IsOnGpu && !MeshSimplifier.Lacks(mesh);
-
-    // For all that is switched on, in view or not: the fewer buffers they end up in, the fewer calls draw them.
-    private static void PrepareCoarseLevels()
-    {
-        Mesh[] meshes = [.. MeshRenderer.Showing(~0).Select(renderer => renderer.Mesh!)];
-        MeshSimplifier.SupplyCoarseLevels(meshes);
-        GpuMesh.UploadTogether(meshes.Select(mesh => mesh.Coarse ?? mesh).Where(mesh => !mesh.IsOnGpu));
-    }
-
     private static Vector4 Premultiplied(Color color) => new Vector4(color.R, color.G, color.B, 1) * color.A;
 
     private bool SameUpTo(List<CameraPlan> plans, int count) => Enumerable.Range(0, count).All(i => plans[i].IsSameAs(Plans[i]));
@@ -108,7 +98,7 @@ internal sealed class PictureJob
                 continue;
             }
 
-            var painter = new CameraPainter(layers, plan, allowance) { UsesCoarseLevels = usesCoarseLevels };
+            var painter = new CameraPainter(layers, plan, allowance) { Sieve = isSieved ? layers.Sieve : null };
             foreach (bool pause in painter.DrawLayers())
             {
                 yield return pause;

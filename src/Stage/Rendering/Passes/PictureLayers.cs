@@ -3,7 +3,7 @@ namespace Stage.Rendering;
 /// <summary>A picture and the layers that it is put together from. Each takes memory only once it has been asked for.</summary>
 internal sealed class PictureLayers(int width, int height, Effort effort) : IDisposable
 {
-    private readonly List<GpuObject> made = [];
+    private readonly List<IDisposable> made = [];
 
     public int Width => width;
 
@@ -29,6 +29,8 @@ internal sealed class PictureLayers(int width, int height, Effort effort) : IDis
 
     /// <summary>The colours of <see cref="Nearest"/> with the depths of the solid things.</summary>
     public DrawTarget Overlay => field ??= Target(Nearest.Colors, Solid.Depths);
+
+    public Sieve Sieve => field ??= Keep(new Sieve());
 
     /// <summary>The pixels of a layer that lie over these pixels of the picture.</summary>
     public Rect PartOf(DrawTarget layer, Rect pixels)
@@ -56,7 +58,7 @@ internal sealed class PictureLayers(int width, int height, Effort effort) : IDis
     private DrawTarget Target(GpuTexture colors, GpuTexture? depths = null) => Keep(new DrawTarget(colors, depths));
 
     private T Keep<T>(T layer)
-        where T : GpuObject
+        where T : IDisposable
     {
         made.Add(layer);
         return layer;

@@ -15,6 +15,7 @@ internal sealed class SurfacePainter(
     private readonly Matrix4x4 worldToClip = setup.Lens.View * setup.Lens.Projection;
     private readonly List<MeshRange> gathered = [];
     private DrawItem? last;
+    private SurfaceFeatures lastFeatures;
     private GpuProgram? program;
     private Matrix4x4? world;
     private Shader? shader;
@@ -55,16 +56,27 @@ internal sealed class SurfacePainter(
     }
 
     /// <summary>Meshes that need the same settings are gathered into one call: end with <see cref="Flush"/>.</summary>
-    public void Draw(DrawItem item, Mesh mesh, int firstTriangle, int count)
+    public void Draw(DrawItem item, Mesh mesh, MeshRange range)
     {
-        MeshRange range = mesh.OnGpu().Slice(firstTriangle, count);
+        if (range.TriangleCount == 0)
+        {
+            return;
+        }
+
         bool joins = gathered.Count is > 0 and < MostInOneCall && gathered[0].Buffers == range.Buffers
-            && item.Look == last!.Look && item.Shader == last.Shader && item.World == last.World;
+            && item.Look == last!.Look && item.Shader == last.Shader && item.World == last.World
+            && FeaturesOf(item, mesh, passFeatures) == lastFeatures;
         if (!joins)
         {
             Flush();
             SetUp(item, mesh);
             last = item;
+        }
+
+        if (gathered is [.., var before] && before.FirstTriangle + before.TriangleCount == range.FirstTriangle)
+        {
+            gathered[^1] = before.Slice(0, before.TriangleCount + range.TriangleCount);
+            return;
         }
 
         gathered.Add(range);
@@ -86,7 +98,7 @@ internal sealed class SurfacePainter(
 
     private void SetUp(DrawItem item, Mesh mesh)
     {
-        SurfaceFeatures features = FeaturesOf(item, mesh, passFeatures);
+        SurfaceFeatures features = lastFeatures = FeaturesOf(item, mesh, passFeatures);
         GpuProgram current = Use(ProgramFor(features));
         if (world != item.World || shader != item.Shader)
         {

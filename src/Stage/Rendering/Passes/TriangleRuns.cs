@@ -7,7 +7,7 @@ namespace Stage.Rendering;
 /// </summary>
 internal sealed class TriangleRuns
 {
-    private const int Length = 64;
+    public const int Length = 64;
 
     private readonly Mesh mesh;
     private readonly Bounds[] boxes;
@@ -30,6 +30,8 @@ internal sealed class TriangleRuns
             boxes[run] = new Bounds(min, max);
         }
     }
+
+    public ReadOnlySpan<Bounds> Boxes => boxes;
 
     /// <param name="frustum">In the mesh's own space.</param>
     public IEnumerable<(int First, int Count)> Within(Frustum frustum)

@@ -1,0 +1,105 @@
+using System.Collections.Concurrent;
+
+namespace Stage.Rendering;
+
+/// <summary>
+/// Makes a draft affordable without changing its shapes. A software renderer sets up triangles on one thread, and most
+/// of a body's are hidden, face away or miss every pixel; so all cores sort those out first. If too many are left, the
+/// things that look smallest give way to their coarse levels.
+/// </summary>
+internal sealed class Sieve : IDisposable
+{
+    private const int MostTriangles = 150_000;
+
+    /// <summary>In pixels. With shorter edges a coarse level cannot be told from its mesh.</summary>
+    private const float Unnoticed = 4;
+
+    /// <summary>In pixels. With longer edges a coarse level would hide what the mesh itself lets be seen.</summary>
+    private const float TooRoughToCover = 40;
+
+    /// <summary>Nothing hides see-through things from each other, so beyond this they are not even tried.</summary>
+    private const int MostSeeThrough = 3 * MostTriangles;
+
+    private readonly Dictionary<DrawItem, SievedMesh> results = new(ReferenceEqualityComparer.Instance);
+    private CoverMap? map;
+    private StreamedMesh? stream;
+
+    /// <summary>Sieves the solid and see-through things of a plan, in place of those of the plan before.</summary>
+    /// <param name="size">Of the part of the layer that the plan's lens fills.</param>
+    public void Run(CameraPlan plan, Vector2 size)
+    {
+        Lens lens = plan.Setup.Lens;
+        SievedMesh Begin(DrawItem item) => new(item, new PixelSpace(item, lens, size));
+        SievedMesh[] solid = [.. Gathered(plan.Solid).Select(Begin)], seeThrough = [.. plan.SeeThrough.Select(Begin)];
+        SievedMesh[] all = [.. solid, .. seeThrough];
+
+        CoverMap cover = map = map?.Size == size ? map : new CoverMap(size);
+        cover.Clear();
+        ForEach(solid, mesh => mesh.Cover(cover, mesh.Roughness > TooRoughToCover ? mesh.Item.Mesh : CoarseOf(mesh)));
+        cover.Close();
+
+        bool isAllFaded = plan.SeeThrough.Sum(item => (long)item.Mesh.TriangleCount) > MostSeeThrough;
+        HashSet<SievedMesh> plain = [.. all.Where(mesh => mesh.Roughness < Unnoticed), .. isAllFaded ? seeThrough : []];
+        ForEach(all, mesh => mesh.Sieve(cover, plain.Contains(mesh) && !IsMarked(mesh) ? CoarseOf(mesh) : mesh.Item.Mesh));
+        ForEach(OverTheLimit(all), mesh => mesh.Sieve(cover, CoarseOf(mesh)));
+        Send(all);
+    }
+
+    /// <summary>The order in which the solid things take the fewest calls.</summary>
+    public static IEnumerable<DrawItem> Gathered(IEnumerable<DrawItem> items) => items
+        .GroupBy(item => (item.Look, item.Mesh.Colors is null, item.Mesh.TextureCoordinates is null))
+        .SelectMany(alike => alike);
+
+    /// <summary>The level that was chosen for a thing, and what is left of it.</summary>
+    public (Mesh Level, MeshRange Range) this[DrawItem item] =>
+        results[item] is var mesh ? (mesh.Level, new MeshRange(stream!, mesh.Start.Triangle, mesh.TriangleCount)) : default;
+
+    public bool Has(DrawItem item) => results.ContainsKey(item);
+
+    public void Dispose() => stream?.Dispose();
+
+    private static Mesh CoarseOf(SievedMesh mesh) => mesh.Item.Mesh.Coarse ?? mesh.Item.Mesh;
+
+    private static bool IsMarked(SievedMesh mesh) => mesh.Item.Look.Mark.W > 0;
+
+    private static void ForEach(SievedMesh[] meshes, Action<SievedMesh> work) =>
+        Parallel.ForEach(Partitioner.Create(meshes, loadBalance: true), work);
+
+    private static SievedMesh[] OverTheLimit(SievedMesh[] all)
+    {
+        double excess = all.Sum(mesh => (long)mesh.TriangleCount) - MostTriangles;
+        List<SievedMesh> giveWay = [];
+        foreach (SievedMesh mesh in all.Where(mesh => excess > 0 && mesh.TriangleCount > 0 && mesh.Level != CoarseOf(mesh))
+            .OrderBy(mesh => (IsMarked(mesh), mesh.Roughness)))
+        {
+            if (excess <= 0)
+            {
+                break;
+            }
+
+            // Larger triangles miss fewer pixels and are hidden less often: about twice their share is left.
+            excess -= mesh.TriangleCount * Math.Max(0, 1 - 2.0 * CoarseOf(mesh).TriangleCount / mesh.Level.TriangleCount);
+            giveWay.Add(mesh);
+        }
+
+        return [.. giveWay];
+    }
+
+    private void Send(SievedMesh[] all)
+    {
+        results.Clear();
+        (int Vertex, int Triangle) end = default;
+        foreach (SievedMesh mesh in all)
+        {
+            (results[mesh.Item], mesh.Start) = (mesh, end);
+            end = (end.Vertex + mesh.VertexCount, end.Triangle + mesh.TriangleCount);
+        }
+
+        stream = stream is { IsUsable: true } ? stream : new StreamedMesh();
+        stream.Fill(end.Vertex, end.Triangle, lists => ForEach(all, mesh =>
+        {
+            mesh.Write(lists.Vertices, lists.Triangles);
+            mesh.Release();
+        }));
+    }
+}
