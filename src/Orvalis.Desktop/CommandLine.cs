@@ -13,7 +13,7 @@ public sealed record CommandLine
           --view ID            open this prepared view
           --gender NAME        male or female
           --language NAME      en, de, es, fr, it, ja or zh-Hans
-          --theme NAME         white, grey or black
+          --theme NAME         white, gray or black
           --phone              the layout of a phone
           --log                print the whole log, not only warnings and errors
           --content FOLDER     the content pack, when it lies elsewhere
@@ -21,7 +21,11 @@ public sealed record CommandLine
           --size WIDTHxHEIGHT  of the window or the picture, such as 1280x800
           --scene FILE         show any .glb file in place of the application
           --picture OUT.png    draw that file once without a window, write the picture and end
+          --version            which version this is
           --help               this text
+
+        Body, language and theme are kept for later starts, as if chosen in the window. While a window is open on the
+        same data folder, a second start only brings it to the front and has it open the view.
         """;
 
     private const int LongestSide = 8192;
@@ -36,6 +40,8 @@ public sealed record CommandLine
 
     public bool WantsHelp { get; private init; }
 
+    public bool WantsVersion { get; private init; }
+
     /// <exception cref="FormatException">With a sentence for the user.</exception>
     public static CommandLine Parse(IEnumerable<string> arguments)
     {
@@ -49,7 +55,7 @@ public sealed record CommandLine
                 "--view" => options with { Start = start with { View = ValueOf(name, rest) } },
                 "--gender" => options with { Start = start with { Gender = ChoiceOf(name, rest, "male", "female") } },
                 "--language" => options with { Start = start with { Language = ChoiceOf(name, rest, Languages.All) } },
-                "--theme" => options with { Start = start with { Theme = ChoiceOf(name, rest, Theme.All) } },
+                "--theme" => options with { Start = start with { Theme = ThemeOf(name, rest) } },
                 "--phone" => options with { Start = start with { Phone = true } },
                 "--log" => options with { Start = start with { KeepsLog = true } },
                 "--content" => options with { Start = start with { ContentFolder = ValueOf(name, rest) } },
@@ -57,6 +63,7 @@ public sealed record CommandLine
                 "--size" => options with { Size = SizeOf(ValueOf(name, rest)), Start = start with { HasOwnSize = true } },
                 "--scene" => options with { Scene = ValueOf(name, rest) },
                 "--picture" => options with { Picture = ValueOf(name, rest) },
+                "--version" => options with { WantsVersion = true },
                 "--help" or "-h" => options with { WantsHelp = true },
                 _ => throw new FormatException($"There is no option \"{name}\"."),
             };
@@ -76,6 +83,9 @@ public sealed record CommandLine
         return choices.FirstOrDefault(choice => choice.Equals(value, StringComparison.OrdinalIgnoreCase))
             ?? throw new FormatException($"{name} takes one of: {string.Join(", ", choices)}.");
     }
+
+    private static string ThemeOf(string name, Queue<string> rest) =>
+        ChoiceOf(name, rest, [.. Theme.All, "gray"]) is var theme && theme == "gray" ? Theme.Grey : theme;
 
     private static (int, int) SizeOf(string text) =>
         text.Split('x', 'X') is [var width, var height] && SideOf(width) is int across && SideOf(height) is int down

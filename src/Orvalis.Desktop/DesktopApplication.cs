@@ -6,8 +6,31 @@ namespace Orvalis.Desktop;
 /// <summary>Opens the application's window and runs it to its end.</summary>
 internal static class DesktopApplication
 {
+    private const int LeastPhoneSide = 420;
+
     /// <summary>Gives the exit code.</summary>
-    public static int Run(CommandLine options)
+    public static int Run(CommandLine options, string[] arguments)
+    {
+        try
+        {
+            using var sole = SoleInstance.Claim(Startup.DataFolderFor(options.Start), arguments);
+            if (sole is null)
+            {
+                Console.Error.WriteLine("Orvalis is open already; its window takes over.");
+                return 0;
+            }
+
+            sole.Listen(later => SecondStart.Take(CommandLine.Parse(later).Start));
+            return RunWindow(options);
+        }
+        catch (StartupException lack)
+        {
+            Console.Error.WriteLine(lack.Message);
+            return 1;
+        }
+    }
+
+    private static int RunWindow(CommandLine options)
     {
         Startup.ReadAhead(options.Start);
         CodeWarmUp.Begin(typeof(Startup).Assembly);
@@ -17,8 +40,8 @@ internal static class DesktopApplication
             Title = "Orvalis",
             Width = width,
             Height = height,
-            MinimumWidth = options.Start.Phone ? 320 : 480,
-            MinimumHeight = options.Start.Phone ? 320 : 480,
+            MinimumWidth = options.Start.Phone ? LeastPhoneSide : ScalingManager.LeastTabletWidth,
+            MinimumHeight = options.Start.Phone ? LeastPhoneSide : ScalingManager.LeastTabletHeight,
         };
         return Host.Run(window, () => Startup.Begin(options.Start));
     }

@@ -12,10 +12,10 @@ catch (FormatException mistake)
     return 2;
 }
 
-if (options.WantsHelp)
+if (options.WantsHelp || options.WantsVersion)
 {
-    Console.WriteLine(CommandLine.Usage);
+    Console.WriteLine(options.WantsHelp ? CommandLine.Usage : $"Orvalis {Orvalis.App.AssetStoreAnalytics.appVersion}");
     return 0;
 }
 
-return options.Scene is null ? DesktopApplication.Run(options) : SceneViewer.Run(options);
+return options.Scene is null ? DesktopApplication.Run(options, args) : SceneViewer.Run(options);

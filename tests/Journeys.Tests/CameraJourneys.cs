@@ -16,8 +16,8 @@ public sealed class CameraJourneys
         Orbit.resetCamera();
         Rect front = BodyOnScreen();
 
-        // So short a drag is a click: beside the body, or the info box would come and the body make room for it.
-        user.Drag(user.Middle - new Vector2(400, 0), user.Middle - new Vector2(400 - 24, 0));
+        // So short a drag is a click.
+        user.Drag(user.Middle - new Vector2(400, 0), user.Middle - new Vector2(400 - 12, 0));
         Assert.Equal(0, Orbit.X);
         SyntheticInput.Drag(user.Middle, user.Middle + new Vector2(180, 0), steps: 6);
         Assert.Equal(90, Orbit.X, 0.01f);
@@ -35,7 +35,7 @@ public sealed class CameraJourneys
 
         SyntheticInput.Scroll(1);
         user.Settle();
-        Assert.Equal(11 - 0.3375f, Orbit.DistanceFromPivot, 1e-4f);
+        Assert.Equal(11 - 2.025f, Orbit.DistanceFromPivot, 1e-4f);
     });
 
     [Fact]

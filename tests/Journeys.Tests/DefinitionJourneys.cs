@@ -219,7 +219,7 @@ public sealed class DefinitionJourneys
         user.Keep("title");
 
         user.Click(Buttons.infoButton.Owner);
-        Assert.Equal((heart.GetInfo(), false), (Shown, Buttons.titleText.IsRunning));
+        Assert.Equal(($"<b>About this view</b>\n{heart.GetInfo()}", false), (Shown, Buttons.titleText.IsRunning));
         user.Keep("info");
         user.Click(Buttons.infoButton.Owner);
         Assert.Equal(("", true), (Shown, Buttons.titleText.IsRunning));
@@ -227,7 +227,7 @@ public sealed class DefinitionJourneys
         user.Click(Buttons.infoButton.Owner);
         ViewManager.instance.LaunchQuickview(brain);
         user.Settle();
-        Assert.Equal(brain.GetInfo(), Shown);
+        Assert.EndsWith(brain.GetInfo(), Shown);
         ViewManager.instance.LaunchQuickview(ViewManager.instance.GetViewByID("skull"));
         user.Settle();
         Assert.False(Buttons.IsOpen() || Section.IsOn());

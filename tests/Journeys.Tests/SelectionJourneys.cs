@@ -164,14 +164,15 @@ public sealed class SelectionJourneys
     [Theory]
     [InlineData(1920, 1200, 1.5f)]
     [InlineData(2560, 1600, 2)]
-    public void APickFollowsTheBodyWhenTheInfoBoxHasMovedItAside(int width, int height, float scale) => Journey.Run(user =>
+    public void A_pick_follows_the_body_when_the_lens_is_shifted(int width, int height, float scale) => Journey.Run(user =>
     {
         Screen.Resize(width, height, scale);
         ShowOnly(user, Skeleton);
         Vector2 before = PointOn(user, RightFemur);
         user.Click(PointOn(user, LeftFemur));
-        user.Seconds(3);
-        Assert.True(before.X - PointOn(user, RightFemur).X > 100, "The body has not made room.");
+        Screen.Resize(width - 1, height, scale);
+        user.Settle();
+        Assert.True(before.X - PointOn(user, RightFemur).X > 100, "The body has not gone to the middle of what the box leaves.");
 
         // Across both legs, whatever shows as the lit bone is picked as it, and nothing else is.
         SceneObject femur = user.Structure(LeftFemur);

@@ -122,7 +122,7 @@ public class StartJourneys
         {
             user.ExpectAnyComplaints();
             user.Until(() => KestruneSceneManager.instance is { isLoading: true });
-            Thread.Sleep(1000);
+            Assert.True(SpinWait.SpinUntil(() => user.Logged.Any(line => line.Contains("cut short")), TimeSpan.FromMinutes(1)));
             PackCopy.Restore(pack, "scenes/default.glb");
             user.WaitForStart();
         }, new StartOptions { ContentFolder = pack });

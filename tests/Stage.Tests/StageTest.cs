@@ -37,4 +37,13 @@ public abstract class StageTest : IDisposable
             Logged.Add(entry);
         }
     }
+
+    /// <summary>Runs frames while other threads work, until it holds.</summary>
+    protected static void RunUntil(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(
+        () =>
+        {
+            RunFrames();
+            return condition();
+        },
+        TimeSpan.FromMinutes(2)));
 }

@@ -50,13 +50,20 @@ internal sealed class GlbWriter
 
     public void Save(Stream stream)
     {
+        using var data = new MemoryStream(views.Sum(view => Padded(view.Length)));
+        foreach (View view in views)
+        {
+            view.Arrays.ForEach(write => write(data));
+            data.Write(new byte[Padded(view.Length) - view.Length]);
+        }
+
         var json = new ArrayBufferWriter<byte>();
         using (var writer = new Utf8JsonWriter(json))
         {
-            WriteDocument(writer);
+            WriteDocument(writer, Stage.Scenes.DataChecksum.Of(data.GetBuffer()));
         }
 
-        int jsonLength = Padded(json.WrittenCount), dataLength = views.Sum(view => Padded(view.Length));
+        int jsonLength = Padded(json.WrittenCount), dataLength = (int)data.Length;
         stream.Write("glTF"u8);
         stream.Write(MemoryMarshal.AsBytes<int>([2, 28 + jsonLength + dataLength, jsonLength]));
         stream.Write("JSON"u8);
@@ -64,11 +71,7 @@ internal sealed class GlbWriter
         stream.Write("   "u8[..(jsonLength - json.WrittenCount)]);
         stream.Write(MemoryMarshal.AsBytes<int>([dataLength]));
         stream.Write("BIN\0"u8);
-        foreach (View view in views)
-        {
-            view.Arrays.ForEach(write => write(stream));
-            stream.Write(new byte[Padded(view.Length) - view.Length]);
-        }
+        data.WriteTo(stream);
     }
 
     private static int Padded(int length) => (length + 3) / 4 * 4;
@@ -110,7 +113,7 @@ internal sealed class GlbWriter
         return accessors.Count - 1;
     }
 
-    private void WriteDocument(Utf8JsonWriter json)
+    private void WriteDocument(Utf8JsonWriter json, uint checksum)
     {
         json.WriteStartObject();
         json.WriteStartObject("asset");
@@ -118,6 +121,9 @@ internal sealed class GlbWriter
         json.WriteString("generator", "Orvalis content kit");
         json.WriteString("copyright", "CC Attribution-Share Alike. After BodyParts3D, (c) The Database Center for Life Science, "
             + "and the HuBMAP CCF 3D Reference Object Library.");
+        json.WriteStartObject("extras");
+        json.WriteNumber("checksum", checksum);
+        json.WriteEndObject();
         json.WriteEndObject();
         json.WriteNumber("scene", 0);
         json.WritePropertyName("scenes");

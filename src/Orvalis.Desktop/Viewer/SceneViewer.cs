@@ -70,24 +70,28 @@ public static class SceneViewer
         if (options.Picture is { } path)
         {
             Host.DrawsOnDemand = true;
-            Host.Quit(WritePicture(turntable.Camera.Render(Screen.Width, Screen.Height), path));
+            bool isWritten = WritePicture(turntable.Camera.Render(Screen.Width, Screen.Height), path);
+            Host.Quit(isWritten && !file.HasBrokenMeshes ? 0 : 1);
             return;
         }
 
-        new SceneObject("Viewer panel").Add(new ViewerPanel(turntable, Path.GetFileName(file.Path)));
+        Resources.AddRoot(ContentPack.Locate(options.Start.ContentFolder));
+        Startup.ShowIcon();
+        string language = options.Start.Language ?? Device.Language;
+        new SceneObject("Viewer panel").Add(new ViewerPanel(turntable, Path.GetFileName(file.Path), language));
     }
 
-    private static int WritePicture(Texture picture, string path)
+    private static bool WritePicture(Texture picture, string path)
     {
         try
         {
             SafeFile.Write(path, picture.EncodePng());
-            return 0;
+            return true;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             Log.Error($"{path}: the picture cannot be written: {error.Message}");
-            return 1;
+            return false;
         }
     }
 }

@@ -7,27 +7,27 @@ namespace Orvalis.Desktop.Viewer;
 /// <summary>
 /// Lights up the mesh under the pointer and names it. It needs no content pack, so it brings its own words and colours.
 /// </summary>
-public sealed class ViewerPanel(Turntable turntable, string fileName) : Component
+public sealed class ViewerPanel(Turntable turntable, string fileName, string language = "en") : Component
 {
     private const float Width = 600;
     private const float Gap = 40;
     private const float ShortSideInUnits = 1536;
     private const int LongestName = 120;
-    private const string Invitation = "Point at a mesh";
 
     private static readonly Color highlight = Color.FromBytes(0, 224, 255);
 
-    private static readonly (string Language, string Text)[] hints =
+    private static readonly Words[] words =
     [
-        ("en", "Drag to turn, scroll to come closer."),
-        ("de", "Ziehen dreht, Scrollen vergrößert."),
-        ("fr", "Glissez pour tourner, défilez pour zoomer."),
-        ("es", "Arrastra para girar, desplázate para acercar."),
-        ("it", "Trascina per ruotare, scorri per avvicinare."),
-        ("ja", "ドラッグで回転、スクロールで拡大。"),
-        ("zh-Hans", "拖动以旋转，滚动以放大。"),
+        new("en", "Point at a mesh", "Meshes", "Triangles", "Drag to turn, scroll to come closer."),
+        new("de", "Auf ein Netz zeigen", "Netze", "Dreiecke", "Ziehen dreht, Scrollen vergrößert."),
+        new("fr", "Pointez un maillage", "Maillages", "Triangles", "Glissez pour tourner, défilez pour zoomer."),
+        new("es", "Señale una malla", "Mallas", "Triángulos", "Arrastre para girar, desplácese para acercar."),
+        new("it", "Indica una mesh", "Mesh", "Triangoli", "Trascina per ruotare, scorri per avvicinare."),
+        new("ja", "メッシュをポイント", "メッシュ", "三角形", "ドラッグで回転、スクロールで拡大。"),
+        new("zh-Hans", "请指向一个网格", "网格", "三角形", "拖动以旋转，滚动以放大。"),
     ];
 
+    private readonly Words said = Array.Find(words, each => language.StartsWith(each.Language[..2], StringComparison.Ordinal)) ?? words[0];
     private readonly Palette palette = turntable.Camera.Background == Color.Black ? Palette.Dark : Palette.Light;
     private readonly long triangleCount = turntable.Renderers.Sum(renderer => (long)renderer.Mesh!.TriangleCount);
     private CanvasRoot canvas = null!;
@@ -51,11 +51,7 @@ public sealed class ViewerPanel(Turntable turntable, string fileName) : Componen
         title = AddText("", 40, palette.Ink, new Font { Weight = 600 });
         facts = AddText("", 26, palette.Faint, Font.Default);
         AddDivider();
-        foreach ((string language, string text) in hints)
-        {
-            AddText(text, 24, palette.Ink, new Font { Language = language });
-        }
-
+        AddText(said.Hint, 24, palette.Ink, Font.Default);
         Describe();
     }
 
@@ -87,15 +83,15 @@ public sealed class ViewerPanel(Turntable turntable, string fileName) : Componen
 
     private void Describe()
     {
-        title.Value = pointedAt is null ? Invitation : Shortened(pointedAt.Owner.Name);
+        title.Value = pointedAt is null ? said.Invitation : Shortened(pointedAt.Owner.Name);
         title.Color = pointedAt is null ? palette.Faint : palette.Ink;
         facts.Value = pointedAt is null
-            ? $"{turntable.Renderers.Count:N0} meshes · {triangleCount:N0} triangles"
-            : $"{pointedAt.Mesh!.TriangleCount:N0} triangles · {Shortened(pointedAt.SharedMaterial.Name)}";
+            ? $"{said.Meshes}: {turntable.Renderers.Count:N0} · {said.Triangles}: {triangleCount:N0}"
+            : $"{said.Triangles}: {pointedAt.Mesh!.TriangleCount:N0} · {Shortened(pointedAt.SharedMaterial.Name)}";
     }
 
     private Text AddText(string value, float size, Color color, Font font) => new SceneObject("Text", card)
-        .Add(new Text { Value = value, FontSize = size, Color = color, Font = font, RichText = false });
+        .Add(new Text { Value = value, FontSize = size, Color = color, Font = font with { Language = said.Language }, RichText = false });
 
     private void AddDivider()
     {
@@ -103,6 +99,8 @@ public sealed class ViewerPanel(Turntable turntable, string fileName) : Componen
         divider.Add(new LayoutElement { PreferredHeight = 34 });
         new SceneObject("Line", divider).Add(new Image { Color = palette.Line }).Rect.Stretch(top: 16, bottom: 16);
     }
+
+    private sealed record Words(string Language, string Invitation, string Meshes, string Triangles, string Hint);
 
     private sealed record Palette(Color Paper, Color Line, Color Ink, Color Accent, Shadow Shadow)
     {

@@ -37,9 +37,10 @@ public sealed class AndroidBackButtonManager
     public void ActivateBackButton()
     {
         KestruneAnalyticsWrapper.doEventHit("Android", "Hardware Back Button");
-        foreach (Func<bool> handler in rules.Values)
+        foreach ((BackKeyRule rule, Func<bool> handler) in rules)
         {
-            if (handler())
+            // A screen closes together with the editing of its field, but what lies behind the screens stays as it is.
+            if ((Focus.TakesEscape && rule > BackKeyRule.AnatomySearch) || handler())
             {
                 return;
             }

@@ -16,7 +16,11 @@ public sealed class Main_ZQ : Manager<Main_ZQ>
     public Quaternion InitBodyRotation { get; private set; }
 
     /// <summary>A tap on a structure also hides it.</summary>
-    public bool MultiHideMode { get; set; }
+    public bool MultiHideMode
+    {
+        get;
+        set => (field, Pointers.SceneCursor) = (value, value ? CursorShape.Crosshair : CursorShape.Arrow);
+    }
 
     /// <summary>A tap on a structure also fades it; this wins over <see cref="MultiHideMode"/>.</summary>
     public bool MultiFadeMode { get; set; }

@@ -37,7 +37,8 @@ public static class RecordLinks
         /// <summary>Shows one structure close up; in the body itself (an empty scene name), with its neighbours.</summary>
         public static QuickviewJSON CreateForStructureView(string objectID, string scene)
         {
-            string timeline = TimelineScript.Item("enableRender", "~" + objectID) + TimelineScript.Item("zoom", "~" + objectID);
+            string timeline = TimelineScript.Item(TimelineScript.EnableRender, "~" + objectID)
+                + TimelineScript.Item("zoom", "~" + objectID);
             if (scene == "")
             {
                 timeline += TimelineScript.Item("radiusBlast", "~" + objectID);

@@ -5,4 +5,5 @@ public enum CursorShape
     Arrow,
     Hand,
     Text,
+    Crosshair,
 }

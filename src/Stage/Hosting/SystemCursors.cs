@@ -16,6 +16,7 @@ internal static unsafe class SystemCursors
             {
                 CursorShape.Hand => SDL_SystemCursor.SDL_SYSTEM_CURSOR_POINTER,
                 CursorShape.Text => SDL_SystemCursor.SDL_SYSTEM_CURSOR_TEXT,
+                CursorShape.Crosshair => SDL_SystemCursor.SDL_SYSTEM_CURSOR_CROSSHAIR,
                 _ => SDL_SystemCursor.SDL_SYSTEM_CURSOR_DEFAULT,
             });
         }

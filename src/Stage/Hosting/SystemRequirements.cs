@@ -56,7 +56,7 @@ public static class SystemRequirements
         for (uint version = OldestIcu; version <= NewestIcu; version++)
         {
             // Not an interpolated string: that would ask for the culture, and so for ICU.
-            if (NativeLibrary.TryLoad("libicuuc.so." + version.ToString(), out _))
+            if (NativeLibrary.TryLoad("libicuuc.so." + version.ToString(System.Globalization.NumberFormatInfo.InvariantInfo), out _))
             {
                 return true;
             }

@@ -94,6 +94,16 @@ public static unsafe class Window
     // macOS and Wayland measure windows in points already, Windows and X11 in pixels.
     private static float UnitsPerPoint => SDL_GetWindowDisplayScale(Handle) / SDL_GetWindowPixelDensity(Handle);
 
+    /// <summary>Brings it to the front, also out of the task bar.</summary>
+    public static void Raise()
+    {
+        if (Exists && isShown)
+        {
+            _ = Has(SDL_WindowFlags.SDL_WINDOW_MINIMIZED) && SDL_RestoreWindow(Handle);
+            SDL_RaiseWindow(Handle);
+        }
+    }
+
     /// <summary>Sets the icon from RGBA bytes, top row first, alpha not multiplied in.</summary>
     public static void SetIcon(ReadOnlySpan<byte> pixels, int width, int height)
     {

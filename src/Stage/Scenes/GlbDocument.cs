@@ -27,7 +27,14 @@ internal sealed class GlbDocument
         ReadOnlyMemory<byte> json = Chunk(file, HeaderSize, JsonChunk);
         int next = HeaderSize + 8 + json.Length;
         ReadOnlyMemory<byte> binary = next < file.Length ? Chunk(file, next, BinaryChunk) : default;
+        Task<uint> sum = Task.Run(() => DataChecksum.Of(binary.Span));
         Root = JsonDocument.Parse(json).RootElement;
+        if (Root.Member("asset").Member("extras").Member("checksum") is { ValueKind: JsonValueKind.Number } promised
+            && promised.GetUInt32() != sum.Result)
+        {
+            throw new InvalidDataException("its data has been damaged");
+        }
+
         views = Root.Items("bufferViews");
         Accessors = Root.Items("accessors");
         buffers = Array.ConvertAll(Root.Items("buffers"), buffer => buffer.Text("uri") is { } uri ? Fetch(uri) : binary);

@@ -83,6 +83,18 @@ internal sealed class MeshReader(GlbDocument document, string path)
         return [.. triangles];
     }
 
+    /// <summary>Without normals a mesh is meant to be flat, so no two triangles can share a vertex.</summary>
+    private static Mesh Faceted(Mesh mesh)
+    {
+        T[]? PerCorner<T>(T[]? values) => values is null ? null : Array.ConvertAll(mesh.Triangles, vertex => values[vertex]);
+        return new Mesh(PerCorner(mesh.Positions)!, [.. Enumerable.Range(0, mesh.Triangles.Length)])
+        {
+            Name = mesh.Name,
+            Colors = PerCorner(mesh.Colors),
+            TextureCoordinates = PerCorner(mesh.TextureCoordinates),
+        };
+    }
+
     private Mesh ReadPrimitive(JsonElement primitive, string name)
     {
         JsonElement attributes = primitive.Member("attributes");
@@ -93,12 +105,11 @@ internal sealed class MeshReader(GlbDocument document, string path)
         int[] corners =
             primitive.Whole("indices") is int list ? accessors.Indices(list) : [.. Enumerable.Range(0, positions.Length)];
         int? mode = primitive.Whole("mode");
-        return new Mesh(positions, TurnedRound(mode is Strip or Fan ? Unrolled(corners, mode == Fan) : corners), normals)
-        {
-            Name = name,
-            Colors = PerVertex(attributes.Whole("COLOR_0"), positions.Length, Vector4.One),
-            TextureCoordinates = PerVertex(attributes.Whole("TEXCOORD_0"), positions.Length, Vector2.Zero),
-        };
+        int[] triangles = TurnedRound(mode is Strip or Fan ? Unrolled(corners, mode == Fan) : corners);
+        Vector4[]? colors = PerVertex(attributes.Whole("COLOR_0"), positions.Length, Vector4.One);
+        Vector2[]? places = PerVertex(attributes.Whole("TEXCOORD_0"), positions.Length, Vector2.Zero);
+        var mesh = new Mesh(positions, triangles, normals) { Name = name, Colors = colors, TextureCoordinates = places };
+        return normals is null ? Faceted(mesh) : mesh;
     }
 
     // The length is compared before the list is made, since a damaged one may claim gigabytes.

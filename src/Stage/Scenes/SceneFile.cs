@@ -37,6 +37,9 @@ public sealed class SceneFile
 
     public string Path { get; }
 
+    /// <summary>Whether some mesh is broken and has a stand-in.</summary>
+    public bool HasBrokenMeshes => Meshes.Any(parts => parts.Any(part => part.IsStandIn));
+
     /// <summary>Parents stand before their children.</summary>
     internal IReadOnlyList<SceneNode> Nodes => nodes;
 

@@ -22,6 +22,9 @@ public static class Settings
         AppDomain.CurrentDomain.UnhandledException += (_, _) => Save();
     }
 
+    /// <summary>Whether the last attempt to write them failed. Another follows every second.</summary>
+    public static bool CannotBeSaved { get; private set; }
+
     public static int GetInt(string key, int fallback = 0) => Get(key, fallback);
 
     public static float GetFloat(string key, float fallback = 0) => Get(key, fallback);
@@ -81,7 +84,8 @@ public static class Settings
                 hasUnsavedChanges = false;
             }
 
-            if (file.Write(copy))
+            CannotBeSaved = !file.Write(copy);
+            if (!CannotBeSaved)
             {
                 return true;
             }
@@ -105,7 +109,7 @@ public static class Settings
             {
                 file = path is null ? null : new SettingsFile(path);
                 values = file?.Read() ?? [];
-                hasUnsavedChanges = false;
+                hasUnsavedChanges = CannotBeSaved = false;
             }
         }
     }

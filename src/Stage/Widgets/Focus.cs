@@ -6,7 +6,7 @@ public static class Focus
     private static SceneObject? selected;
     private static int changeCount;
 
-    static Focus() => World.Cleared += () => (selected, CameByKeyboard) = (null, false);
+    static Focus() => World.Cleared += () => (selected, CameByKeyboard, TakesEscape) = (null, false, false);
 
     /// <summary>Nothing once that object has been switched off or destroyed.</summary>
     public static SceneObject? Selected => selected is { IsActiveInHierarchy: true } ? selected : null;
@@ -16,6 +16,9 @@ public static class Focus
 
     /// <summary>While true, keys mean text and must not work as shortcuts.</summary>
     public static bool IsEditingText => Selected?.Get<InputField>() is { IsEditing: true };
+
+    /// <summary>Whether this frame began with a text being edited or a list open. Escape then ends that, and no more.</summary>
+    public static bool TakesEscape { get; private set; }
 
     /// <summary>The old object hears of it first. If it selects something in answer, that choice stands.</summary>
     public static void Select(SceneObject? target, bool byKeyboard = false)
@@ -68,6 +71,7 @@ public static class Focus
     internal static void Update()
     {
         selected = Selected;
+        TakesEscape = IsEditingText || selected?.Get<Dropdown>() is { IsOpen: true };
         EventRoute.Send<IKeyboardHandler>(selected, handler => handler.OnKeyboardFrame());
     }
 

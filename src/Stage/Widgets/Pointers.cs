@@ -16,6 +16,7 @@ public static class Pointers
         fingers.Clear();
         mouse = MouseTracks();
         Enabled = true;
+        SceneCursor = CursorShape.Arrow;
         ShowCursor(CursorShape.Arrow);
     };
 
@@ -25,6 +26,13 @@ public static class Pointers
         get;
         set => (field, canvasVersionSeen) = (value, -1);
     } = true;
+
+    /// <summary>The cursor wherever there is no interface under it.</summary>
+    public static CursorShape SceneCursor
+    {
+        get;
+        set => (field, canvasVersionSeen) = (value, -1);
+    }
 
     /// <summary>How many pixels a pressed pointer may wander before it drags.</summary>
     public static float DragThreshold => PlainDragThreshold * Screen.DisplayScale;
@@ -156,7 +164,8 @@ public static class Pointers
         if (!mouse[0].IsDown)
         {
             SceneObject? receiver = EventRoute.FindReceiver<IPointerDownHandler>(target);
-            ShowCursor(receiver?.Get<Selectable>() is { IsUsable: true } control ? control.Cursor : CursorShape.Arrow);
+            CursorShape plain = target is null ? SceneCursor : CursorShape.Arrow;
+            ShowCursor(receiver?.Get<Selectable>() is { IsUsable: true } control ? control.Cursor : plain);
         }
     }
 

@@ -5,6 +5,7 @@ public static class Legibility
 {
     private const float Slack = 1;
     private const float LeastFontSize = 20;
+    private const float LeastPixels = 11;
 
     /// <param name="situation">Goes before each complaint.</param>
     /// <param name="tooLong">A text that is meant to be shortened or broken.</param>
@@ -55,7 +56,8 @@ public static class Legibility
     {
         { Value: GraphicBlocks.MissingText } => "is missing",
         { Layout.IsCut: true } when !isTooLong => "is cut",
-        { Layout.FontSize: < LeastFontSize } => "is too small",
+        _ when text.Layout.FontSize < LeastFontSize && text.Layout.FontSize * ScalingManager.ScaleFactor < LeastPixels =>
+            "is too small",
         _ when text.Layout.Width > text.Rect.Width + Slack || text.Layout.Height > text.Rect.Height + Slack => "spills",
         _ when !isTooLong && BreaksAWord(text) => "breaks within a word",
         _ => null,
@@ -76,7 +78,10 @@ public static class Legibility
     private static bool Collide(SceneObject a, SceneObject b)
     {
         (Rect first, Rect second) = (a.Rect.ScreenRect, b.Rect.ScreenRect);
-        bool isLaidOn = a.Get<Text>() is null ? IsInside(first, second) || IsInside(second, first) : a.IsWithin(b);
+        SceneObject? button = a.GetInParents<AnimatedButton>()?.Owner;
+        bool isLaidOn = a.Get<Text>() is null
+            ? IsInside(first, second) || IsInside(second, first)
+            : a.IsWithin(b) || (b.Get<Text>() is null && button is not null && IsInside(button.Rect.ScreenRect, second));
         return !isLaidOn && a.GetInParents<ScrollView>() == b.GetInParents<ScrollView>()
             && Rect.Between(first.Min + new Vector2(Slack), first.Max - new Vector2(Slack)).Overlaps(second);
     }

@@ -3,7 +3,8 @@ using Orvalis.Bench.Soak;
 
 namespace Journeys.Tests.Endurance;
 
-public class KillJourneys
+[Trait(Slow.Name, Slow.Value)]
+public class KillJourneys(Xunit.Abstractions.ITestOutputHelper output)
 {
     [Fact]
     public void Choices_outlast_a_kill_at_any_moment_and_the_program_starts_again()
@@ -14,8 +15,8 @@ public class KillJourneys
         string[][] rounds = [["de", "female", "black"], ["ja", "male", "grey"], ["fr", "female", "black"]];
         foreach (string[] choices in rounds)
         {
-            ChooseAndDie(before, choices, options);
-            Journey.RunUntilKilled(RunOnFromLaunch, options, TimeSpan.FromSeconds(2.5 * Random.Shared.NextDouble()));
+            ChooseAndDie(before, choices, options, Delay(atMost: 0.2));
+            Journey.RunUntilKilled(RunOnFromLaunch, options, Delay(atMost: 2.5));
             before = choices;
         }
 
@@ -29,7 +30,16 @@ public class KillJourneys
     private static string[] ChoicesInEffect() =>
         [LocalizationManager.Language, GenderController.instance.getGender(), Theme.Current];
 
-    private static void ChooseAndDie(string[]? before, string[] choices, StartOptions options) => Journey.RunUntilKilled(user =>
+    /// <summary>A failure shows at a later start, so every delay is printed with it.</summary>
+    private TimeSpan Delay(double atMost)
+    {
+        var delay = TimeSpan.FromSeconds(atMost * Random.Shared.NextDouble());
+        output.WriteLine($"Killed after {delay.TotalSeconds} s.");
+        return delay;
+    }
+
+    private static void ChooseAndDie(string[]? before, string[] choices, StartOptions options, TimeSpan delay) =>
+        Journey.RunUntilKilled(user =>
     {
         user.WaitForStart();
         Assert.Equal(before ?? ChoicesInEffect(), ChoicesInEffect());
@@ -48,7 +58,7 @@ public class KillJourneys
             Settings.SetInt("count", count);
             Settings.Save();
         }
-    }, options, TimeSpan.FromSeconds(0.2 * Random.Shared.NextDouble()));
+    }, options, delay);
 
     private static void RunOnFromLaunch(User user)
     {

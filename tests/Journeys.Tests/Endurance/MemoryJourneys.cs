@@ -2,6 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Journeys.Tests.Endurance;
 
+[Trait(Slow.Name, Slow.Value)]
 public class MemoryJourneys
 {
     [Fact]

@@ -2,6 +2,7 @@ using Orvalis.Bench.Soak;
 
 namespace Journeys.Tests.Endurance;
 
+[Trait(Slow.Name, Slow.Value)]
 public class SoakJourneys
 {
     [Theory]

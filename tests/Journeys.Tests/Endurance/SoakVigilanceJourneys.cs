@@ -3,6 +3,7 @@ using Orvalis.Bench.Soak;
 namespace Journeys.Tests.Endurance;
 
 /// <summary>A soak run that finds nothing is worth only as much as it would have found.</summary>
+[Trait(Slow.Name, Slow.Value)]
 public class SoakVigilanceJourneys
 {
     [Theory]

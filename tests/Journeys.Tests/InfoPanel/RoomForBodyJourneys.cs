@@ -8,21 +8,24 @@ public sealed class RoomForBodyJourneys
     private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.instance;
 
     [Fact]
-    public void TheBodyWaitsForASecondClickAndThenMovesToTheMiddleOfWhatIsFree() => Journey.Run(user =>
+    public void The_body_stays_under_the_pointer_until_the_camera_moves_by_itself() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;
-        float scale = ScalingManager.ScaleFactor;
-        var middle = new Vector2(640, (800 + (120 - InfoBoxMargins.Top) * scale) / 2);
-        AssertTargetAt(user, middle);
-        string pose = Orbit.GetCameraString();
-
         Vector2 femur = user.ShaftOf(LeftFemur);
-        QuickClick(femur);
-        user.Seconds(1.5f);
-        Assert.Equal(femur, user.ShaftOf(LeftFemur));
-        user.Seconds(1.2f);
-        AssertTargetAt(user, middle with { X = (1280 - 600 * scale) / 2 });
-        Assert.Equal(pose, Orbit.GetCameraString());
+        foreach (Vector2 point in new[] { femur, Nowhere, femur })
+        {
+            user.Click(point);
+            user.Seconds(4);
+            Assert.Equal(femur, user.ShaftOf(LeftFemur));
+        }
+
+        SyntheticInput.Click(femur);
+        SyntheticInput.RunUntilTaken();
+        user.Click(femur);
+        user.Seconds(1);
+        float scale = ScalingManager.ScaleFactor;
+        float tray = Math.Max(0, SystemsTray.instance.GetSystemTrayCurrentRightEdgePosition());
+        AssertTargetAt(user, new Vector2(1280 + (tray - 600) * scale, 800 + (120 - InfoBoxMargins.Top) * scale) / 2);
 
         // Picking and zooming follow the picture.
         femur = user.ShaftOf(RightFemur);
@@ -31,19 +34,27 @@ public sealed class RoomForBodyJourneys
         SyntheticInput.Scroll(3);
         user.Settle();
         Assert.True(Vector2.Distance(femur, user.ShaftOf(RightFemur)) < 2);
-
-        // A press holds the body still, also half way.
-        user.Click(Nowhere);
-        user.Until(() => user.Camera.LensShift.X > -100);
-        SyntheticInput.Press();
-        SyntheticInput.RunUntilTaken();
-        Vector2 held = user.Camera.LensShift;
-        user.Seconds(3);
-        Assert.Equal(held, user.Camera.LensShift);
-        SyntheticInput.Release();
-        user.Seconds(3);
-        AssertTargetAt(user, middle);
     }, OnSkeleton());
+
+    [Fact]
+    public void Five_slow_clicks_with_Dissect_take_away_five_layers_at_one_spot() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Click(UIBarManager.instance!.dissectButton);
+        Vector2 spot = user.Camera.WorldToScreenPoint(new Vector3(0.45f, 2.1f, 0)).AsVector2();
+        Ray before = user.Camera.ScreenPointToRay(spot);
+        HashSet<SceneObject> taken = [];
+        for (int click = 0; click < 5; click++)
+        {
+            SceneObject layer = SelectionFunctions.instance.GetStructureAtScreenPoint(spot)!;
+            user.Click(spot);
+            user.Seconds(3);
+            Assert.True(taken.Add(layer) && !Model.Drawn().Contains(layer), layer.Name);
+            Assert.Equal(before, user.Camera.ScreenPointToRay(spot));
+        }
+
+        Assert.Equal(CursorShape.Crosshair, Window.Cursor);
+    });
 
     [Theory]
     [InlineData(false)]

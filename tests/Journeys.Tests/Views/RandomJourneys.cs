@@ -2,6 +2,7 @@ using static Journeys.Tests.Views.Model;
 
 namespace Journeys.Tests.Views;
 
+[Trait(Slow.Name, Slow.Value)]
 public sealed class RandomJourneys
 {
     private const int Rounds = 200;

@@ -69,6 +69,7 @@ public class StructureRuleJourneys
         }
     });
 
+    [Trait(Slow.Name, Slow.Value)]
     [Fact]
     public void A_command_on_the_whole_body_costs_per_structure_what_one_on_a_system_does() => Journey.Run(user =>
     {

@@ -53,6 +53,7 @@ public sealed class RealPackTests : StageTest
         Assert.Empty(Errors);
     }
 
+    [Trait(Slow.Name, Slow.Value)]
     [Fact]
     public void All_records_in_all_languages_are_read_in_under_a_second()
     {

@@ -61,13 +61,7 @@ public sealed class StructureTableTests : LogicTest
         // It only has to carry the routine; running, it would put up the whole interface.
         new SceneObject("Master").Add(new UniversalAppMaster { Enabled = false });
         StructureManager.Initialize();
-        Assert.True(SpinWait.SpinUntil(
-            () =>
-            {
-                RunFrames();
-                return StructureManager.doneLoading;
-            },
-            TimeSpan.FromSeconds(20)));
+        RunUntil(() => StructureManager.doneLoading);
         return localization;
     }
 }

@@ -61,7 +61,7 @@ public sealed class BindingTests : InputTest
     [InlineData("+Space; +L; mouse 1030,700; -Space; mouse 1070,700; -L", "pan(30,0) rotate(4,0)")]
     [InlineData("+L; mouse 1030,700; +Space; mouse 1070,700; -L; -Space", "rotate(3,0) pan(40,0)")]
     [InlineData("+X; +L; mouse 1030,740; -L", "rotate(3,0)")]
-    [InlineData("wheel 1", "scroll(1000,700,0.3)")]
+    [InlineData("wheel 1", "scroll(1000,700,1.8)")]
     [InlineData("+L; blur", "")]
     public void TheMouseRaisesItsEvents(string frames, string expected) => AssertRaises(frames, expected);
 
@@ -82,6 +82,27 @@ public sealed class BindingTests : InputTest
     [InlineData("f0 0,0 & f1 50,0 & f2 100,0; f0 0,9 & f1 50,9 & f2 100,9; lift 0 & lift 1 & lift 2", "pan(0,9) pan(0,0)")]
     [InlineData("f0 100,100; blur", "")]
     public void FingersRaiseTheirEvents(string frames, string expected) => AssertRaises(frames, expected);
+
+    [Theory]
+    [InlineData("f0 110,100 & f1 290,100; f0 100,100 & f1 300,100; f0 90,100 & f1 310,100; f0 80,100 & f1 320,100")]
+    [InlineData("f0 100,100 & f1 300,100; f0 100,110 & f1 300,110; f0 100,120 & f1 300,120")]
+    public void A_quick_pinch_or_pan_is_no_tap_even_if_one_finger_lingers(string gesture)
+    {
+        Play($"{gesture}; lift 0; wait 3; lift 1; wait 2");
+        Assert.DoesNotContain("cycle", raised);
+
+        Play("f0 100,100; f1 300,100; lift 0; lift 1; -");
+        Assert.Contains("cycle", raised);
+    }
+
+    [Theory]
+    [InlineData(12, "click(1012,700)")]
+    [InlineData(13, "rotate(1.3,0)")]
+    public void In_a_smaller_window_a_shorter_way_makes_a_drag(int pixels, string expected)
+    {
+        Screen.Resize(1280, 768);
+        AssertRaises($"+L; mouse {1000 + pixels},700; -L", expected);
+    }
 
     [Theory]
     [InlineData("mouse 100,700; +L; -L; wait 20; +RM; mouse 120,700; -RM", "")]

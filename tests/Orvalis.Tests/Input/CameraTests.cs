@@ -7,7 +7,8 @@ public sealed class CameraTests : InputTest
     [InlineData("+Left; wait 4; -Left", -10, 0, 11)]
     [InlineData("+Up; wait 2; -Up", 0, -5, 11)]
     [InlineData("+Equal; wait 10; -Equal", 0, 0, 10.85f)]
-    [InlineData("wheel 1", 0, 0, 10.6625f)]
+    [InlineData("wheel 1", 0, 0, 8.975f)]
+    [InlineData("wheel 6", 0, 0, 3.8f)]
     [InlineData("wheel -50", 0, 0, 12.5f)]
     [InlineData("mouse 1024,768; wheel 500", 0, 0, -1.5f)]
     [InlineData("mouse 2100,700; wheel 1", 0, 0, 11)]
@@ -67,7 +68,7 @@ public sealed class CameraTests : InputTest
         Orbit.UpdateCamera(9, new Vector3(0.5f, 1, 0), 40, 20);
         Vector3 point = Orbit.mainCamera.ScreenToWorldPoint(new Vector3(1500, 1200, 9));
         Play("mouse 1500,1200; wheel 3; wheel 3");
-        AssertNear(new Vector3(1500, 1200, 6.975f), Orbit.mainCamera.WorldToScreenPoint(point), 0.02f);
+        AssertNear(new Vector3(1500, 1200, 3.268f), Orbit.mainCamera.WorldToScreenPoint(point), 0.02f);
     }
 
     [Theory]

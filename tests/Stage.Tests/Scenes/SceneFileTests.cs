@@ -64,9 +64,10 @@ public sealed class SceneFileTests : GpuTest
               { "mode": 5, "indices": {{strip}}, "attributes": { "POSITION": {{positions}}, "COLOR_0": {{colors}} } }] }]
             """).Roots[0].Require<MeshRenderer>().Mesh!;
 
-        Assert.Equal([new(0, 0, 0), new(1, 0, 0), new(0, 1, 0), new(1, 1, 1)], mesh.Positions);
-        Assert.Equal([0, 2, 1, 1, 2, 3], mesh.Triangles);
-        Assert.Equal(-Vector3.UnitZ, mesh.Normals[0]);
+        Assert.Equal(
+            [new(0, 0, 0), new(0, 1, 0), new(1, 0, 0), new(1, 0, 0), new(0, 1, 0), new(1, 1, 1)],
+            mesh.Triangles.Select(corner => mesh.Positions[corner]));
+        Assert.All(mesh.Triangles[..3], corner => Assert.Equal(-Vector3.UnitZ, mesh.Normals[corner]));
         Assert.Equal(new Vector4(0.2f, 0.2f, 0.2f, 1), mesh.Colors![3]);
     }
 

@@ -98,7 +98,4 @@ public sealed class WebTests : StageTest
         RunUntil(() => transfer.IsDone);
         return transfer.Reply!;
     }
-
-    private static void RunUntil(Func<bool> condition) =>
-        Assert.True(SpinWait.SpinUntil(() => { RunFrames(); return condition(); }, TimeSpan.FromMinutes(2)));
 }

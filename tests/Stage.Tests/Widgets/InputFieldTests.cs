@@ -149,6 +149,20 @@ public sealed class InputFieldTests : WidgetTest
         Assert.Equal(("s3" + Family, "s3" + Family), (input.Text, Clipboard.Text));
     }
 
+    [Fact]
+    public void What_was_undone_cannot_be_redone_once_something_else_is_typed()
+    {
+        Type("ulna");
+        Strike(Shortcut, Key.Z);
+        Type("radius");
+        Strike(Shortcut, Key.Y);
+        Assert.Equal("radius", input.Text);
+
+        Strike(Shortcut, Key.Z);
+        Strike(Shortcut, Key.Y);
+        Assert.Equal("radius", input.Text);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -32,7 +32,8 @@ public sealed partial class SelectionFunctions : Manager<SelectionFunctions>
     {
         // A "^" part has no name of its own to show. It comes here when the selection falls back on it, or from a script.
         // Neither has a group whose parts all send a tap past it.
-        bool isPassedOver = structure is { Children.Count: > 0 } && structure.Children.All(part => part.Name.StartsWith("^^"));
+        bool isPassedOver = structure is { Children.Count: > 0 }
+            && structure.Children.All(part => part.Name.StartsWith("^^", StringComparison.Ordinal));
         structure = structure is null ? null : Bubble(isPassedOver ? structure.Children[0] : structure);
         if (structure == LastSelectedObject)
         {

@@ -9,8 +9,6 @@ public sealed partial class LocalizationManager
     /// <summary>The definition of a structure when neither it nor anything above it has one.</summary>
     public const string defaultDefinitionID = "40MhjAkBnWYu4mmI4WU04G";
 
-    private static readonly string[] lineBreakMarks = ["[br]", "[Br]", "［br］", "［Br］"];
-
     private static StructureAncestry Ancestry => new(KestruneSceneManager.instance?.Owner, FindRecord);
 
     /// <summary>Whether the structure or one above it has a definition other than the default one.</summary>
@@ -28,13 +26,7 @@ public sealed partial class LocalizationManager
             return null;
         }
 
-        string? text = definition.fields.text?.ReturnStringForLocale(currentLanguage);
-        foreach (string mark in lineBreakMarks)
-        {
-            text = text?.Replace(mark, "\n");
-        }
-
-        return text;
+        return definition.fields.text?.ReturnStringForLocale(currentLanguage) is { } text ? BreakMarks.ToLines(text) : null;
     }
 
     /// <summary>

@@ -147,8 +147,8 @@ public sealed partial class VisibilityFunctions : Manager<VisibilityFunctions>
         [
             Orbit.GetCameraString(),
             items.Replace("transparent", "enableForShowAll"),
-            .. addedObjects.Keys.Select(id => $"{{0||enableForShowAll|~{id}}}"),
-            .. SelectionFunctions.instance.SelectedObjects.Select(selected => $"{{0||select|{selected.Name}}}"),
+            .. addedObjects.Keys.Select(id => TimelineScript.Item("enableForShowAll", "~" + id)),
+            .. SelectionFunctions.instance.SelectedObjects.Select(selected => TimelineScript.Item(TimelineScript.Select, selected.Name)),
         ]);
         TimelineManagerFunctions.instance.initTimeline(script, false);
     }

@@ -41,7 +41,7 @@ public static class MainScene
             managers.Add<ViewManager>();
             managers.Add<guiMenu>();
             managers.Add<OnboardingManager>();
-            managers.Add<UnreadableSceneNotice>();
+            managers.Add<FileTroubleNotice>();
 
             AnatomySetup.Build(managers);
             ViewSetup.Build(managers);

@@ -13,11 +13,13 @@ public sealed class Startup(StartOptions options) : Component
     public static void ReadAhead(StartOptions options) =>
         SceneLoader.ReadAhead(Path.Combine(ContentPack.Locate(options.ContentFolder), ContentPack.ScenePath("default") + ".glb"));
 
+    public static string DataFolderFor(StartOptions options) => options.DataFolder ?? DataFolder.StandardFor("Orvalis");
+
     /// <summary>Starts the application. The host calls this once, before the first frame.</summary>
     public static void Begin(StartOptions options)
     {
         Log.Threshold = options.KeepsLog ? LogLevel.Info : LogLevel.Warning;
-        DataFolder.Use(options.DataFolder ?? DataFolder.StandardFor("Orvalis"));
+        DataFolder.Use(DataFolderFor(options));
         StoreChoices(options);
         if (!options.HasOwnSize && !options.Phone)
         {
@@ -27,15 +29,28 @@ public sealed class Startup(StartOptions options) : Component
         new SceneObject("Startup").Add(new Startup(options));
     }
 
+    /// <summary>Gives the window its icon, if the pack has one.</summary>
+    public static void ShowIcon()
+    {
+        if (Window.Exists && Sprite.Load(LoadingScreen.IconPath) is { } icon)
+        {
+            Window.SetIcon(icon.ToPixels(IconSide, IconSide), IconSide, IconSide);
+        }
+    }
+
     protected override void OnFirstFrame() => StartRoutine(LoadOnAndroid());
 
     // The managers read these keys at their creation, so an option is just a choice made before they look.
     private static void StoreChoices(StartOptions options)
     {
+        if (options.Language is { } language && language != Settings.GetText(LocalizationManager.LanguageKey))
+        {
+            LocalizationManager.StoreChoice(language);
+        }
+
         (string Key, string? Value)[] choices =
         [
             (GenderController.SettingKey, options.Gender),
-            (LocalizationManager.LanguageKey, options.Language),
             (Theme.SettingKey, options.Theme),
         ];
         foreach ((string key, string? value) in choices.Where(choice => choice.Value is not null))
@@ -66,11 +81,7 @@ public sealed class Startup(StartOptions options) : Component
     {
         Log.Info("FinishLoading");
         MainScene.Build(options);
-        if (Window.Exists && Sprite.Load(LoadingScreen.IconPath) is { } icon)
-        {
-            Window.SetIcon(icon.ToPixels(IconSide, IconSide), IconSide, IconSide);
-        }
-
+        ShowIcon();
         Owner.Destroy();
     }
 }

@@ -3,7 +3,11 @@ namespace Orvalis.App;
 /// <summary>Scales the interface, which is laid out once for a reference screen of each device class, to the window.</summary>
 public sealed class ScalingManager : Manager<ScalingManager>
 {
+    /// <summary>In pixels. Down to this size the tablet's interface keeps its smallest text eleven pixels high.</summary>
+    public const int LeastTabletWidth = 768, LeastTabletHeight = 640;
+
     private const float TabletShortSide = 1536;
+    private const float LeastLegibleFactor = 0.5f;
 
     private static readonly Vector2 SmallPhone = new(640, 1136);
     private static readonly Vector2 LargePhone = new(750, 1334);
@@ -49,7 +53,8 @@ public sealed class ScalingManager : Manager<ScalingManager>
         // The long side has no say here, or the interface would jump while a window is pulled wider.
         if (!isPhone)
         {
-            return Math.Min(1, shortSide / TabletShortSide);
+            float room = Math.Min(1, Math.Min((float)width / LeastTabletWidth, (float)height / LeastTabletHeight));
+            return Math.Clamp(shortSide / TabletShortSide, LeastLegibleFactor * room, 1);
         }
 
         if (shortSide < SmallPhone.X && longSide < SmallPhone.Y)

@@ -111,10 +111,11 @@ public sealed partial class guiMenu
 
         string neighbours = string.Concat(radiusBlastText
             .Split('|', StringSplitOptions.RemoveEmptyEntries)
-            .Select(neighbour => $"{{0||enableRender|~{neighbour}}}"));
+            .Select(neighbour => TimelineScript.Item(TimelineScript.EnableRender, "~" + neighbour)));
         string camera = ObjectInspectionCamera.instance.GetCameraString();
         HistoryManager.instance.TrackHistoryFromView(Scenes.OnlyDefaultScenesLoaded()
-            ? $"{camera}{{0||enableRender|~{objectID}}}{{0||select|~{objectID}}}{neighbours}"
+            ? camera + TimelineScript.Item(TimelineScript.EnableRender, "~" + objectID)
+                + TimelineScript.Item(TimelineScript.Select, "~" + objectID) + neighbours
             : TimelineLinkFunctions.GenerateTimeline(false));
     }
 }

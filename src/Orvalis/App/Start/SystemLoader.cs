@@ -13,7 +13,7 @@ public sealed class SystemLoader : Manager<SystemLoader>
     /// <summary>After this long the user is told what the start is waiting for. The wait itself goes on.</summary>
     public const float PatienceSeconds = 20;
 
-    /// <summary>The structures that stand in two systems: the respiratory copy's ID, then the digestive copy's.</summary>
+    /// <summary>The structures that stand in two systems: the digestive copy's ID, then the respiratory copy's.</summary>
     private static readonly (string, string)[] Twins =
     [
         ("001255", "001376"), // oropharynx
@@ -118,7 +118,7 @@ public sealed class SystemLoader : Manager<SystemLoader>
 
     private void InitializeFullBodyDuplicates()
     {
-        foreach ((string respiratoryID, string digestiveID) in Twins)
+        foreach ((string digestiveID, string respiratoryID) in Twins)
         {
             if (KestruneSceneManager.instance.GetStructureByID(respiratoryID) is { } respiratory
                 && KestruneSceneManager.instance.GetStructureByID(digestiveID) is { } digestive)

@@ -96,13 +96,11 @@ public sealed partial class LocalizationManager : Manager<LocalizationManager>
             KestruneAnalyticsWrapper.doEventHit("Settings", "Settings Language: " + name);
         }
 
-        Settings.SetText(ChosenLanguageKey, newLang);
+        StoreChoice(newLang);
         currentLanguage = newLang;
         viewNameHash.Clear();
         quizHash.Clear();
         LoadLanguage();
-        StoreCaptionsDefault();
-        Settings.SetText(LanguageKey, currentLanguage);
         StructureManager.doneLoading = false;
         Tell(languageChangeEvent);
         if (AnatomySearchScreen.instance is { } search && search.IsOpen())
@@ -133,6 +131,14 @@ public sealed partial class LocalizationManager : Manager<LocalizationManager>
 
     public bool IsTextNotAlignedProperly(IEnumerable<string> characters, string character) => characters.Contains(character);
 
+    /// <summary>Keeps a language as the user's choice, with the subtitles that go with it.</summary>
+    public static void StoreChoice(string language)
+    {
+        Settings.SetText(ChosenLanguageKey, language);
+        Settings.SetText(LanguageKey, language);
+        StoreCaptionsDefault(language);
+    }
+
     public void SetQuizPrompt(string systemID, string itemID, string text) => AddFirst(quizHash, systemID, itemID, text);
 
     public void SetViewName(string systemID, string itemID, string text) => AddFirst(viewNameHash, systemID, itemID, text);
@@ -155,7 +161,7 @@ public sealed partial class LocalizationManager : Manager<LocalizationManager>
     {
         if (!Settings.Has(ClosedCaptionsKey))
         {
-            StoreCaptionsDefault();
+            StoreCaptionsDefault(currentLanguage);
         }
 
         LoadLanguage();
@@ -224,5 +230,6 @@ public sealed partial class LocalizationManager : Manager<LocalizationManager>
         currItalicFont = hasCuts ? currFont with { Italic = true } : currFont;
     }
 
-    private void StoreCaptionsDefault() => Settings.SetInt(ClosedCaptionsKey, currentLanguage == Languages.English ? 0 : 1);
+    private static void StoreCaptionsDefault(string language) =>
+        Settings.SetInt(ClosedCaptionsKey, language == Languages.English ? 0 : 1);
 }

@@ -43,7 +43,9 @@ public sealed partial class DefinitionsAndDiseasesControl
 
     public void UpdateContentWithInfo() =>
         UpdateDefintionText(
-            ViewManager.instance.GetCurrentActiveView()?.GetInfo() is { Length: > 0 } text ? text : GraphicBlocks.MissingText);
+            ViewManager.instance.GetCurrentActiveView()?.GetInfo() is { Length: > 0 } text
+                ? $"<b>{LocalizationManager.Text("label_about_view")}</b>\n{text}"
+                : GraphicBlocks.MissingText);
 
     /// <param name="nihNeedsUpdate">The same diseases stay open, wherever the new language sorts them.</param>
     public void UpdateContentWithDiseases(bool nihNeedsUpdate = false)

@@ -7,7 +7,7 @@ public static class DefinitionsAndDiseasesTemplate
     private const float CaretSize = 32;
 
     private static readonly TextStyle Running = TextStyle.Body with { Alignment = Alignment.MiddleLeft };
-    private static readonly TextStyle DiseaseName = TextStyle.Row with { FollowsFontSize = true };
+    private static readonly TextStyle DiseaseName = TextStyle.Row;
 
     private static float TextWidth => InfoBox.SectionWidth - 2 * Margin;
 

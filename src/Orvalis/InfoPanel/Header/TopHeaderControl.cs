@@ -7,7 +7,7 @@ namespace Orvalis.InfoPanel;
 /// <summary>The info box's title line. It never closes; a tap on it tucks the box away or brings it back.</summary>
 public sealed class TopHeaderControl : InfoBoxSection<TopHeaderControl>
 {
-    private (string Words, Font Font) shown;
+    private (string Words, Font Font, float Size) shown;
 
     public required Text textObject { get; init; }
 
@@ -21,10 +21,18 @@ public sealed class TopHeaderControl : InfoBoxSection<TopHeaderControl>
     {
         textObject.Value = ChooseTitle() ?? textObject.Value;
 
-        // The same title again must not send a running one back to its start.
-        if (shown != (textObject.Value, textObject.Font))
+        // Large type gives way before the title has to run.
+        int ownSize = TextStyle.PanelTitle.Size;
+        textObject.FontSize = UniversalAppMaster.GetAppSettingScaledFontSize(ownSize);
+        while (textObject.FontSize > ownSize && textObject.PreferredWidth > TopHeaderTemplate.TitleWidth)
         {
-            shown = (textObject.Value, textObject.Font);
+            textObject.FontSize--;
+        }
+
+        // The same title again must not send a running one back to its start.
+        if (shown != (textObject.Value, textObject.Font, textObject.FontSize))
+        {
+            shown = (textObject.Value, textObject.Font, textObject.FontSize);
             textWrappingControl.UpdateAfterTextChange();
         }
     }

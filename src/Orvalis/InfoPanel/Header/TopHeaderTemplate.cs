@@ -9,6 +9,8 @@ public static class TopHeaderTemplate
     private static readonly Vector2 GripSize = new(28, 44);
     private static readonly Tone GripTone = new(Tone.Quiet.OnLight, "none");
 
+    public static float TitleWidth => InfoBox.SectionWidth - GripSize.X - 3 * Space.Medium;
+
     public static SceneObject Build()
     {
         SceneObject section = SectionBlocks.Section(Sizes.HeaderHeight);

@@ -1,8 +1,8 @@
 namespace Orvalis.InfoPanel;
 
 /// <summary>
-/// Shares a row's width among tool buttons: equally, as far as their labels allow. Where the labels do not all fit at
-/// their full size, the icons stand alone.
+/// Shares a row's width among tool buttons: equally, as far as their labels allow. Labels are as near to the user's
+/// text size as there is room for; where they do not all fit even at their own, the icons stand alone.
 /// </summary>
 public sealed class LabelledButtonRow : Component
 {
@@ -19,10 +19,18 @@ public sealed class LabelledButtonRow : Component
     /// <summary>To be called after buttons have been shown or hidden, or their labels have changed.</summary>
     public void Arrange(bool fillsRow)
     {
-        List<AnimatedButton> shown = [.. Buttons.Where(button => button.Owner.IsActive).OrderByDescending(ContentWidth)];
+        List<AnimatedButton> shown = [.. Buttons.Where(button => button.Owner.IsActive)];
         float room = fillsRow ? Width - (shown.Count - 1) * Owner.Require<RowLayout>().Spacing : shown.Count * LoneWidth;
-        float margin = Math.Min(Space.Tight, (room - shown.Sum(ContentWidth)) / (2 * shown.Count));
+        float margin = 0;
+        int ownSize = TextStyle.Caption.Size;
+        for (int size = UniversalAppMaster.GetAppSettingScaledFontSize(ownSize); size >= ownSize && margin < Space.Hair; size--)
+        {
+            shown.ForEach(button => button.text!.FontSize = size);
+            margin = Math.Min(Space.Tight, (room - shown.Sum(ContentWidth)) / (2 * shown.Count));
+        }
+
         bool showsLabels = MayShowLabels && margin >= Space.Hair;
+        shown = [.. shown.OrderByDescending(ContentWidth)];
 
         // The widest take what they need first, which leaves the others equal shares of the rest.
         foreach ((int index, AnimatedButton button) in shown.Index())

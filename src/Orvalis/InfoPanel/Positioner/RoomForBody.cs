@@ -8,23 +8,18 @@ using Orvalis.Views;
 namespace Orvalis.InfoPanel;
 
 /// <summary>
-/// Keeps the camera's target in the middle of the free area, and brings a selection out from behind the info box. It
-/// shifts the lens, so no pose, undo step or saved view changes, and it waits until the user is not aiming at anything.
+/// Has the camera's own moves end in the middle of the free area, and brings a selection out from behind the info box.
+/// Otherwise the body stays under the pointer. It shifts the lens, so no pose, undo step or saved view changes.
 /// </summary>
 public sealed class RoomForBody : Component
 {
     private const float GlideSeconds = 0.6f;
 
-    /// <summary>Long enough to look at the name and tap the same structure again, or the next one.</summary>
-    private const float UsualPatience = 2;
+    /// <summary>Well past a double click.</summary>
+    private const float Patience = 0.45f;
 
-    /// <summary>
-    /// Well past a double click; for a selection that cannot be seen, or a hand that has gone to the interface.
-    /// </summary>
-    private const float ShortPatience = 0.45f;
-
-    /// <summary>So much of a selection may stay behind the box; from the second share on it counts as not to be seen.</summary>
-    private const float BearableShare = 0.02f, UrgentShare = 0.4f;
+    /// <summary>So much of a selection may stay behind the box.</summary>
+    private const float BearableShare = 0.4f;
 
     /// <summary>In pixels a frame: a mouse that trembles is at rest.</summary>
     private const float Tremor = 1.5f;
@@ -32,11 +27,12 @@ public sealed class RoomForBody : Component
     private static readonly AnimatedProperty<RoomForBody> ShiftX = ShiftAlong(0), ShiftY = ShiftAlong(1);
 
     private (SceneObject? Selection, FreeArea Area, bool IsCameraMoving) judged;
-    private Vector2 wayOut;
+    private Vector2 goal;
     private Vector2 glideGoal;
     private Vector2 screenSize;
     private float quietSeconds;
     private bool isHandOnInterface;
+    private bool hasPictureTaken;
 
     public required InfoBoxPositioner Positioner { get; init; }
 
@@ -64,28 +60,27 @@ public sealed class RoomForBody : Component
         if (ShareableContentManager.instance.IsTakingScreenshot)
         {
             Glide.Stop();
-            Shift = Vector2.Zero;
+            (Shift, hasPictureTaken) = (Vector2.Zero, true);
             return;
         }
 
         WatchHand();
         FreeArea area = MeasureFreeArea();
-        Vector2 centred = area.Rect.Center - Screen.Size / 2;
         bool isCameraMoving = CameraFunctions.instance.animating || ViewManager.instance.CurrentlyLoadingView();
-        JudgeSelection(area, centred, isCameraMoving);
-        Vector2 goal = Vector2.Round(centred + wayOut);
+        ChooseGoal(area, isCameraMoving);
 
-        if (screenSize != Screen.Size)
+        if (screenSize != Screen.Size || hasPictureTaken)
         {
-            screenSize = Screen.Size;
+            (screenSize, hasPictureTaken) = (Screen.Size, false);
             Glide.Stop();
             Shift = goal;
         }
         else if (IsPressing && !isHandOnInterface && !isCameraMoving)
         {
             Glide.Stop();
+            goal = Shift;
         }
-        else if (goal != (Glide.IsPlaying ? glideGoal : Shift) && MayGlide(area, isCameraMoving))
+        else if (goal != (Glide.IsPlaying ? glideGoal : Shift) && MayGlide(isCameraMoving))
         {
             glideGoal = goal;
             Glide.EaseTo(this, ShiftX, goal.X, GlideSeconds);
@@ -139,43 +134,28 @@ public sealed class RoomForBody : Component
     }
 
     // Only when the selection, the box or the view has changed: whoever turns the selection behind the box means to.
-    private void JudgeSelection(FreeArea area, Vector2 centred, bool isCameraMoving)
+    private void ChooseGoal(FreeArea area, bool isCameraMoving)
     {
         SceneObject? selection = SelectionFunctions.instance.LastSelectedObject;
-        if (judged == (selection, area, isCameraMoving))
+        if (judged == (selection, area, isCameraMoving) && screenSize == Screen.Size)
         {
             return;
         }
 
-        bool hasBoxMoved = area.Between != judged.Area.Between || area.Panel?.X != judged.Area.Panel?.X
-            || area.IsBelowPanel != judged.Area.IsBelowPanel;
+        if (isCameraMoving || judged.IsCameraMoving || area.Between != judged.Area.Between || screenSize != Screen.Size)
+        {
+            goal = Vector2.Round(area.Rect.Center - Screen.Size / 2);
+        }
+
         judged = (selection, area, isCameraMoving);
-        if (isCameraMoving || hasBoxMoved)
+        if (!isCameraMoving && OnScreen(selection) is { } now && area.HiddenShare(Moved(now, goal - Shift)) > BearableShare)
         {
-            wayOut = Vector2.Zero;
-        }
-
-        if (!isCameraMoving && OnScreen(selection) is { } now
-            && area.HiddenShare(Moved(now, centred + wayOut - Shift)) > BearableShare)
-        {
-            wayOut = area.WayOut(Moved(now, centred - Shift));
+            goal = Vector2.Round(goal + area.WayOut(Moved(now, goal - Shift)));
         }
     }
 
-    private bool MayGlide(FreeArea area, bool isCameraMoving)
-    {
-        // A glide that started anew in each frame of a growing box would never get going.
-        if (Positioner.dragControl.IsDragging() || (Glide.IsPlaying && Glide.Time < GlideSeconds / 2))
-        {
-            return false;
-        }
-
-        if (isCameraMoving || quietSeconds >= UsualPatience)
-        {
-            return true;
-        }
-
-        return quietSeconds >= ShortPatience
-            && (isHandOnInterface || (OnScreen(judged.Selection) is { } selection && area.HiddenShare(selection) > UrgentShare));
-    }
+    // A glide that started anew in each frame of a growing box would never get going.
+    private bool MayGlide(bool isCameraMoving) =>
+        !Positioner.dragControl.IsDragging() && !(Glide.IsPlaying && Glide.Time < GlideSeconds / 2)
+        && (isCameraMoving || quietSeconds >= Patience);
 }

@@ -3,8 +3,6 @@ namespace Orvalis.InfoPanel;
 /// <summary>Prepares a landmark's text: its labels in bold, its break markers as line breaks.</summary>
 internal static class LandmarkTextFormat
 {
-    private static readonly string[] BreakMarkers = ["[br]", "[Br]", "［br］", "［Br］"];
-
     private static readonly Dictionary<string, string[]> Labels = new()
     {
         ["en"] = ["Attachment:", "Articulation:", "Passage:"],
@@ -18,6 +16,6 @@ internal static class LandmarkTextFormat
     {
         string marked = Labels.GetValueOrDefault(language, [])
             .Aggregate(text ?? "", (soFar, label) => soFar.Replace(label, $"<b>{label}</b>"));
-        return BreakMarkers.Aggregate(marked, (soFar, marker) => soFar.Replace(marker, "\n"));
+        return BreakMarks.ToLines(marked);
     }
 }

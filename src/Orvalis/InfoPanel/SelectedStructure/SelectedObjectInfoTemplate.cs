@@ -11,6 +11,7 @@ public static class SelectedObjectInfoTemplate
     private const float DiscSize = 72;
     private const float NameLineHeight = 1.2f;
 
+    private static readonly Vector2 LabelledSize = new(132, 96);
     private static readonly ButtonLook DiscLook = ButtonLook.Special with { Ink = "radius_blast_normal" };
 
     public static SceneObject Build()
@@ -28,8 +29,7 @@ public static class SelectedObjectInfoTemplate
         AnimatedButton nameButton = name.MakeButton(ButtonLook.Bare, caret).AsSwitch().Rounded(0);
         ScrollView list = content.ScrollList<SectionScrollView>("Breadcrumb List").Sized(height: 0);
 
-        AnimatedButton disc = content.IconButton("Radius Blast", "radius_blast", look: DiscLook).Rounded(CornerRadii.Full);
-        disc.Owner.Free().Place(Vector2.One, new Vector2(-Space.Medium, 0), new Vector2(DiscSize));
+        AnimatedButton disc = BuildNeighboursButton(content);
 
         SelectedObjectInfoControl control = section.Add(new SelectedObjectInfoControl
         {
@@ -42,6 +42,17 @@ public static class SelectedObjectInfoTemplate
         nameButton.OnClick(control.BreadcrumbToggleButtonPressed);
         disc.OnClick(control.RadiusBlastButtonPressed);
         return section;
+    }
+
+    /// <summary>A phone's box has no room for its label.</summary>
+    private static AnimatedButton BuildNeighboursButton(SceneObject parent)
+    {
+        bool isPhone = UniversalAppMaster.IsIPhone();
+        AnimatedButton button = isPhone
+            ? parent.IconButton("Radius Blast", "radius_blast", look: DiscLook).Rounded(CornerRadii.Full)
+            : parent.ToolButton("Radius Blast", "radius_blast", "label_neighbours", DiscLook);
+        button.Owner.Free().Place(Vector2.One, new Vector2(-Space.Medium, 0), isPhone ? new Vector2(DiscSize) : LabelledSize);
+        return button;
     }
 
     private static StructureTexts BuildTexts(SceneObject parent)

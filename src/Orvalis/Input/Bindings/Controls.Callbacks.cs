@@ -8,6 +8,9 @@ public partial class Controls
 {
     private Vector2 touchDragOrigin;
 
+    /// <summary>The fingers that are down have pinched or panned, so their lifting is no tap however soon it comes.</summary>
+    private bool haveFingersMoved;
+
     protected virtual void UndoCallback(ActionEvent actionEvent) => OnUndo?.Invoke();
 
     protected virtual void RedoCallback(ActionEvent actionEvent) => OnRedo?.Invoke();
@@ -134,6 +137,7 @@ public partial class Controls
 
     protected virtual void TouchPanCallback(ActionEvent actionEvent)
     {
+        haveFingersMoved = true;
         if (IsTouchEnabled() && actionEvent.EventData is [var touch, ..])
         {
             OnPan?.Invoke(touch.CurrentPosition, (touch.CurrentPosition - touch.PreviousPosition) * PanSign);
@@ -142,6 +146,7 @@ public partial class Controls
 
     protected virtual void PinchToZoomCallback(ActionEvent actionEvent)
     {
+        haveFingersMoved = true;
         if (actionEvent.EventData is [var touch, ..])
         {
             float spread = touch.CurrentFingerDistance - touch.PreviousFingerDistance;
@@ -179,6 +184,14 @@ public partial class Controls
         float vertical = KeyboardRotateOnX.Evaluate() ? 0 : amount.Y;
         float horizontal = KeyboardRotateOnY?.Evaluate() == true ? 0 : amount.X;
         return new Vector2(horizontal, vertical);
+    }
+
+    private void TwoFingerTapCallback(ActionEvent actionEvent)
+    {
+        if (!haveFingersMoved)
+        {
+            VisibilityCycleCallback(actionEvent);
+        }
     }
 
     private void StartTurningByTouch()

@@ -141,7 +141,7 @@ public partial class Controls
     {
         Tap = CreateActionEvent(TapCallback, Gesture(Awaited.Tap, 1));
         DoubleTap = CreateActionEvent(DoubleTapCallback, Gesture(Awaited.DoubleTap, 1));
-        TwoFingerTap = CreateActionEvent(VisibilityCycleCallback, Gesture(Awaited.Tap, 2));
+        TwoFingerTap = CreateActionEvent(TwoFingerTapCallback, Gesture(Awaited.Tap, 2));
         TouchRotate = BindFingerDrag(1, TurnOrFollowPenMode, StartTurningByTouch, EndRtotateEvent);
         TouchDrag = BindFingerDrag(1, TouchDragCallback, StartDrag, EndDrag);
         twoFingerPan = BindFingerDrag(2, TouchPanCallback, StartPanEvent, EndPanEvent);

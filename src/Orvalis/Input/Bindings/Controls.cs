@@ -48,6 +48,7 @@ public partial class Controls : Component
         DoKeyboardRotateEvent = DoKeyboardPanEvent = false;
         m_rotateVector = m_panVector = default;
         m_actionEventsToExecute.Clear();
+        haveFingersMoved = haveFingersMoved && Devices.Touches.Any(touch => touch.Phase != TouchPhase.Began);
         FollowInputPosition();
 
         foreach (ActionEvent action in m_actionEvents)

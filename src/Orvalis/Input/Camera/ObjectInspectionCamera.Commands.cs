@@ -1,4 +1,5 @@
 using Orvalis.Overlays;
+using Orvalis.Views;
 
 namespace Orvalis.Input;
 
@@ -17,7 +18,7 @@ public sealed partial class ObjectInspectionCamera
         }
 
         bool isFlippedUp = GrossAnatomyLabManager.instance is { isFlippedUp: true };
-        return move + (isFlippedUp ? "{0||rotate|0|90|268}" : "{0||rotate|0|270|272}");
+        return move + TimelineScript.LabRotation(isFlippedUp);
     }
 
     /// <summary>Any pose as a "cameraMove" item; the distance is given in world units.</summary>

@@ -11,6 +11,7 @@ public sealed partial class ObjectInspectionCamera
 {
     private const float DegreesPerRotateUnit = 5;
     private const float ZoomSettlingTime = 1;
+    private const int MostNotchesAtOnce = 100;
 
     private Vector2 m_rotateVector;
     private float m_lastZoomTime;
@@ -55,7 +56,13 @@ public sealed partial class ObjectInspectionCamera
 
         if (Main_ZQ.instance.SafeToHandleScroll())
         {
-            ZoomOrScale(position, ControlValues.MouseWheelScrollSpeed * value);
+            // Notch by notch: a quick turn at the speed for afar would fly through the body.
+            float notches = MathF.Abs(value) / (Quorvane.EventSystem.Devices.AxisPerNotch * ControlValues.ScrollZoomSpeed);
+            int steps = (int)Maths.Clamp(MathF.Round(notches), 1, MostNotchesAtOnce);
+            for (int step = 0; step < steps; step++)
+            {
+                ZoomOrScale(position, ControlValues.MouseWheelScrollSpeed * value / steps);
+            }
         }
 
         NoteZoom();

@@ -9,9 +9,11 @@ internal static class Devices
     public const string MouseYAxis = "Mouse Y";
     public const string WheelAxis = "Mouse ScrollWheel";
 
+    /// <summary>A dozen notches lead from the whole body to a hand.</summary>
+    public const float AxisPerNotch = 0.6f;
+
     // The same factor as for a finger, so that both turn the body alike.
     private const float AxisPerPixel = ControlValues.TouchRotationModifier;
-    private const float AxisPerNotch = 0.1f;
 
     public static Vector2 MousePosition => InputState.PointerPosition;
 

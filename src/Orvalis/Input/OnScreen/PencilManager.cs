@@ -46,6 +46,7 @@ public sealed class PencilManager : Component
             chip.Rect.Place(Vector2.UnitX, new Vector2(-place * (ButtonSize + Gap), 16), new Vector2(ButtonSize));
             chip.Add(new Image { Radii = CornerRadii.Full });
             chip.Add<Button>().Clicked += () => click(row.Require<PencilManager>());
+            chip.Add<HoverTint>();
             chip.Icon(icon, tone: "infobox_icons");
             return chip.Add(new ToggleCS { upColorID = "info_box_dark_grey", downColorID = "iphone_colored_button" });
         }

@@ -56,7 +56,14 @@ public sealed class mobileControlFunctions : Manager<mobileControlFunctions>
         }
     }
 
-    protected override void OnCreate() => Controls.OnVisibilityCycle += () => wasCycled = twoFingersDown;
+    protected override void OnCreate()
+    {
+        Controls.OnVisibilityCycle += () => wasCycled = twoFingersDown;
+
+        // At its limits the camera stays where it is, but the fingers meant to move it.
+        Controls.OnPinchZoom += (_, _) => movedCamera |= twoFingersDown;
+        Controls.OnPan += (_, _) => movedCamera |= twoFingersDown;
+    }
 
     protected override void OnUpdate()
     {

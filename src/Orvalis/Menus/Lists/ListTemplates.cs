@@ -13,9 +13,9 @@ public static class ListTemplates
 
     internal static readonly Edges RowPadding = new(Space.Wide, Space.Small);
 
-    private static readonly TextStyle RowStyle = TextStyle.Row with { FollowsFontSize = true };
+    private static readonly TextStyle RowStyle = TextStyle.Row;
     private static readonly TextStyle SubtitleStyle = RowStyle with { Size = 24 };
-    private static readonly TextStyle ButtonStyle = TextStyle.PanelTitle.Centred with { FollowsFontSize = true };
+    private static readonly TextStyle ButtonStyle = TextStyle.PanelTitle.Centred;
     private static readonly ButtonLook BarButton = new(Tone.Clear, Tone.Line, Tone.Emphasis);
 
     /// <summary>For a wash of ink over a row, which shows only under the pointer.</summary>
@@ -66,7 +66,7 @@ public static class ListTemplates
             background = backdrop.Add<PopupBackdrop>(),
             windowObj = window,
             topBar = bar,
-            title = Words(bar, "Title", TextStyle.Heading.Centred with { FollowsFontSize = true }, ListTones.Text),
+            title = Words(bar, "Title", TextStyle.Heading.Centred, ListTones.Text),
             backButton = AtEnd(0, bar.TextButton("Back", null, "back", BarButton, ButtonStyle)),
             closeButton = AtEnd(1, bar.TextButton("Close", null, null, BarButton, ButtonStyle)),
             topInstructionsText = Words(instructions, "Text", SubtitleStyle.Centred, Tone.Quiet),

@@ -19,7 +19,7 @@ public static class SlidingAlertTemplate
         Image background = banner.Add(new Image { Radii = Corners, Shadow = shadow });
         banner.Box("Shade").Free().Stretch().Owner.Fill("alert_shade", Corners);
         Image icon = banner.Box("Icon").Sized(Sizes.Icon, Sizes.Icon).Add(new Image { Color = colors.GetColor("white") });
-        Text message = banner.Text<Text>("Text", TextStyle.Row with { FollowsFontSize = true }, null);
+        Text message = banner.Text<Text>("Text", TextStyle.Row, null);
         message.Color = colors.GetColor("white");
         var closeLook = new ButtonLook("white_zero", "white_zero", "white");
         AnimatedButton close = banner.IconButton("Close", "close", Sizes.SmallIcon, closeLook);
@@ -32,6 +32,7 @@ public static class SlidingAlertTemplate
             closeButtonHolder = close.Owner,
         });
         banner.Add(new Button { SelectsOnPress = false }).Clicked += alert.ActivateAndClose;
+        banner.Add<HoverTint>();
         close.OnClick(alert.Close);
         return banner;
     }

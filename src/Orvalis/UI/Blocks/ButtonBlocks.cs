@@ -15,7 +15,8 @@ public static class ButtonBlocks
             ChildAlignment = Alignment.MiddleCenter,
         });
         Image picture = button.Icon<Image>(icon, Sizes.Icon);
-        Text label = button.Text<Text>("Text", TextStyle.Caption, textID).Sized(height: TextStyle.Caption.Size * Font.LineHeight);
+        Text label = button.Text<Text>("Text", TextStyle.Caption, textID);
+        label.Owner.GetOrAdd<LayoutElement>().MinHeight = TextStyle.Caption.Size * Font.LineHeight;
         return button.MakeButton(look, picture, label);
     }
 
@@ -52,6 +53,7 @@ public static class ButtonBlocks
         element.MinHeight = Math.Max(element.MinHeight, Sizes.Pressable);
         Image background = target.Add(new Image { Radii = Sizes.ButtonRadius });
         target.GetOrAdd<Button>().Colors = ColorBlock.Untinted;
+        target.Add<HoverTint>();
         target.Add<FocusRing>();
         return target.Add(
             new T { background = background, image = icon, text = label, usesDownState = false },

@@ -8,6 +8,9 @@ public static class GraphicBlocks
 
     private const float LeastShrink = 0.8f;
 
+    /// <summary>What makes eleven pixels in the smallest window. A phone's units are larger.</summary>
+    private static int LeastSize => UniversalAppMaster.IsIPad() ? TextStyle.Caption.Size : 17;
+
     /// <summary>Gives the object itself a background, which also stops the pointer.</summary>
     public static KestruneImageCS Fill(this SceneObject target, Tone tone, CornerRadii radii = default) =>
         target.Add(new KestruneImageCS { Radii = radii }).Toned(tone);
@@ -81,7 +84,7 @@ public static class GraphicBlocks
             Value = string.IsNullOrEmpty(textID) ? "" : MissingText,
             Font = Font.Default with { Weight = style.Weight, Serif = style.IsSerifItalic, Italic = style.IsSerifItalic },
             FontSize = style.Size,
-            MinFontSize = MathF.Round(style.Size * LeastShrink),
+            MinFontSize = Math.Clamp(MathF.Round(style.Size * LeastShrink), Math.Min(LeastSize, style.Size), style.Size),
             LineSpacing = style.LineSpacing,
             Alignment = style.Alignment,
             Wraps = style.Wraps,

@@ -143,7 +143,7 @@ public static class LayoutBlocks
 
     private static void AddScrollbar(ScrollView view, Axis axis)
     {
-        const float Thickness = 6;
+        const float Thickness = 10;
         int across = 1 - (int)axis;
         CanvasRect track = view.Owner.Box("Scrollbar").Rect.Stretch(Space.Tight, Space.Tight, Space.Tight, Space.Tight);
         float side = axis == Axis.Vertical ? 1 : 0;

@@ -10,12 +10,11 @@ public sealed record TextStyle(int Size, int Weight = Font.Regular)
     /// <summary>Under an icon; nothing is smaller.</summary>
     public static readonly TextStyle Caption = new(22, Medium) { Alignment = Alignment.MiddleCenter, Wraps = false };
 
-    /// <summary>Running text. It follows the user's font size.</summary>
+    /// <summary>Running text.</summary>
     public static readonly TextStyle Body = new(26)
     {
         Alignment = Alignment.UpperLeft,
         LineSpacing = 1.5f / Font.LineHeight,
-        FollowsFontSize = true,
     };
 
     public static readonly TextStyle Row = new(28);
@@ -32,7 +31,8 @@ public sealed record TextStyle(int Size, int Weight = Font.Regular)
     /// <summary>Text that does not wrap shrinks a little for lack of room, and then ends in "…".</summary>
     public bool Wraps { get; init; } = true;
 
-    public bool FollowsFontSize { get; init; }
+    /// <summary>A line that lacks the room for the user's size shrinks back towards its own.</summary>
+    public bool FollowsFontSize { get; init; } = true;
 
     /// <summary>For Latin names, which are the same in every language.</summary>
     public bool IsSerifItalic { get; init; }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.RegularExpressions;
 
 namespace Orvalis.UI;
@@ -275,7 +276,8 @@ public sealed partial class UITextCS : Component
     // Always from the original and in one pass, or sizes would grow with every showing.
     private void ShowScaled(string original)
     {
-        sizedText = (original, SizeTag().Replace(original, tag => $"<size='{Scaled(int.Parse(tag.Groups[1].ValueSpan))}'>"));
+        sizedText = (original, SizeTag().Replace(
+            original, tag => $"<size='{Scaled(int.Parse(tag.Groups[1].ValueSpan, CultureInfo.InvariantCulture))}'>"));
         txt.Value = sizedText.Scaled;
     }
 

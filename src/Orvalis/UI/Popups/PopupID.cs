@@ -91,4 +91,5 @@ public enum PopupID
     CopyShareLink = 94,
     ShareLinkExpired = 95,
     UnreadableScene = 96,
+    SettingsUnsaved = 120,
 }

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using HarfBuzzSharp;
 using SkiaSharp;
 using SkiaSharp.HarfBuzz;
@@ -5,6 +6,7 @@ using SkiaSharp.HarfBuzz;
 namespace Stage.Canvas;
 
 /// <summary>One cut of a system font, ready for shaping and drawing. It lives as long as the program.</summary>
+[SuppressMessage("Design", "CA1001", Justification = "It is never let go.")]
 internal sealed class Face
 {
     private const float FeignedSlant = -0.2f;

@@ -5,10 +5,7 @@ namespace Orvalis.Anatomy;
 // How the row is put together: all its sets lie on top of each other, and one is active.
 public sealed partial class VisibilityButtonsControl
 {
-    private const float PhoneHeight = 104;
-
-    /// <summary>Cells with shorter words than this allows for are all equally wide.</summary>
-    private const float LeastCellWidth = 160;
+    private const float OpenHeight = 104;
 
     private static readonly ButtonLook ExitLook =
         ButtonLook.Special with { Ink = new Tone("subsection_text_on", "button_active") };
@@ -63,12 +60,9 @@ public sealed partial class VisibilityButtonsControl
 
     public AnimatedButton confirmPlanePosition { get; private set; } = null!;
 
-    private static float OpenHeight => UniversalAppMaster.IsIPhone() ? PhoneHeight : Sizes.RowHeight;
-
     public static SceneObject Template() =>
         SectionBlocks.Section(OpenHeight).Add<VisibilityButtonsControl>(row => row.Build()).Owner;
 
-    /// <summary>In the phone's narrow box the label stands under the icon.</summary>
     private static AnimatedButton Cell(SceneObject set, string name, string icon, string textID, ButtonLook look, Action clicked)
     {
         if (set.Children.Count > 0)
@@ -76,16 +70,7 @@ public sealed partial class VisibilityButtonsControl
             set.Divider();
         }
 
-        AnimatedButton button = UniversalAppMaster.IsIPhone()
-            ? set.ToolButton(name, icon, textID, look).ShareWidth()
-            : set.TextButton(name, textID, icon, look, new TextStyle(TextStyle.Body.Size).OneLine);
-        if (button.Owner.Get<RowLayout>() is { } row)
-        {
-            (row.Padding, row.Spacing) = (new Edges(Space.Tight), Space.Tight);
-            button.Owner.Require<LayoutElement>().MinWidth = LeastCellWidth;
-        }
-
-        return button.Rounded(0).OnClick(clicked);
+        return set.ToolButton(name, icon, textID, look).Rounded(0).OnClick(clicked);
     }
 
     private void Build()
@@ -148,7 +133,8 @@ public sealed partial class VisibilityButtonsControl
         hideButtons.Add(Cell(set, "Hide", "hide", "label_hide", ButtonLook.Special, HideButton).AsSwitch());
 
     private void OthersCell(SceneObject set) =>
-        selectOthersButtons.Add(Cell(set, "Others", "select_others", "label_others", ButtonLook.Special, SelectOthersButton));
+        selectOthersButtons.Add(
+            Cell(set, "Others", "select_others", "label_select_others", ButtonLook.Special, SelectOthersButton));
 
     private void ExitCell(SceneObject set) =>
         exitButtons.Add(Cell(set, "Exit", "exit", "label_exit_landmarks", ExitLook, ExitButton));

@@ -11,7 +11,7 @@ internal static class PopupTexts
     public static readonly TextStyle Small = new(22);
 
     public static KestruneTextCS PopupLabel(this SceneObject parent, string name, TextStyle style, string colorID = ColorID) =>
-        parent.Words(name, style with { FollowsFontSize = true }, colorID);
+        parent.Words(name, style, colorID);
 
     /// <summary>For the texts that a form block has made.</summary>
     public static void FollowFontSize(this SceneObject block) =>

@@ -1,14 +1,15 @@
-namespace Orvalis.ContentKit.Tests.Pack;
+namespace Testing;
 
 /// <summary>A folder that goes with its test, empty or a copy of another.</summary>
-internal sealed class ScratchFolder : IDisposable
+public sealed class ScratchFolder : IDisposable
 {
     public ScratchFolder(string? original = null)
     {
-        foreach (string file in original is null ? [] : PackFolder.FilesIn(original))
+        foreach (string source in original is null ? [] : Directory.GetFiles(original, "*", SearchOption.AllDirectories))
         {
+            string file = System.IO.Path.GetRelativePath(original!, source);
             Directory.CreateDirectory(System.IO.Path.GetDirectoryName(this[file])!);
-            File.Copy(System.IO.Path.Combine(original!, file), this[file]);
+            File.Copy(source, this[file]);
         }
     }
 
