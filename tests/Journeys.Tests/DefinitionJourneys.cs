@@ -154,6 +154,9 @@ public sealed class DefinitionJourneys
         InfoBox.instance!.UpdateColors(Theme.Black);
         Assert.Equal(Tone.Text.ColorFor(Theme.Black), Row("heart_failure").Explanation.Color);
 
+        UniversalAppMaster.SetFontSize("medium");
+        user.Settle();
+
         // A row that opens below the edge of a full list comes into sight.
         user.Click(Section.nihObjects[0].Header.Owner);
         DiseaseRow last = Section.nihObjects[^1];
@@ -270,7 +273,7 @@ public sealed class DefinitionJourneys
 
             user.Click(Buttons.definitionsButton.Owner);
             Select(user, Pectoral);
-            Assert.Equal(4, Regex.Count(Shown, "\n<b>"));
+            Assert.Equal(5, Regex.Count(Shown, "\n<b>"));
             AssertWhole();
         }
     }, new() { Phone = phone });

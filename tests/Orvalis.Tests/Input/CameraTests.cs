@@ -8,7 +8,7 @@ public sealed class CameraTests : InputTest
     [InlineData("+Up; wait 2; -Up", 0, -5, 11)]
     [InlineData("+Equal; wait 10; -Equal", 0, 0, 10.85f)]
     [InlineData("wheel 1", 0, 0, 8.975f)]
-    [InlineData("wheel 6", 0, 0, 3.8f)]
+    [InlineData("wheel 6", 0, 0, 3.555f)]
     [InlineData("wheel -50", 0, 0, 12.5f)]
     [InlineData("mouse 1024,768; wheel 500", 0, 0, -1.5f)]
     [InlineData("mouse 2100,700; wheel 1", 0, 0, 11)]

@@ -42,6 +42,7 @@ public static class SectionBlocks
 
         TextStyle style = isPhone ? TextStyle.Caption with { Wraps = true } : new TextStyle(TextStyle.Body.Size).OneLine;
         AnimatedButton button = row.TextButton(name, textID, icon, look, style).Rounded(0).Grow();
+        button.text!.Overflow = TextOverflow.Shrink;
         RowLayout layout = button.Owner.Require<RowLayout>();
         (layout.Padding, layout.Spacing) = (new Edges(Space.Tight, 0), Space.Tight);
         return button;
