@@ -24,8 +24,7 @@ public sealed class RoomForBodyJourneys
         user.Click(femur);
         user.Seconds(1);
         float scale = ScalingManager.ScaleFactor;
-        float tray = Math.Max(0, SystemsTray.instance.GetSystemTrayCurrentRightEdgePosition());
-        AssertTargetAt(user, new Vector2(1280 + (tray - 600) * scale, 800 + (120 - InfoBoxMargins.Top) * scale) / 2);
+        AssertTargetAt(user, new Vector2(1280 - 600 * scale, 800 + (120 - InfoBoxMargins.Top) * scale) / 2);
 
         // Picking and zooming follow the picture.
         femur = user.ShaftOf(RightFemur);
