@@ -152,7 +152,7 @@ public sealed partial class ContentfulUploader
         }
 
         string derived = FormatStructureNameForMuscleIndexTitle(lead.RequireText("name"));
-        report.Append($"{given} --> {derived}\n");
+        report.Append(CultureInfo.InvariantCulture, $"{given} --> {derived}\n");
         if (texts.Find(derived) is null)
         {
             Log.Info("This shouldn't be happening any more!");

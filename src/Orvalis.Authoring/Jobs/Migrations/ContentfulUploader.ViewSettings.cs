@@ -37,8 +37,8 @@ public sealed partial class ContentfulUploader
             if (view.TextOf("timeline") is { } before
                 && LegacyQuickviewConverter.MapUpdatedStructureIDsInTimeline(before) is var after && after != before)
             {
-                summary.Append($"{view.ID()}\n");
-                detail.Append($"Entry: {view.ID()}\nBefore: {before}\nAfter: {after}\n\n");
+                summary.Append(CultureInfo.InvariantCulture, $"{view.ID()}\n");
+                detail.Append(CultureInfo.InvariantCulture, $"Entry: {view.ID()}\nBefore: {before}\nAfter: {after}\n\n");
             }
         }
 
