@@ -33,7 +33,7 @@ internal sealed class ApplicationBench(Report report) : Component
     }
 
     /// <summary>Times frames while it holds, each from the end of the one before until its picture is complete.</summary>
-    private static IEnumerator TimeFrames(List<double> frames, Func<bool> goesOn)
+    public static IEnumerator TimeFrames(List<double> frames, Func<bool> goesOn)
     {
         long start = Stopwatch.GetTimestamp();
         while (goesOn())
@@ -46,7 +46,7 @@ internal sealed class ApplicationBench(Report report) : Component
     }
 
     /// <summary>Ends at the end of a frame, so that what is done next is seen by the whole of the following one.</summary>
-    private static IEnumerator Pause(float seconds)
+    public static IEnumerator Pause(float seconds)
     {
         yield return Wait.RealSeconds(seconds);
         yield return Wait.EndOfFrame;
@@ -76,6 +76,7 @@ internal sealed class ApplicationBench(Report report) : Component
             yield return MeasureClicks();
             yield return MeasureTurning();
             yield return MeasureSystems();
+            yield return MenuBench.Measure(report);
             yield return RestBench.Measure(report);
             isThrough = Selection.LastSelectedObject is not null;
         }

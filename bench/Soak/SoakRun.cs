@@ -77,7 +77,7 @@ public sealed class SoakRun
         }
     }
 
-    /// <summary>Takes up at once what would otherwise come bit by bit and look like a leak: meshes and fonts.</summary>
+    /// <summary>Takes up at once what would otherwise come bit by bit and look like a leak: meshes, fonts, the menu.</summary>
     private void WarmUp()
     {
         user.Note("warm up");
@@ -92,6 +92,26 @@ public sealed class SoakRun
             Preferences.SetLanguage(language);
             pace.Frames(4);
         }
+
+        MainMenuScreen.instance.AnimateIn();
+        foreach (MenuNode page in MenuPages())
+        {
+            MainMenuScreen.instance.MenuSelectionFromNodeName(page.Name!);
+            pace.Seconds(0.2);
+        }
+
+        MainMenuScreen.instance.SetToOutState();
+    }
+
+    private static IEnumerable<MenuNode> MenuPages() => MainMenuManager.Instance.MenuRootNode!.SelfAndDescendants()
+        .Where(node => node.containerType != MenuTypes.TourCreator && MenuTypes.IsBlock(node.childNodes.FirstOrDefault()?.containerType));
+
+    // The cells of the last page stay while the menu is closed, until another page is chosen.
+    private void CloseMenu()
+    {
+        MainMenuScreen.instance.SetToOutState();
+        pace.Seconds(0.3);
+        MainMenuScreen.instance.MenuSelectionFromNodeName(MenuPages().First().Name!);
     }
 
     // A caret blinks for as long as its field is being edited, and that is no fault.
@@ -115,6 +135,7 @@ public sealed class SoakRun
             pace.Seconds(0.5);
         }
 
+        CloseMenu();
         SystemsTray.instance.Close();
         SyntheticInput.LeaveWindow();
         Screen.Resize(firstSize.Width + 1, firstSize.Height);

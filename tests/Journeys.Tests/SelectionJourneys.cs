@@ -107,6 +107,8 @@ public sealed class SelectionJourneys
 
         // The scalp is a "^" part of the hair, which is what the user means; the eyebrows come along.
         user.Open($"{{0||enableRender|~{Hair}}}{{0||zoom|~{Hair}}}");
+        Selection.SelectEvent(null);
+        user.Seconds(3);
         Bounds scalp = user.Structure("401565").Require<MeshRenderer>().Bounds;
         user.Tap(OnScreen(user, scalp.Center with { Y = scalp.Max.Y - 0.05f }));
         Assert.Same(user.Structure(Hair), Selection.LastSelectedObject);

@@ -15,7 +15,7 @@ public static class Legibility
         Assert.True(faults.Count == 0, $"{panel.Name} ({LocalizationManager.Language}) {situation}\n{string.Join('\n', faults)}");
     }
 
-    private static IEnumerable<string> FaultsOf(SceneObject panel, string? tooLong)
+    public static IEnumerable<string> FaultsOf(SceneObject panel, string? tooLong = null)
     {
         var window = new Rect(0, 0, Screen.Width, Screen.Height);
         if (!IsInside(panel.Rect.ScreenRect, window, Sizes.Line * ScalingManager.ScaleFactor))
