@@ -275,6 +275,6 @@ public sealed partial class MainMenuScreen : ViewScreen
     private void OnEndScreenshot()
     {
         Owner.SetActive(IsTablet || isOpen);
-        hideMenusButton?.Owner.SetActive(true);
+        hideMenusButton?.Owner.SetActive(!isOpen);
     }
 }

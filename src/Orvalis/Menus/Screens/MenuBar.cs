@@ -79,6 +79,7 @@ public sealed class MenuBar : Component
             clip.SetCurve(rect, CanvasProperties.AnchoredX, ViewScreen.GenerateAnimationCurve(rect.AnchoredPosition.X, x, seconds));
         }
 
+        hideMenusButton?.Owner.SetActive(true);
         clip.EaseColorTo(background, Tone.Bar.ColorFor(theme), seconds);
         clip.AddEvent(seconds / 2, () =>
         {
@@ -94,6 +95,7 @@ public sealed class MenuBar : Component
             CanvasProperties.AnchoredX.Write(rect, x);
         }
 
+        hideMenusButton?.Owner.SetActive(!isOpen);
         ShowSide(isOpen);
         Dress(theme);
     }
