@@ -45,6 +45,9 @@ public static class ContentPaths
     /// <summary>An empty name and "none" stand for no scene of a view's own.</summary>
     public static bool NamesAScene([NotNullWhen(true)] string? name) => name is not (null or "" or "none");
 
+    public static string InstructionsImage(string? name) =>
+        string.Join('/', "Contentful/contentBuckets/instructionsAreaImages", name);
+
     /// <summary>The text of a record, or null. A picture of the same name may lie beside it.</summary>
     public static string? ReadRecord(string path) => Resources.LoadText(path, ".txt", ".json");
 

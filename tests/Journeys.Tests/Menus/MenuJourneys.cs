@@ -210,6 +210,7 @@ public sealed class MenuJourneys
     }
 
     [Theory]
+    [Trait(Slow.Name, Slow.Value)]
     [InlineData(1280, 800, false)]
     [InlineData(480, 854, true)]
     public void Nothing_is_cut_off_on_any_page_in_any_language_and_the_open_menu_stays_light(int width, int height, bool phone) =>

@@ -35,7 +35,7 @@ public sealed class CheckerTests
     [InlineData(ProblemKind.DeadLink, "structures_en", "exploreViews/view_explore_000854")]
     [InlineData(ProblemKind.DeadLink, "quickviews", "scenes/eye")]
     [InlineData(ProblemKind.DeadLink, "quickviews", "shows 999999")]
-    [InlineData(ProblemKind.DeadLink, "orvalis_explore", "orvalis_senses")]
+    [InlineData(ProblemKind.DeadLink, "orvalis_systems", "orvalis_systems_muscles")]
     [InlineData(ProblemKind.MissingText, "uiText_fr", "\"cancel\"")]
     [InlineData(ProblemKind.MissingText, "structures_it", "000755")]
     [InlineData(ProblemKind.MissingText, "definition_000756", "\"es\"")]
@@ -80,7 +80,7 @@ public sealed class CheckerTests
         string[] lost =
         [
             "Contentful/definitions/definition_000755.json", "Contentful/nih/disease_cataract_ja.json", "scenes/eye.glb",
-            "Contentful/structures/exploreViews/view_explore_000854.json", "Contentful/contentBuckets/orvalis_senses.json",
+            "Contentful/structures/exploreViews/view_explore_000854.json", "Contentful/contentBuckets/orvalis_systems_muscles.json",
             "Contentful/onboarding/icons/finger_rotate.svg", "Contentful/views/thumbs/heart.png",
         ];
         Array.ForEach(lost, file => File.Delete(pack[file]));

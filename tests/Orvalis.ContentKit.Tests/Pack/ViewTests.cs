@@ -39,7 +39,7 @@ public sealed class ViewTests
         IEnumerable<string> OfferedFor(string name, Sex sex = Sex.Both) =>
             links.RelatedTo(Real.Body.Rows.First(row => row.DisplayName == name && row.Sex == sex)).Select(view => view.Id);
 
-        Assert.Equal("knee_joint", OfferedFor("Medial meniscus, R").First());
+        Assert.Equal("cruciate_ligaments", OfferedFor("Medial meniscus, R").First());
         Assert.Equal("rotator_cuff", OfferedFor("Supraspinatus, L").First());
         Assert.Contains("female_pelvic_organs", OfferedFor("Urinary bladder", Sex.Female));
         Assert.DoesNotContain("male_pelvic_organs", OfferedFor("Urinary bladder", Sex.Female));

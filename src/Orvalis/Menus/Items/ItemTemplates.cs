@@ -65,7 +65,6 @@ public static class ItemTemplates
         {
             Alignment = Alignment.UpperLeft,
             LineSpacing = 0.9f,
-            FollowsFontSize = true,
         };
         Text title = cell.title = body.Words("Title", style);
         title.Rect.Stretch(0, size.X + Space.Small, 0, Space.Hair);
@@ -94,6 +93,7 @@ public static class ItemTemplates
         edit.Add(new Image { Color = Color.Clear, Radii = CornerRadii.Full });
         edit.Add(new Button { Colors = ColorBlock.Untinted, SelectsOnPress = false }).Clicked += cell.UI_EditButton;
         edit.Add<FocusRing>();
+        edit.Add<HoverTint>();
         IconBadge(edit, "Chip", "options", Vector2.One).SetActive(true);
         edit.SetActive(false);
     }

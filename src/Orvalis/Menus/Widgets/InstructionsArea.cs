@@ -5,7 +5,6 @@ namespace Orvalis.Menus;
 /// <summary>A coloured band above a level with a few words on it, perhaps pictures and buttons. It may be folded away.</summary>
 public class InstructionsArea : MenuWidget
 {
-    private const string ImageFolder = "Contentful/contentBuckets/instructionsAreaImages/";
     private const float FoldSeconds = 0.25f;
 
     private KestruneImageCS background = null!;
@@ -102,7 +101,7 @@ public class InstructionsArea : MenuWidget
 
         if (data.Member("AddImage") is { } image)
         {
-            AddImage(ImageFolder + image.Member("resourcePath").Text(), image.Member("AddText").Elements());
+            AddImage(ContentPaths.InstructionsImage(image.Member("resourcePath").Text()), image.Member("AddText").Elements());
         }
 
         if (data.Member("AddButton") is { } button)
