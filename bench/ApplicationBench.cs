@@ -3,7 +3,7 @@ namespace Orvalis.Bench;
 /// <summary>Measures the application on its content pack, in the host's own loop, by doing what a user does first.</summary>
 internal sealed class ApplicationBench(Report report) : Component
 {
-    private const double TwoFrames = 2000 / 30.0;
+    public const double TwoFrames = 2000 / 30.0;
 
     /// <summary>An answer within a tenth of a second is felt as immediate.</summary>
     private const double UnnoticedPause = 100;
@@ -15,6 +15,7 @@ internal sealed class ApplicationBench(Report report) : Component
         var report = new Report();
         FirstSight.Measure(report);
         DirectoryInfo home = Directory.CreateTempSubdirectory("orvalis-bench-");
+        OwnWorkBench.FillLibrary(home.FullName);
         CodeWarmUp.Begin(typeof(Startup).Assembly);
         int code = Host.Run(new HostOptions { Title = "Bench", Windowless = !inWindow }, () =>
         {
@@ -78,6 +79,7 @@ internal sealed class ApplicationBench(Report report) : Component
             yield return MeasureSystems();
             yield return MenuBench.Measure(report);
             yield return RestBench.Measure(report);
+            yield return OwnWorkBench.Measure(report);
             isThrough = Selection.LastSelectedObject is not null;
         }
         finally

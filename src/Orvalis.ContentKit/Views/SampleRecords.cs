@@ -19,7 +19,8 @@ public sealed class SampleRecords(Sources sources, BuiltScene body)
         List<TableRow> pictured = [.. tours.Select(tour => tour.First()), card];
         return
         [
-            .. pictured.Select((row, index) => Picture(LibrarySamples.TourPicturePath + (index + 1), row, ShareableContent.thumbWidth)),
+            .. pictured.Select((row, index) =>
+                Picture(LibrarySamples.TourPicturePath + (index + 1), row, ShareableContent.thumbWidth)),
             Picture(LibrarySamples.NotecardPath, card, NotecardPixels),
         ];
     }
@@ -34,7 +35,8 @@ public sealed class SampleRecords(Sources sources, BuiltScene body)
         })]),
     };
 
-    private Thumbnail Picture(string resource, TableRow row, int pixels) => new(resource, Stage(row), row.Choice<Sex>("sex"), pixels);
+    private Thumbnail Picture(string resource, TableRow row, int pixels) =>
+        new(resource, Stage(row), row.Choice<Sex>("sex"), pixels);
 
     private Staging Stage(TableRow row)
     {

@@ -157,7 +157,8 @@ public sealed partial class DrawManager
 
     private bool Load(string? stored)
     {
-        if (string.IsNullOrEmpty(stored) || DrawManagerData.CreateFromJSON(stored) is not { viewDrawingSeriesList.Count: > 0 } data)
+        if (string.IsNullOrEmpty(stored)
+            || DrawManagerData.CreateFromJSON(stored) is not { viewDrawingSeriesList.Count: > 0 } data)
         {
             return false;
         }

@@ -20,7 +20,8 @@ public static class DrawingSetup
         InfoBoxTemplate.AddSection(InfoBoxSlot.DrawEditOptions, DrawEditOptionsControl.Template);
         Templates.Register(OrvalisEditDrawingContentDrivenListScreen.TemplatePath,
             () => ListTemplates.Screen<OrvalisEditDrawingContentDrivenListScreen>().Owner);
-        Templates.Register(OrvalisEditDrawingContentDrivenListElement.TemplatePath, OrvalisEditDrawingContentDrivenListElement.Template);
+        Templates.Register(OrvalisEditDrawingContentDrivenListElement.TemplatePath,
+            OrvalisEditDrawingContentDrivenListElement.Template);
         AndroidBackButtonManager.Add(BackKeyRule.DrawingOnPhone, StopDrawingOnPhone);
     }
 

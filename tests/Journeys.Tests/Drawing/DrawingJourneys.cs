@@ -53,7 +53,7 @@ public sealed class DrawingJourneys
 
         Vector3 inRoom = user.Camera.ScreenToWorldPoint(new Vector3(left, plane.GetDistanceFromCamera()));
         user.Press("Move Tool");
-        user.Drag(new(500, 200), new(540, 215));
+        user.Drag(new(500, 200), new(620, 260));
         user.Seconds(3);
         Vector2 moved = user.Camera.WorldToScreenPoint(inRoom).AsVector2();
         Assert.True(Vector2.Distance(moved, left) > 20);
@@ -81,7 +81,8 @@ public sealed class DrawingJourneys
         user.Press("Arrow Tool");
         Touch(user, isPen: true, new(450, 600), new(650, 560));
         Assert.Equal(
-            [("Rectangle", new(150, 300), new(300, 450)), ("Ellipse", new(500, 300), new(560, 340)), ("Arrow", new Vector2(450, 600), new Vector2(650, 560))],
+            [("Rectangle", new(150, 300), new(300, 450)), ("Ellipse", new(500, 300), new(560, 340)),
+                ("Arrow", new Vector2(450, 600), new Vector2(650, 560))],
             Sheets[0].pieces.Select(piece => (piece.settings.drawType, piece.mousePoints[0], piece.mousePoints[1])));
 
         user.Press("Move Tool", "Add Drawing");
@@ -100,10 +101,12 @@ public sealed class DrawingJourneys
         {
             Texture picture = user.Find("editDrawing" + row).Require<OrvalisEditDrawingContentDrivenListElement>().image.Texture!;
             string ink = ColorManager.instance.GetColor(colorID).ToHex();
-            return Enumerable.Range(0, picture.Width * picture.Height).Any(i => picture.GetPixel(i % picture.Width, i / picture.Width).ToHex() == ink);
+            return Enumerable.Range(0, picture.Width * picture.Height).Any(i =>
+                picture.GetPixel(i % picture.Width, i / picture.Width).ToHex() == ink);
         }
 
-        Assert.Equal([true, false, false, true], [Shows(0, "draw_red"), Shows(0, "draw_green"), Shows(1, "draw_red"), Shows(1, "draw_green")]);
+        Assert.Equal([true, false, false, true],
+            [Shows(0, "draw_red"), Shows(0, "draw_green"), Shows(1, "draw_red"), Shows(1, "draw_green")]);
 
         user.Click(user.Find("editDrawing0").Require<OrvalisEditDrawingContentDrivenListElement>().deleteButton.Owner);
         user.Press(Key.Return);
@@ -120,6 +123,8 @@ public sealed class DrawingJourneys
         user.Press("Add Note", "Size Picker");
         user.Drag(Note.parts.Close.Owner.Rect.ScreenRect.Center - new Vector2(120, 0), new(300, 600));
         user.BeginDrawing();
+        user.Drag(user.Find("Note Text").Rect.ScreenRect.Center, new(700, 200));
+        Assert.Empty(Sheets[0].pieces);
         foreach ((int index, string language) in Languages.All.Index())
         {
             LocalizationManager.instance.ChangeLanguage(language);

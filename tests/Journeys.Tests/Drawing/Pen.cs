@@ -19,7 +19,8 @@ internal static class Pen
             foreach ((char character, CustomTextEditTags style) in Note.textInputDisplay!.Characters)
             {
                 string marks = (style.bold ? "b" : "") + (style.italic ? "i" : "")
-                    + (style.fontSize == 28 ? "" : style.fontSize) + (style.color == CustomTextEditTags.DefaultColor ? "" : "#" + style.color);
+                    + (style.fontSize == 28 ? "" : style.fontSize) + (style.color == CustomTextEditTags.DefaultColor
+                        ? "" : "#" + style.color);
                 text += (style == running ? "" : $"[{marks}]") + character;
                 running = style;
             }
@@ -28,7 +29,8 @@ internal static class Pen
         }
     }
 
-    public static void Press(this User user, params string[] controls) => Array.ForEach(controls, name => user.Click(user.Find(name)));
+    public static void Press(this User user, params string[] controls) =>
+        Array.ForEach(controls, name => user.Click(user.Find(name)));
 
     public static void Type(this User user, string text)
     {
@@ -54,5 +56,6 @@ internal static class Pen
     }
 
     public static bool IsInk(this Screenshot shot, Vector2 point, Color ink) =>
-        shot[(int)point.X, (int)point.Y] is var seen && Math.Abs(seen.R - ink.R) + Math.Abs(seen.G - ink.G) + Math.Abs(seen.B - ink.B) < 0.06f;
+        shot[(int)point.X, (int)point.Y] is var seen
+            && Math.Abs(seen.R - ink.R) + Math.Abs(seen.G - ink.G) + Math.Abs(seen.B - ink.B) < 0.06f;
 }

@@ -57,12 +57,14 @@ public sealed class LibraryJourneys
 
         ShareableContent item = Items.GetElementNamed("Saved view")!;
         Assert.Equal([item.m_contentID, item.m_contentID + "_thumb.png"], Files.Except(samples));
-        Assert.Equal(["content_id", "old_id", "creation_date", "last_modified", "content_name", "content_type", "app", "version", "content"],
+        Assert.Equal(["content_id", "old_id", "creation_date", "last_modified", "content_name", "content_type", "app",
+            "version", "content"],
             Json.ParseObject(File.ReadAllText(item.GetSavePath()))!.Select(member => member.Key));
 
         // The bone stands in the middle, and beside it there is nothing: no bar, no note, no box.
         Texture picture = item.LoadThumbTex();
-        int[] columns = [.. Enumerable.Range(0, 256).Where(x => Enumerable.Range(0, 256).Any(y => picture.GetPixel(x, y) != Color.White))];
+        int[] columns =
+            [.. Enumerable.Range(0, 256).Where(x => Enumerable.Range(0, 256).Any(y => picture.GetPixel(x, y) != Color.White))];
         Assert.Equal((256, 256), (picture.Width, picture.Height));
         Assert.InRange(columns[0], 90, 128);
         Assert.InRange(columns[^1], 128, 166);
@@ -96,10 +98,18 @@ public sealed class LibraryJourneys
         user.Settle();
         Assert.Equal("1. " + new string('x', 40), Cell(new string('x', 40)).title.Value);
 
+        user.Click(World.FindAll<FavoriteContainerElement>().Single(grid => grid.IsRunning).editButton!);
+        user.PressRow("file_system_sorting");
+        user.PressRow("name_ascending");
+        Assert.StartsWith("2. ", Cell(item.m_contentName).title.Value);
+        OrvalisContentDrivenListManager.instance.FrontScreen!.CloseRoot();
+        user.Settle();
+
         // The order changes while the question is open, and the answer still concerns the same item.
         user.Click(Cell(item.m_contentName).editButtonParentObj!);
         user.PressRow("delete");
-        Settings.SetText(ShareableContentManager.USER_CONTENT_SORT_KEY, ShareableContentManager.USER_CONTENT_SORT_DATE_DESCENDING);
+        Settings.SetText(ShareableContentManager.USER_CONTENT_SORT_KEY,
+            ShareableContentManager.USER_CONTENT_SORT_NAME_DESCENDING);
         Items.Sort();
         user.Answer("yes");
         Assert.Equal("1. Saved view 1", Assert.Single(Cells).title.Value);
@@ -172,6 +182,7 @@ public sealed class LibraryJourneys
         user.Answer("save");
         user.WaitForSaving();
         Assert.Equal([("A", false), ("C", true), ("B", false)],
-            Items.GetElementNamed("Round")!.View!.GetSubviews()!.Select(stop => (stop.fields.name, stop.fields.notepadData is not null)));
+            Items.GetElementNamed("Round")!.View!.GetSubviews()!.Select(stop =>
+                (stop.fields.name, stop.fields.notepadData is not null)));
     });
 }

@@ -8,10 +8,12 @@ internal static class Shelf
 {
     public static ShareableContentManager Items => ShareableContentManager.instance;
 
-    public static string[] Files => [.. Directory.GetFiles(ShareableContent.GetFilePath()).Select(Path.GetFileName).OfType<string>().Order()];
+    public static string[] Files =>
+        [.. Directory.GetFiles(ShareableContent.GetFilePath()).Select(Path.GetFileName).OfType<string>().Order()];
 
     public static List<AssetContainerContentElement> Cells =>
-        [.. World.FindAll<AssetContainerContentElement>().Where(cell => cell.IsRunning && cell.content is ShareableContainerContent)];
+        [.. World.FindAll<AssetContainerContentElement>().Where(cell =>
+            cell.IsRunning && cell.content is ShareableContainerContent)];
 
     public static AssetContainerContentElement Cell(string name) =>
         Assert.Single(Cells, cell => ((ShareableContainerContent)cell.content).content!.m_contentName == name);

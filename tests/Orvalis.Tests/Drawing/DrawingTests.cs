@@ -40,6 +40,7 @@ public sealed class DrawingTests : LogicTest
     {
         var text = new TaggedText(before.Replace("[", "").Replace("]", ""), before.IndexOf('['), before.IndexOf(']') - 1);
 
-        Assert.Equal(after, (isOn ? text.AddStyleTag(tag, tag.Contains('=') ? "<color=.*?>" : null) : text.TurnStyleTagOff(tag)).Text);
+        Assert.Equal(after,
+            (isOn ? text.AddStyleTag(tag, tag.Contains('=') ? "<color=.*?>" : null) : text.TurnStyleTagOff(tag)).Text);
     }
 }

@@ -21,7 +21,8 @@ public sealed class LibraryTests : LogicTest
         (string File, string Text)[] files =
         [
             ("1_1", Item("1_1", "first")), ("1_2", Item("1_2", "cut")[..^3]), ("1_3", Item("1_3", "date", created: "\"soon\"")),
-            ("1_4", Item("1_4", "kind", type: "movie")), ("1_5", Item("../settings.json", "climber")), ("1_6", Item("1_1", "twin")),
+            ("1_4", Item("1_4", "kind", type: "movie")), ("1_5", Item("../settings.json", "climber")),
+                ("1_6", Item("1_1", "twin")),
             ("1_7", ""), ("1_8", "[1]"), ("1_9", Item("1_9", "deep", content: new string('[', 9999) + new string(']', 9999))),
             ("1_1.77.tmp", Item("1_1", "draft")), (".1_10", Item("1_10", "hidden")),
             ("2_1", "\uFEFF" + Item("2_1", "card", "notecard", "20", """{"targetImagePath":"../../secret.png"}""")),
@@ -61,7 +62,8 @@ public sealed class LibraryTests : LogicTest
 
         Assert.Equal([("0", 64), ("1", 1024), ("3", 512)], Items.Search("HEART").Select(hit => (hit.id, hit.priority)));
         Assert.Equal(["Heart 2", "Hip"], new[] { "Heart", "Hip" }.Select(Items.GetNextAvailableName));
-        Settings.SetText(ShareableContentManager.USER_CONTENT_SORT_KEY, ShareableContentManager.USER_CONTENT_SORT_NAME_DESCENDING);
+        Settings.SetText(ShareableContentManager.USER_CONTENT_SORT_KEY,
+            ShareableContentManager.USER_CONTENT_SORT_NAME_DESCENDING);
         Items.Sort();
         Assert.Equal(["Open heart", "knee", "Heart 1", "Heart"], Names);
     }
@@ -76,9 +78,11 @@ public sealed class LibraryTests : LogicTest
         Old("done.view", "<name>again</name><timeline>x</timeline>");
         Old("a.view", "<name>old\n</name><creationOrder>5</creationOrder><timeline>{0||s|~001099}</timeline><infoText/>"
             + "<thumbFileName>wide.png</thumbFileName>");
-        Old("b.view", "<name>new</name><creationOrder>9</creationOrder><timeline>{0||s|~001099}</timeline><appVersion>2</appVersion>"
+        Old("b.view",
+            "<name>new</name><creationOrder>9</creationOrder><timeline>{0||s|~001099}</timeline><appVersion>2</appVersion>"
             + "<fileID>../../precious</fileID><thumbFileName>../../precious.png</thumbFileName>");
-        Old("c.tour", "<name>tour</name><creationOrder>2</creationOrder><timelineList><string>1</string><string/></timelineList>");
+        Old("c.tour",
+            "<name>tour</name><creationOrder>2</creationOrder><timelineList><string>1</string><string/></timelineList>");
         Old("number.view", "<creationOrder>many</creationOrder><timeline>x</timeline>");
         Old("open.tour", "<timelineList>");
         File.WriteAllText(Path.Combine(LibraryEntry.Folder, "entity.view"),
@@ -88,10 +92,12 @@ public sealed class LibraryTests : LogicTest
         RunFrames(6);
 
         Assert.Equal(["done before", "tour", "old", "new"], Names);
-        Assert.Equal(["{0||s|~001098}", "{0||s|~001099}"], Items.GetAllContent().Skip(2).Select(item => item.View!.GetTimeline()));
+        Assert.Equal(["{0||s|~001098}", "{0||s|~001099}"],
+            Items.GetAllContent().Skip(2).Select(item => item.View!.GetTimeline()));
         Assert.Equal(["1", ""], Items.GetElementNamed("tour")!.View!.GetSubviews()!.Select(stop => stop.GetTimeline()));
         Assert.Equal(ShareableContent.thumbWidth, Items.GetElementNamed("old")!.LoadThumbTex().Width);
-        Assert.Equal(["entity.view", "number.view", "open.tour"], Directory.GetFiles(LibraryEntry.Folder).Select(Path.GetFileName).Order());
+        Assert.Equal(["entity.view", "number.view", "open.tour"],
+            Directory.GetFiles(LibraryEntry.Folder).Select(Path.GetFileName).Order());
         Assert.True(File.Exists(outside) && Items.HasConvertedSavedContent());
     }
 

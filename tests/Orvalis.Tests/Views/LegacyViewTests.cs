@@ -13,7 +13,8 @@ public sealed class LegacyViewTests : LogicTest
     [InlineData("other", "{0||pinsOn|~001072}{0||pinsOn|~001063_004}", "other", "{0||pinsOn|~001072_001}{0||pinsOn|~001063_004}")]
     [InlineData("action_foot1", "{0|1|c|a|b|c|d|e|f}", "action_foot_dorsiflexion", "{0|1|c|a|b|c|d|e|f}")]
     [InlineData("", "no items|s|~001558", "", "no items|s|~001558")]
-    public void An_old_view_gets_todays_scene_structures_and_camera(string scene, string script, string newScene, string newScript)
+    public void An_old_view_gets_todays_scene_structures_and_camera(string scene, string script, string newScene,
+        string newScript)
     {
         var view = new QuickviewJSON { fields = { scene = scene, timeline = script } };
 

@@ -8,7 +8,8 @@ public static class AndroidPhotoExporter
 
     public static string? GetGalleryPath()
     {
-        string usual = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.DoNotVerify);
+        string usual =
+            Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.DoNotVerify);
         return Settings.GetText(FolderKey, usual) is { Length: > 0 } folder ? folder : null;
     }
 

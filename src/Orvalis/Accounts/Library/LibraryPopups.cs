@@ -25,7 +25,8 @@ public static class LibraryPopups
     }
 
     public static void OpenCreateFavoritePopupWindow(this OrvalisPopupManager popups) =>
-        popups.AskForName(PopupID.CreateFavorite, "save_view", name => WithCurrent((_, stop) => Library.SaveAsNewView(stop, name)));
+        popups.AskForName(PopupID.CreateFavorite, "save_view", name =>
+            WithCurrent((_, stop) => Library.SaveAsNewView(stop, name)));
 
     public static void OpenCreateTourFromShareLinkPopupWindow(this OrvalisPopupManager popups) =>
         popups.AskForName(PopupID.CreateTourFromShareLink, "save_tour", name => WithCurrent((tour, _) =>
@@ -65,7 +66,9 @@ public static class LibraryPopups
             return [PopupAnswer.Cancel, new("save", () => MainMenuScreen.instance.SetNewTourName(Name()))];
         });
 
-    /// <param name="index">The item's place in the list. It is looked up now: the list may change while the popup is open.</param>
+    /// <param name="index">
+    /// The item's place in the list. It is looked up now: the list may change while the popup is open.
+    /// </param>
     /// <param name="titleText">The caller's label of the item. The callback is what refreshes it.</param>
     public static void OpenRenameFavoritePopupWindow(
         this OrvalisPopupManager popups, string index, Text? titleText, string? startingName, Action? callback)
@@ -89,7 +92,9 @@ public static class LibraryPopups
             })];
         });
 
-    /// <param name="index">The item's place in the list. It is looked up now: the list may change while the popup is open.</param>
+    /// <param name="index">
+    /// The item's place in the list. It is looked up now: the list may change while the popup is open.
+    /// </param>
     public static void OpenDeleteLibraryContentPopupWindow(this OrvalisPopupManager popups, string index, Action? callback)
     {
         if (Library.GetShareableContentByIndex(index) is { } item)
@@ -98,7 +103,8 @@ public static class LibraryPopups
         }
     }
 
-    public static void OpenDeleteLibraryContentPopupWindow(this OrvalisPopupManager popups, ShareableContent item, Action? callback) =>
+    public static void OpenDeleteLibraryContentPopupWindow(this OrvalisPopupManager popups, ShareableContent item,
+        Action? callback) =>
         popups.Open(PopupID.DeleteLibraryContent, "delete", window =>
         {
             window.SetBackground(OrvalisPopupManager.VeilColorID);
@@ -161,12 +167,14 @@ public static class LibraryPopups
         {
             window.AddTextElement(textID);
             return popups.CancelOrSave(window, () => WithCurrent((root, stop) =>
-                Library.ResaveContent(root.GetStringValue(ShareableContent.SHAREABLE_CONTENT_ID), stop, root.currentSubviewIndex)));
+                Library.ResaveContent(root.GetStringValue(ShareableContent.SHAREABLE_CONTENT_ID), stop,
+                    root.currentSubviewIndex)));
         });
 
     private static void Offer(this OrvalisPopupManager popups, PopupID id, string textID, PopupAnswer upper, PopupAnswer chief) =>
         popups.Ask(id, "save_view", textID,
-            upper with { IsUpper = true, Then = AfterAnswer.HandOver }, PopupAnswer.Cancel, chief with { Then = AfterAnswer.HandOver });
+            upper with { IsUpper = true, Then = AfterAnswer.HandOver }, PopupAnswer.Cancel,
+                chief with { Then = AfterAnswer.HandOver });
 
     private static PopupAnswer[] CancelOrSave(this OrvalisPopupManager popups, PopupWindow window, Action save) =>
     [
@@ -177,7 +185,9 @@ public static class LibraryPopups
         },
     ];
 
-    /// <summary>Hands over the root of the view as it is on the screen now, and its stop, which is itself unless it is a tour.</summary>
+    /// <summary>
+    /// Hands over the root of the view as it is on the screen now, and its stop, which is itself unless it is a tour.
+    /// </summary>
     private static void WithCurrent(Action<QuickviewJSON, QuickviewJSON> use)
     {
         ViewNavigationController.UpdateViewNavigatorData();

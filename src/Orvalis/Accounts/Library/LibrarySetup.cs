@@ -13,10 +13,12 @@ public static class LibrarySetup
         AssetFactory.Register(AssetKind.UserItem, (system, id) => new ShareableContainerContent(system, id));
         AssetFactory.Register(AssetKind.TourCreation, (system, id) => new TourCreationShareableContent(system, id));
         ContainerTemplates.Register(nameof(LibraryContentElement), ItemTemplates.Thumb<LibraryContentElement>);
-        MenuTemplates.Register(MenuTemplates.Selectors + MenuTypes.Favorites, Level<FavoritesContentSelector, FavoriteContainerElement>);
+        MenuTemplates.Register(MenuTemplates.Selectors + MenuTypes.Favorites,
+            Level<FavoritesContentSelector, FavoriteContainerElement>);
         MenuTemplates.Register(
             MenuTemplates.Selectors + MenuTypes.AllUserContent, Level<FavoritesShowAllContentSelector, FavoriteContainerElement>);
-        MenuTemplates.Register(MenuTemplates.Selectors + MenuTypes.TourCreator, Level<ResultsContentSelector, TourCreationContainerElement>);
+        MenuTemplates.Register(MenuTemplates.Selectors + MenuTypes.TourCreator,
+            Level<ResultsContentSelector, TourCreationContainerElement>);
 
         CanvasScreens.Add(ScreenSlot.Notecard, NotecardDisplayUIScreen.TemplatePath, NotecardDisplayUIScreen.Template);
         AndroidBackButtonManager.Add(BackKeyRule.Notecard, CloseNotecard);

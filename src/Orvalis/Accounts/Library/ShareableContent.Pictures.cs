@@ -65,7 +65,8 @@ public sealed partial class ShareableContent
         WriteThumbnail(ThumbnailOf((x, y) => screen[x, y], screen.Width, screen.Height), tourStop);
     }
 
-    private static Texture? ReadFirst(string[] paths) => paths.Select(LibraryFiles.ReadPicture).OfType<Texture>().FirstOrDefault();
+    private static Texture? ReadFirst(string[] paths) =>
+        paths.Select(LibraryFiles.ReadPicture).OfType<Texture>().FirstOrDefault();
 
     private static Texture NeutralPicture() => new(1, 1, [222, 222, 222, 255]);
 
@@ -81,7 +82,8 @@ public sealed partial class ShareableContent
                 Color lower = Color.Lerp(pixelAt(left, low), pixelAt(right, low), 0.5f);
                 Color upper = Color.Lerp(pixelAt(left, high), pixelAt(right, high), 0.5f);
                 int at = 4 * ((height - 1 - y) * width + x);
-                (pixels[at], pixels[at + 1], pixels[at + 2], pixels[at + 3]) = Color.Lerp(lower, upper, 0.5f).WithAlpha(1).ToBytes();
+                (pixels[at], pixels[at + 1], pixels[at + 2], pixels[at + 3]) =
+                    Color.Lerp(lower, upper, 0.5f).WithAlpha(1).ToBytes();
             }
         }
 

@@ -21,7 +21,8 @@ public sealed partial class ShareableContentManager
     {
         yield return null;
         exportNotecardFailed |=
-            !AndroidPhotoExporter.ExportPhotoToGallery(notecard.GetTargetImgPath(), notecard.GetTargetImgPath(fileNameOnly: true));
+            !AndroidPhotoExporter.ExportPhotoToGallery(notecard.GetTargetImgPath(),
+                notecard.GetTargetImgPath(fileNameOnly: true));
         if (notifyWhenComplete)
         {
             ReportExport();
@@ -33,7 +34,8 @@ public sealed partial class ShareableContentManager
     {
         List<ShareableNotecard> notecards = GetAllNotecards();
         void ShowProgress(int done) =>
-            BorderIndicator.instance?.SetText(LocalizationManager.Text("downloading_files").Replace("[x/y]", $"{done}/{notecards.Count}"));
+            BorderIndicator.instance?.SetText(
+                LocalizationManager.Text("downloading_files").Replace("[x/y]", $"{done}/{notecards.Count}"));
 
         ShowProgress(0);
         BorderIndicator.instance?.ShowBorderIndicator();

@@ -124,7 +124,9 @@ public sealed partial class ShareableContentManager
         }
     }
 
-    /// <summary>Whatever becomes of the picture, the controls come back: the user's work matters more than its thumbnail.</summary>
+    /// <summary>
+    /// Whatever becomes of the picture, the controls come back: the user's work matters more than its thumbnail.
+    /// </summary>
     private IEnumerator Photograph(ShareableContent item, int tourStop)
     {
         yield return Wait.While(() => IsTakingScreenshot);

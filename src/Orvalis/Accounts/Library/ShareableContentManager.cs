@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvalis.Menus;
 
 namespace Orvalis.Accounts;
@@ -69,7 +68,8 @@ public sealed partial class ShareableContentManager
     }
 
     /// <param name="index">The ID of an asset reference.</param>
-    public ShareableContent? GetShareableContentByIndex(string? index) => GetShareableContentByIndex(Numbers.ParseIntOr(index, -1));
+    public ShareableContent? GetShareableContentByIndex(string? index) =>
+        GetShareableContentByIndex(Numbers.ParseIntOr(index, -1));
 
     public ShareableContent? GetContentWithID(string? id) => m_shareableContentList.Find(item => item.m_contentID == id);
 
@@ -79,7 +79,8 @@ public sealed partial class ShareableContentManager
 
     public List<KestruneAsset> GetShareableContentViewAssetsByType(string type, string assetType) =>
     [
-        .. m_shareableContentList.Index().Where(one => one.Item.m_contentType == type).Select(one => Reference(assetType, one.Index, 0)),
+        .. m_shareableContentList.Index().Where(one => one.Item.m_contentType == type)
+            .Select(one => Reference(assetType, one.Index, 0)),
     ];
 
     public List<ShareableNotecard> GetAllNotecards() =>
@@ -268,7 +269,7 @@ public sealed partial class ShareableContentManager
             ? string.CompareOrdinal(one.m_contentID, other.m_contentID)
             : one.m_creationDate.CompareTo(other.m_creationDate);
         static int ByName(ShareableContent one, ShareableContent other) =>
-            string.Compare(one.m_contentName, other.m_contentName, Numbers.Culture, CompareOptions.IgnoreCase) is not 0 and var order
+            StringComparer.InvariantCultureIgnoreCase.Compare(one.m_contentName, other.m_contentName) is not 0 and var order
                 ? order
                 : ByDate(one, other);
 

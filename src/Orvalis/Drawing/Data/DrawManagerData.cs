@@ -3,7 +3,8 @@ namespace Orvalis.Drawing;
 /// <summary>All drawings of a view, as they travel in its record.</summary>
 /// <param name="drawMode">At the time of writing; a view always opens with drawing off.</param>
 /// <param name="viewDrawingSeriesList">The last is the view's own.</param>
-public sealed record DrawManagerData(DrawingMode drawMode, DrawSettingsData settingsData, List<ViewDrawingSeries> viewDrawingSeriesList)
+public sealed record DrawManagerData(DrawingMode drawMode, DrawSettingsData settingsData,
+    List<ViewDrawingSeries> viewDrawingSeriesList)
 {
     private const string Drawings = nameof(ViewDrawingSeries.drawingDataList);
     private const int MostSeries = 64, MostDrawings = 500;

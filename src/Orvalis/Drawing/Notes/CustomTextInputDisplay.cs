@@ -54,7 +54,8 @@ public sealed class CustomTextInputDisplay : Component
         ? (Math.Min(invisibleField.AnchorPosition, invisibleField.CaretPosition), invisibleField.SelectedText.Length)
         : default;
 
-    public bool IsCursorAtEnd() => Math.Max(invisibleField.AnchorPosition, invisibleField.CaretPosition) == invisibleField.Text.Length;
+    public bool IsCursorAtEnd() =>
+        Math.Max(invisibleField.AnchorPosition, invisibleField.CaretPosition) == invisibleField.Text.Length;
 
     public bool IsValidating() => newCharIndex is not null;
 
@@ -90,11 +91,13 @@ public sealed class CustomTextInputDisplay : Component
 
     public void SwapColorTags(string oldColor, string newColor)
     {
-        foreach (List<CustomDisplayCharacter> list in earlier.Select(state => state.Characters).Append(displayTextElements.characterList))
+        foreach (List<CustomDisplayCharacter> list in earlier.Select(state =>
+            state.Characters).Append(displayTextElements.characterList))
         {
             for (int i = 0; i < list.Count; i++)
             {
-                list[i] = list[i].tags.color == oldColor ? list[i] with { tags = list[i].tags with { color = newColor } } : list[i];
+                list[i] =
+                    list[i].tags.color == oldColor ? list[i] with { tags = list[i].tags with { color = newColor } } : list[i];
             }
         }
 
@@ -168,7 +171,8 @@ public sealed class CustomTextInputDisplay : Component
     {
         string before = lastInputfieldValue;
         int shorter = Math.Min(before.Length, value.Length), atEnd = 0;
-        while (atEnd < Math.Min(shorter, value.Length - invisibleField.CaretPosition) && before[^(atEnd + 1)] == value[^(atEnd + 1)])
+        while (atEnd < Math.Min(shorter, value.Length - invisibleField.CaretPosition)
+            && before[^(atEnd + 1)] == value[^(atEnd + 1)])
         {
             atEnd++;
         }

@@ -26,7 +26,8 @@ public sealed class NotePage : Component
             followed = (Field.CaretPosition, text.Value);
             Rect caret = text.Layout.CaretAt(Field.CaretPosition);
             float lowest = -caret.Y + 2 * Margin - View.Viewport.Height;
-            View.Offset = View.Offset with { Y = Math.Clamp(Math.Max(lowest, Math.Min(View.Offset.Y, -caret.Max.Y)), 0, View.Range.Y) };
+            View.Offset =
+                View.Offset with { Y = Math.Clamp(Math.Max(lowest, Math.Min(View.Offset.Y, -caret.Max.Y)), 0, View.Range.Y) };
         }
     }
 

@@ -16,7 +16,8 @@ public partial class NotepadBox
     private static float RightMargin => Math.Max(InfoBoxMargins.Right, SetCanvasBounds.instance.Right());
 
     private static Rect FreeArea => Rect.Between(
-        new Vector2(SetCanvasBounds.instance.Left(), InfoBoxMargins.Bottom), ScreenSize - new Vector2(RightMargin, InfoBoxMargins.Top));
+        new Vector2(SetCanvasBounds.instance.Left(), InfoBoxMargins.Bottom),
+            ScreenSize - new Vector2(RightMargin, InfoBoxMargins.Top));
 
     public void PlaceInTheMiddle()
     {

@@ -104,7 +104,8 @@ public partial class NotepadBox
     public virtual void UpdateColors(string theme)
     {
         Themed.Apply(Owner, theme);
-        (Color old, Color now) = theme == Theme.Black ? (defaultColor, defaultColorForBlackBG) : (defaultColorForBlackBG, defaultColor);
+        (Color old, Color now) =
+            theme == Theme.Black ? (defaultColor, defaultColorForBlackBG) : (defaultColorForBlackBG, defaultColor);
         parts.Colors[0].color = parts.Colors[0].GetDot().Color = now;
         SwapTextColorWithDefaults(old, now);
     }

@@ -48,7 +48,8 @@ public partial class NotepadBox : StateMachine
 
     /// <param name="text">A character list, or the tagged text of an older note.</param>
     public virtual void LoadCustomText(string text) =>
-        Display.LoadCustomText(CustomDisplayCharacterList.CreateFromJSON(text) ?? CustomDisplayCharacterList.FromTaggedText(text));
+        Display.LoadCustomText(CustomDisplayCharacterList.CreateFromJSON(text)
+            ?? CustomDisplayCharacterList.FromTaggedText(text));
 
     public bool IsTextEmpty() => Field.Text == "";
 
@@ -87,7 +88,8 @@ public partial class NotepadBox : StateMachine
         Owner.Destroy();
     }
 
-    protected static void Report(string action, string? label = null) => KestruneAnalyticsWrapper.doEventHit("Notepad", action, label);
+    protected static void Report(string action, string? label = null) =>
+        KestruneAnalyticsWrapper.doEventHit("Notepad", action, label);
 
     protected NotepadBoxData DataWith(string text, CustomTextEditTags style) =>
         new(Owner.Rect.Size, Owner.Rect.AnchoredPosition, IsUpright, text, style);

@@ -16,7 +16,8 @@ public abstract class NotepadBoxState(NotepadBox notepad, bool showsColors, bool
         ClipPlayer clip = notepad.animation;
         clip.Stop();
         clip.Clear();
-        foreach ((LayoutElement row, bool isOpen) in new[] { (notepad.parts.ColorsRow, showsColors), (notepad.parts.SizesRow, showsSizes) })
+        foreach ((LayoutElement row, bool isOpen) in new[] { (notepad.parts.ColorsRow, showsColors),
+            (notepad.parts.SizesRow, showsSizes) })
         {
             clip.EaseTo(row, CanvasProperties.PreferredHeight, isOpen ? PickerBlocks.RowHeight : 0, defaultAnimationSpeed);
         }

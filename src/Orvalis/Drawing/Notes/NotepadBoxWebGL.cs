@@ -63,7 +63,8 @@ public sealed class NotepadBoxWebGL : NotepadBox
             shown = now;
             ShowSwitch(parts.Bold, now.IsInsideTag(NotepadManager.TAG_BOLD_START));
             ShowSwitch(parts.Italic, now.IsInsideTag(NotepadManager.TAG_ITALIC_START));
-            parts.ColorPicker.GetDot().Color = Color.TryParse(now.FindCurrentColorTag() ?? "", out Color color) ? color : parts.Colors[0].color;
+            parts.ColorPicker.GetDot().Color =
+                Color.TryParse(now.FindCurrentColorTag() ?? "", out Color color) ? color : parts.Colors[0].color;
         }
     }
 

@@ -44,7 +44,8 @@ public sealed record NotepadTemplate(
         box.Rect.Place(Vector2.Zero, Vector2.Zero, UniversalAppMaster.IsIPad() ? new Vector2(640, 560) : new Vector2(480, 440));
         box.Panel(Sizes.PanelRadius);
 
-        SceneObject header = box.Row("Header", Space.Small, new Edges(Space.Large, 0, Space.Hair, 0)).Sized(height: Sizes.HeaderHeight);
+        SceneObject header =
+            box.Row("Header", Space.Small, new Edges(Space.Large, 0, Space.Hair, 0)).Sized(height: Sizes.HeaderHeight);
         header.Fill(Tone.Header);
         header.Icon("add_note", Sizes.SmallIcon);
         header.Label("notepad", TextStyle.PanelTitle).Grow();
@@ -56,7 +57,8 @@ public sealed record NotepadTemplate(
         AnimatedButton italic = Letter(options, "Italic", "I", new TextStyle(34) { IsSerifItalic = true }).AsSwitch();
         SceneObject colorPicker = options.Row("Color Picker", alignment: Alignment.MiddleCenter).ShareWidth();
         colorPicker.Dot(Sizes.SmallIcon, Color.Black);
-        AnimatedButton sizePicker = Letter(options, "Size Picker", "<size=22>A</size>A", new TextStyle(34)).AsSwitch().Looks(PickerBlocks.Plate);
+        AnimatedButton sizePicker =
+            Letter(options, "Size Picker", "<size=22>A</size>A", new TextStyle(34)).AsSwitch().Looks(PickerBlocks.Plate);
 
         LayoutElement colorsRow = FoldedRow(box, "Note Colors", out SceneObject colors);
         LayoutElement sizesRow = FoldedRow(box, "Note Sizes", out SceneObject sizes);
@@ -69,14 +71,15 @@ public sealed record NotepadTemplate(
             box.Add(new DragManager { downBased = true }), BuildHandle(box), close, options,
             bold, italic, colorPicker.MakeButton(PickerBlocks.Plate).AsSwitch(), sizePicker,
             colorsRow,
-            [colors.ColorButton("default", Color.Black), .. ColorIDs.Select(id => colors.ColorButton(id, ColorManager.instance.GetColor(id)))],
+            [colors.ColorButton("default", Color.Black),
+                .. ColorIDs.Select(id => colors.ColorButton(id, ColorManager.instance.GetColor(id)))],
             sizesRow, [.. Letters.Select(letter => SizeButton(letter.ID, letter.Size))], page);
     }
 
     private static AnimatedButton Letter(SceneObject row, string name, string letter, TextStyle style)
     {
         SceneObject button = row.Row(name, alignment: Alignment.MiddleCenter).ShareWidth();
-        Text label = button.Text<Text>("Text", style.Centred, null);
+        Text label = button.Text<Text>("Text", style.Centred with { FollowsFontSize = false }, null);
         label.Value = letter;
         return button.MakeButton(label: label);
     }
@@ -97,7 +100,7 @@ public sealed record NotepadTemplate(
         SceneObject sheet = view.Content.Owner.Box("Note Text").Sized(height: 0);
         sheet.Add(new Image { Color = Color.Clear });
         SceneObject area = sheet.Box("Text Area").Rect.Stretch(margin, margin, margin, margin).Owner;
-        TextStyle style = new(CustomTextEditTags.DefaultSize) { Alignment = Alignment.UpperLeft };
+        TextStyle style = new(CustomTextEditTags.DefaultSize) { Alignment = Alignment.UpperLeft, FollowsFontSize = false };
         Text hint = area.Label("label_note_hint", style, Tone.Quiet, "Placeholder"), text = area.Words("Text", style);
         hint.Rect.Stretch();
         text.Rect.Stretch();
@@ -120,7 +123,8 @@ public sealed record NotepadTemplate(
         handle.Add(new Image { Color = Color.Clear });
         foreach ((float length, float inset) in new[] { (30f, 5f), (15f, 10.5f) })
         {
-            SceneObject grip = handle.Box("Grip").Rect.Place(new Vector2(0.5f), new Vector2(inset, -inset), new Vector2(length, 3)).Owner;
+            SceneObject grip =
+                handle.Box("Grip").Rect.Place(new Vector2(0.5f), new Vector2(inset, -inset), new Vector2(length, 3)).Owner;
             grip.LocalEulerAngles = new Vector3(0, 0, 45);
             grip.Fill(Tone.Quiet, CornerRadii.Full).CatchesPointer = false;
         }

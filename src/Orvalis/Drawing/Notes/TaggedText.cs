@@ -17,11 +17,13 @@ public sealed partial record TaggedText(string Text, int Start, int End)
         CustomTextEditTags? running = null;
         foreach ((char character, CustomTextEditTags style) in list.characterList)
         {
-            void Span(bool differs, string closing, string opening) => text.Append(!differs ? "" : (running is null ? "" : closing) + opening);
+            void Span(bool differs, string closing, string opening) =>
+                text.Append(!differs ? "" : (running is null ? "" : closing) + opening);
             void Switch(bool was, bool isOn, string tag) => text.Append(was == isOn ? "" : isOn ? tag : Closing(tag));
 
             Span(style.color != running?.color, NotepadManager.TAG_COLOR_END, $"{NotepadManager.TAG_COLOR_START}{style.color}>");
-            Span(style.fontSize != running?.fontSize, NotepadManager.TAG_SIZE_END, $"{NotepadManager.TAG_SIZE_START}{style.fontSize}>");
+            Span(style.fontSize != running?.fontSize, NotepadManager.TAG_SIZE_END,
+                $"{NotepadManager.TAG_SIZE_START}{style.fontSize}>");
             Switch(running?.bold ?? false, style.bold, NotepadManager.TAG_BOLD_START);
             Switch(running?.italic ?? false, style.italic, NotepadManager.TAG_ITALIC_START);
             text.Append(character);
@@ -46,7 +48,8 @@ public sealed partial record TaggedText(string Text, int Start, int End)
 
     /// <summary>The innermost colour around the selection as "#RRGGBB", or none.</summary>
     public string? FindCurrentColorTag() => ColorValue().Matches(Text).Select(match => match.Value).Distinct()
-        .SelectMany(color => ExtractTagMatches($"{NotepadManager.TAG_COLOR_START}{color}>").Select(span => (Color: "#" + color, Span: span)))
+        .SelectMany(color =>
+            ExtractTagMatches($"{NotepadManager.TAG_COLOR_START}{color}>").Select(span => (Color: "#" + color, Span: span)))
         .Where(found => Start >= found.Span.Start && End <= found.Span.End)
         .OrderBy(found => found.Span.End - found.Span.Start)
         .Select(found => found.Color)
@@ -82,15 +85,16 @@ public sealed partial record TaggedText(string Text, int Start, int End)
         int to = Text[End..].StartsWith(closing, StringComparison.Ordinal) ? End + closing.Length : End;
         (string inner, int opened, int closed) = Stripped(Text[from..to], Regex.Escape(tag));
         bool isWithin = opened + closed == 0;
-        return At(Text[..from] + (isWithin || opened < closed ? closing : "") + inner + (isWithin || closed < opened ? tag : "") + Text[to..])
-            .RemoveEmptyStyleTags();
+        (string before, string after) = (isWithin || opened < closed ? closing : "", isWithin || closed < opened ? tag : "");
+        return At(Text[..from] + before + inner + after + Text[to..]).RemoveEmptyStyleTags();
     }
 
     public TaggedText RemoveEmptyStyleTags()
     {
+        bool IsEmpty((int Start, int End) span) => RemoveAllStyleTags(Text[span.Start..span.End]) == "";
         foreach (string tag in AnyTag().Matches(Text).Select(match => match.Value).Where(tag => !tag.Contains('/')).Distinct())
         {
-            foreach ((int from, int to) in ExtractTagMatches(tag).Where(span => RemoveAllStyleTags(Text[span.Start..span.End]) == ""))
+            foreach ((int from, int to) in ExtractTagMatches(tag).Where(IsEmpty))
             {
                 string inner = Text[(from + tag.Length)..(to - tag.Length - 1)];
                 int caret = Start >= to ? Start - 2 * tag.Length - 1 : Math.Min(Start, from);
@@ -106,7 +110,8 @@ public sealed partial record TaggedText(string Text, int Start, int End)
     private static TaggedText At(string text, int? caret = null) => new(text, caret ?? text.Length, caret ?? text.Length);
 
     private static (string Text, int Opened, int Closed) Stripped(string stretch, string opening) => (
-        Regex.Replace(stretch, $"{opening}|{Closing(opening)}", ""), Regex.Count(stretch, opening), Regex.Count(stretch, Closing(opening)));
+        Regex.Replace(stretch, $"{opening}|{Closing(opening)}", ""), Regex.Count(stretch, opening),
+            Regex.Count(stretch, Closing(opening)));
 
     [GeneratedRegex("<.*?>")]
     private static partial Regex AnyTag();

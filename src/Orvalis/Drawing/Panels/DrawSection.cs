@@ -25,7 +25,8 @@ public abstract class DrawSection<T> : InfoBoxSection<T>
         }
     }
 
-    protected static void Report(string action, string? label = null) => KestruneAnalyticsWrapper.doEventHit("Draw", action, label);
+    protected static void Report(string action, string? label = null) =>
+        KestruneAnalyticsWrapper.doEventHit("Draw", action, label);
 
     protected abstract void ShowCurrentSetting();
 }

@@ -62,14 +62,16 @@ internal static class PickerBlocks
         return dot;
     }
 
-    public static Image GetDot(this Component button) => button.Owner.GetAllInChildren<Image>(true).Last(image => image.Owner.Name == "Dot");
+    public static Image GetDot(this Component button) =>
+        button.Owner.GetAllInChildren<Image>(true).Last(image => image.Owner.Name == "Dot");
 
     public static AnimatedButton ValueButton(this SceneObject row, string id, float value, float dotSize, Color color) =>
         row.DotButton(id, dotSize, color).Owner.Add(new FloatButtonData { floatVal = value, floatButtonID = id }).Owner
             .Require<AnimatedButton>();
 
     public static ColorButtonData ColorButton(this SceneObject row, string colorID, Color color) =>
-        row.DotButton(colorID, Sizes.SmallIcon + Space.Hair, color).Owner.Add(new ColorButtonData { color = color, colorID = colorID });
+        row.DotButton(colorID, Sizes.SmallIcon + Space.Hair, color)
+            .Owner.Add(new ColorButtonData { color = color, colorID = colorID });
 
     public static FloatButtonData Data(this AnimatedButton button) => button.Owner.Require<FloatButtonData>();
 

@@ -26,6 +26,9 @@ public sealed partial class DrawingObject
 
     private bool wasPointerDown;
 
+    /// <summary>Whoever moves the note or selects its text often strays off it.</summary>
+    private bool isPressOnNote;
+
     private static bool IsPointerOverInterface =>
         InputState.Touches is [var finger, ..] ? Pointers.IsOverInterface(finger.Id) : Pointers.IsOverInterface();
 
@@ -116,6 +119,8 @@ public sealed partial class DrawingObject
     protected override void OnAfterUpdate()
     {
         bool isDown = InputState.IsHeld(MouseButton.Left) || InputState.Touches.Any(touch => !touch.IsOver);
+        isPressOnNote =
+            isDown && (wasPointerDown ? isPressOnNote : NotepadManager.instance is { } notes && Pointers.IsOver(notes.Owner));
         if (!isDown || IsPointerOverInterface)
         {
             pressedAt = null;
@@ -141,8 +146,8 @@ public sealed partial class DrawingObject
         Unfocus();
     }
 
-    private static bool MayBegin() =>
-        !IsPointerOverInterface && !guiMenu.instance.checkTouch(false) && !CameraFunctions.instance.animating;
+    private bool MayBegin() =>
+        !isPressOnNote && !IsPointerOverInterface && !guiMenu.instance.checkTouch(false) && !CameraFunctions.instance.animating;
 
     // The corners are taken anew for each piece: the window may have changed its size, or the lens have shifted.
     private void BeginPiece(Vector2 position)
@@ -152,7 +157,8 @@ public sealed partial class DrawingObject
         currentLine = BeginLine(currentDrawingPiece.settings);
         (Vector3 bottomLeft, Vector3 topRight) = CornersAt(Orbit.mainCamera.WorldToScreenPoint(origPositioningPlanePoint).Z);
         currentLine.KestruneScale(bottomLeft, topRight, Screen.Width, Screen.Height);
-        currentDrawingPiece.SetTransformValues(currentLine.GetLinePosition(), currentLine.GetLineScale(), Screen.Size, bottomLeft, topRight);
+        currentDrawingPiece.SetTransformValues(currentLine.GetLinePosition(), currentLine.GetLineScale(), Screen.Size,
+            bottomLeft, topRight);
     }
 
     /// <summary>The ring trails the pointer by its radius, where a finger does not cover it.</summary>

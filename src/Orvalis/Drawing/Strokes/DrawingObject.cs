@@ -132,7 +132,8 @@ public sealed partial class DrawingObject : Component
         {
             StrokeLine line = BeginLine(piece.settings);
             line.Show(piece.settings, piece.mousePoints);
-            line.KestruneScale(piece.originalBottomLeft, piece.originalTopRight, piece.originalScreenWidth, piece.originalScreenHeight);
+            line.KestruneScale(piece.originalBottomLeft, piece.originalTopRight, piece.originalScreenWidth,
+                piece.originalScreenHeight);
             if (!piece.NeedsTransformData())
             {
                 line.SetLinePositionAndScale(piece.position, piece.scale);
@@ -158,7 +159,8 @@ public sealed partial class DrawingObject : Component
             Parent.IncrementDrawLayerForDrawingsAfterEditing(this);
         }
 
-        string name = tool switch { DrawingType.Pencil => "DrawnLine", DrawingType.Rectangle => "DrawnRect", _ => "Drawn" + tool };
+        string name =
+            tool switch { DrawingType.Pencil => "DrawnLine", DrawingType.Rectangle => "DrawnRect", _ => "Drawn" + tool };
         return StrokeLine.Create(Owner, name, settings.GetColor(), currentDrawLayer, currentRenderQueue);
     }
 }

@@ -3,7 +3,9 @@ using Quorvane.EventSystem.Controls;
 
 namespace Orvalis.Drawing;
 
-/// <summary>The sheet of glass by which the user chooses how deep in the scene a new drawing lies. The body cuts through it.</summary>
+/// <summary>
+/// The sheet of glass by which the user chooses how deep in the scene a new drawing lies. The body cuts through it.
+/// </summary>
 public sealed class DrawingPositionPlane : Component
 {
     private const float minScale = 0.5f, maxScale = 1.75f;
@@ -110,6 +112,7 @@ public sealed class DrawingPositionPlane : Component
     private void AddPart(string name, StrokeMesh shape, float alpha) => new SceneObject(name, Owner).Add(new MeshRenderer
     {
         Mesh = shape.ToMesh(),
-        SharedMaterial = new Material(Shader.Unlit, name) { Color = ColorManager.instance.GetColor("button_active").WithAlpha(alpha) },
+        SharedMaterial =
+            new Material(Shader.Unlit, name) { Color = ColorManager.instance.GetColor("button_active").WithAlpha(alpha) },
     });
 }

@@ -25,7 +25,8 @@ public sealed class StrokeLine : Component
         {
             // Where the buffer's values run out, new lines can no longer be erased; none is hidden by an older erasure.
             field = value;
-            int highest = Renderer.SharedMaterial.Shader == EraserLine ? Shader.HighestOnceStencil - 1 : Shader.HighestOnceStencil;
+            int highest =
+                Renderer.SharedMaterial.Shader == EraserLine ? Shader.HighestOnceStencil - 1 : Shader.HighestOnceStencil;
             Renderer.SharedMaterial.SetFloat(StencilProperty, Math.Min(value, highest));
         }
     }
@@ -89,6 +90,7 @@ public sealed class StrokeLine : Component
         ShowsBackFaces = true,
         IgnoresDepth = true,
         Stencil = rule,
-        Properties = new Dictionary<string, ShaderInput> { ["_Color"] = ShaderInput.Color, [StencilProperty] = ShaderInput.Stencil },
+        Properties =
+            new Dictionary<string, ShaderInput> { ["_Color"] = ShaderInput.Color, [StencilProperty] = ShaderInput.Stencil },
     };
 }

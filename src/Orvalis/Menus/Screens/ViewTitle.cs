@@ -22,7 +22,8 @@ public sealed class ViewTitle : Component
 
     protected override void OnCreate()
     {
-        ViewManager.instance.onInitializeQuickview += (_, _, _) => Show();
+        // Not at the initialise event: only its handlers mark the view as one of the user's own.
+        ViewManager.instance.onLaunchQuickview += ShowOnLaunch;
         LocalizationManager.instance.languageChangeEvent += () => StartRoutine(ShowInNewLanguage());
     }
 
@@ -43,6 +44,12 @@ public sealed class ViewTitle : Component
         string name = Of(ViewManager.instance.GetCurrentRootView()).ReplaceLineEndings(" ");
         MainMenuScreen.instance?.bottomBar.ViewName?.Value = name;
         Window.Title = name == "" ? ApplicationName : $"{name.Replace("\u00AD", "")} – {ApplicationName}";
+    }
+
+    private static IEnumerator ShowOnLaunch(bool isSubview, bool isDefaultSubview)
+    {
+        Show();
+        yield break;
     }
 
     private static IEnumerator ShowInNewLanguage()

@@ -2,7 +2,9 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Orvalis.Views;
 
-/// <summary>Rewrites a view that an earlier version saved, so that its scene, structures and camera suit today's content.</summary>
+/// <summary>
+/// Rewrites a view that an earlier version saved, so that its scene, structures and camera suit today's content.
+/// </summary>
 public static partial class LegacyQuickviewConverter
 {
     private const float PivotCorrection = 1.5f;
@@ -100,7 +102,8 @@ public static partial class LegacyQuickviewConverter
 
             string replacement = string.Concat(
                 newIDs.Split('|', StringSplitOptions.RemoveEmptyEntries).Select(id => item.Replace(oldID, id)));
-            Log.Info(replacement == "" ? $"deleting this command: {item}" : $"replacing this command: {item} with: {replacement}");
+            Log.Info(replacement == ""
+                ? $"deleting this command: {item}" : $"replacing this command: {item} with: {replacement}");
             timeline = timeline?.Replace(item, replacement);
         }
 

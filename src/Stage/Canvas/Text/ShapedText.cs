@@ -15,7 +15,8 @@ internal sealed class ShapedText
 {
     private const int SpacesPerTab = 4;
 
-    private static readonly RecentCache<(string, Font, float, bool, IReadOnlyList<CharacterStyle>?), ShapedText> recent = new(500);
+    private static readonly RecentCache<(
+        string, Font, float, bool, IReadOnlyList<CharacterStyle>?), ShapedText> recent = new(500);
 
     private readonly StyledText styled;
     private readonly Font font;
@@ -43,9 +44,11 @@ internal sealed class ShapedText
 
     public int Length => Plain.Length;
 
-    public static ShapedText Of(string source, Font font, float size, bool readsTags, IReadOnlyList<CharacterStyle>? styles = null) =>
+    public static ShapedText Of(string source, Font font, float size, bool readsTags,
+        IReadOnlyList<CharacterStyle>? styles = null) =>
         recent.Get(
-            (source, font, size, readsTags, styles), key => new ShapedText(key.Item1, key.Item2, key.Item3, key.Item4, key.Item5));
+            (source, font, size, readsTags, styles), key =>
+                new ShapedText(key.Item1, key.Item2, key.Item3, key.Item4, key.Item5));
 
     public float WidthOf(int from, int to) => positions[to] - positions[from];
 

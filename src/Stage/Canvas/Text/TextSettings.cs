@@ -35,7 +35,9 @@ public sealed record TextSettings
     /// <summary>Whether the tags b, i, size and color are obeyed. Switch it off for what a user typed.</summary>
     public bool RichText { get; init; } = true;
 
-    /// <summary>A style for each character, in place of tags; any beyond the list are plain. The list must never change.</summary>
+    /// <summary>
+    /// A style for each character, in place of tags; any beyond the list are plain. The list must never change.
+    /// </summary>
     public IReadOnlyList<CharacterStyle>? Styles { get; init; }
 
     public bool Wraps { get; init; } = true;

@@ -63,7 +63,8 @@ public abstract class LibraryEntry : MenuObject
 
     public virtual bool Save()
     {
-        var root = new XElement(GetType().Name, Element("name", name), Element("category", category == "" ? null : category), Element("index", index),
+        var root = new XElement(GetType().Name, Element("name", name), Element("category", category == "" ? null : category),
+            Element("index", index),
             Element("creationOrder", creationOrder), Element("thumbFileName", thumbFileName), Element("fileID", fileID),
             OwnElements());
         byte[] file = Encoding.UTF8.GetBytes($"{new XDeclaration("1.0", "utf-8", null)}\n{root}");

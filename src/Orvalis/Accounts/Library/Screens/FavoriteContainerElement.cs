@@ -20,7 +20,9 @@ public class FavoriteContainerElement : AssetContainerElement
 
     public virtual List<KestruneAsset> GetAssetList() => LibraryShelf.Of(ContainerType).Assets();
 
-    public virtual AssetContainer GetAssetContainer() => new FavoriteAssetContainer(GetAssetList(), containerTitle, editableContents: true);
+    public virtual AssetContainer GetAssetContainer() =>
+        new FavoriteAssetContainer(GetAssetList(), containerTitle, editableContents: true);
 
-    public override void UI_EditButton() => OrvalisContentDrivenListManager.instance.OpenUserContentContainerEditListScreen(ContainerType);
+    public override void UI_EditButton() =>
+        OrvalisContentDrivenListManager.instance.OpenUserContentContainerEditListScreen(ContainerType);
 }

@@ -8,7 +8,8 @@ public sealed class FavoritesContentSelector : UserContentSelector
 {
     public string shareableContentType => m_mNode is null ? "" : LibraryShelf.Of(m_mNode.containerType).ItemType;
 
-    protected override bool HasContent => ShareableContentManager.instance.GetShareableContentCountByType(shareableContentType) > 0;
+    protected override bool HasContent =>
+        ShareableContentManager.instance.GetShareableContentCountByType(shareableContentType) > 0;
 
     public override void InitializeSelector(MenuNode node, bool waitAnimation)
     {

@@ -7,5 +7,6 @@ public sealed class FavoritesShowAllContentSelector : UserContentSelector
 {
     protected override bool HasContent => ShareableContentManager.instance.NumContent() > 0;
 
-    public override void InitializeSelector(MenuNode node, bool waitAnimation) => base.InitializeSelector(node, waitAnimation: true);
+    public override void InitializeSelector(MenuNode node, bool waitAnimation) =>
+        base.InitializeSelector(node, waitAnimation: true);
 }

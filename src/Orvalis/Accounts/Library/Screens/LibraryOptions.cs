@@ -9,15 +9,18 @@ public static class LibraryOptions
 {
     private const string ExportID = "editCurrentFolderExport";
 
-    public static void OpenUserContentContainerEditListScreen(this OrvalisContentDrivenListManager lists, string? containerType) =>
+    public static void OpenUserContentContainerEditListScreen(this OrvalisContentDrivenListManager lists,
+        string? containerType) =>
         lists.OpenOptions("editCurrentFolder", screen =>
         {
             Settings.SetText(USER_CONTENT_SORT_KEY, Settings.GetText(USER_CONTENT_SORT_KEY, USER_CONTENT_SORT_DATE_ASCENDING));
-            screen.AddRow("editCurrentFolderSort", "file_system_sorting", () => lists.OpenUserContentContainerSortListScreen(screen),
+            screen.AddRow("editCurrentFolderSort", "file_system_sorting", () =>
+                lists.OpenUserContentContainerSortListScreen(screen),
                 RIGHT_SIDE_TEXT_FROM_PREF).SetRightArea(RIGHT_SIDE_TEXT_FROM_PREF, USER_CONTENT_SORT_KEY);
             if (BuiltFeatures.Share)
             {
-                screen.AddClosingRow("editCurrentFolderLaunchShareLink", "launch_share_link", MainMenuScreen.instance.ShareLinkButton)
+                screen.AddClosingRow("editCurrentFolderLaunchShareLink", "launch_share_link",
+                    MainMenuScreen.instance.ShareLinkButton)
                     .SetIcon("universal_assets/sprites/content_driven_list_sprites/settings_share_link.png", "settings_icon");
             }
 
@@ -27,10 +30,12 @@ public static class LibraryOptions
             }
         });
 
-    public static void OpenUserContentContainerSortListScreen(this OrvalisContentDrivenListManager lists, ContentDrivenListScreen parent) =>
+    public static void OpenUserContentContainerSortListScreen(this OrvalisContentDrivenListManager lists,
+        ContentDrivenListScreen parent) =>
         lists.OpenChild(parent, "sortFolderOptions", "file_system_sorting", isRadioList: true, fill: screen =>
         {
-            void Offer(string id, string order) => screen.AddRow("sortFolderOptions" + id, order, () => SortBy(order), RIGHT_SIDE_TOGGLE)
+            void Offer(string id, string order) =>
+                screen.AddRow("sortFolderOptions" + id, order, () => SortBy(order), RIGHT_SIDE_TOGGLE)
                 .SetRightArea(RIGHT_SIDE_TOGGLE, $"{USER_CONTENT_SORT_KEY}|{order}");
 
             Offer("DD", USER_CONTENT_SORT_DATE_DESCENDING);
@@ -40,7 +45,8 @@ public static class LibraryOptions
         });
 
     /// <param name="titleText">The row's label. <paramref name="afterRenaming"/> is what refreshes it.</param>
-    public static void OpenEditCustomContentOptionsWindow(this OrvalisContentDrivenListManager lists, ShareableContainerContent row,
+    public static void OpenEditCustomContentOptionsWindow(this OrvalisContentDrivenListManager lists,
+        ShareableContainerContent row,
         Text? titleText, string? startingTitle, Action? afterRenaming, Action? afterDeleting)
     {
         if (row.content is not { } item)
@@ -65,11 +71,13 @@ public static class LibraryOptions
             }
 
             screen.AddRow("editFolderDelete", "delete",
-                () => popups.OpenDeleteLibraryContentPopupWindow(item, afterDeleting + screen.CloseButton), titleColorID: "alert_select_others");
+                () => popups.OpenDeleteLibraryContentPopupWindow(item, afterDeleting + screen.CloseButton),
+                    titleColorID: "alert_select_others");
         });
     }
 
-    private static ContentDrivenListElement AddClosingRow(this ContentDrivenListScreen screen, string id, string titleID, Action press) =>
+    private static ContentDrivenListElement AddClosingRow(this ContentDrivenListScreen screen, string id, string titleID,
+        Action press) =>
         screen.AddRow(id, titleID, press + screen.CloseRoot);
 
     private static void SortBy(string order)

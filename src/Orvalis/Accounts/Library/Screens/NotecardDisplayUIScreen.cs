@@ -22,7 +22,8 @@ public sealed class NotecardDisplayUIScreen : ComponentSingleton<NotecardDisplay
         SceneObject screen = LayoutBlocks.Box(null, "Notecard Display").Rect.Stretch().Owner;
         screen.Fill(Tone.PanelSpecial);
         SceneObject safe = screen.Column("Safe Area");
-        SceneObject top = safe.Row("Top Area", Space.Medium, new Edges(Space.Wide, 0, Space.Medium, 0)).Sized(height: Sizes.TopBarHeight);
+        SceneObject top =
+            safe.Row("Top Area", Space.Medium, new Edges(Space.Wide, 0, Space.Medium, 0)).Sized(height: Sizes.TopBarHeight);
         top.Fill(Tone.Panel);
         Text title = top.Words("Title", TextStyle.Heading.OneLine).ShareWidth();
         title.RichText = false;

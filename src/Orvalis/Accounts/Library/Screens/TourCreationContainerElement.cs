@@ -8,7 +8,8 @@ public sealed class TourCreationContainerElement : FavoriteContainerElement
     public override string containerTitle => "favorites";
 
     public override List<KestruneAsset> GetAssetList() =>
-        ShareableContentManager.instance.GetShareableContentViewAssetsByType(ShareableContent.SHAREABLE_CONTENT_VIEW, AssetKind.TourCreation);
+        ShareableContentManager.instance.GetShareableContentViewAssetsByType(ShareableContent.SHAREABLE_CONTENT_VIEW,
+            AssetKind.TourCreation);
 
     public override AssetContainer GetAssetContainer() =>
         new TourCreationAssetContainer(AssetFactory.MakeContentFromList(GetAssetList()), containerTitle);

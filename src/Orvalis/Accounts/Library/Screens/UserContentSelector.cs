@@ -2,7 +2,9 @@ using Orvalis.Menus;
 
 namespace Orvalis.Accounts;
 
-/// <summary>A level of the menu that lists the user's items. It follows the library, and asks for a synchronisation as it opens.</summary>
+/// <summary>
+/// A level of the menu that lists the user's items. It follows the library, and asks for a synchronisation as it opens.
+/// </summary>
 public abstract class UserContentSelector : ResultsContentSelector
 {
     private static ShareableContentDatabaseManager Sync => ShareableContentDatabaseManager.Instance;

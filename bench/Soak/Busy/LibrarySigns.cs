@@ -1,0 +1,9 @@
+using Orvalis.Accounts;
+
+namespace Orvalis.Bench.Soak;
+
+internal sealed class LibrarySigns : IBusySigns
+{
+    public IEnumerable<(bool Holds, string Text)> Signs() =>
+        [(ShareableContentManager.instance.IsTakingScreenshot, "a thumbnail is still being taken")];
+}
