@@ -53,7 +53,9 @@ public sealed class DrawingJourneys
 
         Vector3 inRoom = user.Camera.ScreenToWorldPoint(new Vector3(left, plane.GetDistanceFromCamera()));
         user.Press("Move Tool");
-        user.Drag(new(500, 200), new(620, 260));
+        user.Drag(new(500, 200), new(620, 200));
+        Assert.NotEqual(eye, user.Camera.Owner.Position);
+        Model.Orbit.UpdateCamera(12, Model.Orbit.PivotPosition, 35, 10);
         user.Seconds(3);
         Vector2 moved = user.Camera.WorldToScreenPoint(inRoom).AsVector2();
         Assert.True(Vector2.Distance(moved, left) > 20);
