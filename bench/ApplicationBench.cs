@@ -75,7 +75,8 @@ internal sealed class ApplicationBench(Report report) : Component
         {
             yield return Wait.Until(() => SystemLoader.instance is { finishedLoading: true } && LoadingScreen.instance is null);
             yield return MeasureClicks();
-            yield return MeasureTurning();
+            yield return MeasureTurning("turning");
+            yield return MeasureTurningWithLabels();
             yield return MeasureSystems();
             yield return MenuBench.Measure(report);
             yield return RestBench.Measure(report);
@@ -115,7 +116,7 @@ internal sealed class ApplicationBench(Report report) : Component
         report.Add("later clicks", $"{longest:F0} ms at most (median {median:F0} ms)", goal, longest <= TwoFrames);
     }
 
-    private IEnumerator MeasureTurning()
+    private IEnumerator MeasureTurning(string row)
     {
         const int Steps = 180;
         yield return Pause(1);
@@ -134,7 +135,24 @@ internal sealed class ApplicationBench(Report report) : Component
 
         // A frame in which the body stood still does not count.
         double rate = 1000 * (angles.Count - 1) / frames.Sum();
-        report.Add("turning", $"{rate:F0} frames a second (longest {frames.Max():F0} ms)", "at least 30", rate >= 30);
+        report.Add(row, $"{rate:F0} frames a second (longest {frames.Max():F0} ms)", "at least 30", rate >= 30);
+    }
+
+    private IEnumerator MeasureTurningWithLabels()
+    {
+        const int Count = 20;
+        StructureTagManager labels = StructureTagManager.instance;
+        var random = new Random(2);
+        while (labels.Tags.Count < Count)
+        {
+            // In two columns, the right one beside the info box, with long lines across the body and clear of the drag.
+            int index = labels.Tags.Count;
+            var place = new Vector2(index % 2 == 0 ? 0.2f : 0.7f, (index / 2 + (index / 2 < 5 ? 0 : 2)) / 11f);
+            labels.CreateTag(UtilityFunctions.getID(Selection.GetStructureAtScreenPoint(PointToClick(random))), place, 0, false);
+        }
+
+        yield return MeasureTurning("turning, twenty labels");
+        labels.RemoveAllTags();
     }
 
     private IEnumerator MeasureSystems()

@@ -4,6 +4,7 @@ using Stage.Hosting;
 const string Usage = """
     Usage: Orvalis.ContentKit build CONTENT-FOLDER PACK-FOLDER CACHE-FOLDER [--no-thumbnails]
            Orvalis.ContentKit check PACK-FOLDER
+           Orvalis.ContentKit quizzes PACK-FOLDER
            Orvalis.ContentKit anatomy CONTENT-FOLDER CACHE-FOLDER
            Orvalis.ContentKit distance CONTENT-FOLDER SCENE.glb REFERENCE.glb
     """;
@@ -28,6 +29,9 @@ try
             string[] breaches = AnatomyCheck.Run(Path.Combine(content, "body"), cache);
             Console.WriteLine(breaches.Length == 0 ? "The body breaks no rule." : string.Join(Environment.NewLine, breaches));
             return breaches.Length == 0 ? 0 : 1;
+        case ["quizzes", var pack]:
+            PackChecker.Check(pack, asked => Console.WriteLine($"{asked.Reach}\t{asked.Quiz}\t{asked.Body}\t{asked.Question}"));
+            return 0;
         case ["distance", var content, var scene, var reference]:
             var distances = ReferenceComparison.Measure(Path.Combine(content, "body"), scene, reference);
             var all = new ShapeDistance(

@@ -10,7 +10,8 @@ namespace Orvalis.ContentKit.Checking;
 public static class PackChecker
 {
     /// <summary>Uses the world, and leaves it empty.</summary>
-    public static IReadOnlyList<Problem> Check(string packFolder)
+    /// <param name="noteQuestion">Is told what it takes to answer each question of the quizzes.</param>
+    public static IReadOnlyList<Problem> Check(string packFolder, Action<QuestionReach>? noteQuestion = null)
     {
         World.Clear();
         Resources.AddRoot(packFolder);
@@ -19,7 +20,7 @@ public static class PackChecker
             var findings = new Findings();
             if (findings.Present(ContentPaths.AppDataRoot, AppDataRootJSON.Load) is { } root)
             {
-                Check(root.fields, findings);
+                Check(root.fields, findings, noteQuestion);
             }
 
             return [.. findings.Problems];
@@ -30,7 +31,7 @@ public static class PackChecker
         }
     }
 
-    private static void Check(AppDataRootJSONFields root, Findings findings)
+    private static void Check(AppDataRootJSONFields root, Findings findings, Action<QuestionReach>? noteQuestion)
     {
         findings.Texts(ContentPaths.AppDataRoot, root.appTitle, root.appCopyright);
         findings.Icons(ContentPaths.AppDataRoot, LookFiles.ApplicationIcon);
@@ -45,6 +46,7 @@ public static class PackChecker
         var structures = new StructureCheck(findings);
         var views = new ViewCheck(findings, scenes, structures.EntryIds);
         views.Check();
+        views.CheckQuizzes().ForEach(question => noteQuestion?.Invoke(question));
         var body = bodyScene is null ? null : scenes.Objects(bodyScene, settings);
         structures.Check(body, views);
         PinCheck.Check(findings, body);

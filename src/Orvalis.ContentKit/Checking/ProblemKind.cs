@@ -23,4 +23,10 @@ public enum ProblemKind
     /// <summary>A landmark that cannot be seen or clicked.</summary>
     HiddenLandmark,
     PinOffItsBone,
+
+    /// <summary>The right answer to a question cannot be clicked, or a click on it does not count.</summary>
+    Unanswerable,
+
+    /// <summary>A question by function, supply or injury contains the name of its answer.</summary>
+    GivenAway,
 }

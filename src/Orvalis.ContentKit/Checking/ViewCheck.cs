@@ -44,6 +44,8 @@ internal sealed partial class ViewCheck
         }
     }
 
+    public List<QuestionReach> CheckQuizzes() => new QuizCheck(findings, scenes).Check(views);
+
     public void CheckExploreView(string namedIn, string entryId)
     {
         string path = ContentPaths.ExploreView(entryId);

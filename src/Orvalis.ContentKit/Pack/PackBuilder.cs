@@ -45,12 +45,15 @@ public static class PackBuilder
         Action<IReadOnlyList<Thumbnail>>? take = null)
     {
         BuiltScene body = scenes.First(scene => scene.Name == SceneBuilder.DefaultSceneName);
-        IReadOnlyList<PreparedView> views = [];
+
+        // These bring texts of their own, so they come before all that reads or writes the texts.
+        var viewTable = new ViewTable(sources, scenes, ViewSettingsTable.Write(sources, files));
+        IReadOnlyList<PreparedView> studyViews = new StudyViews(sources, viewTable).Read(files), views = [];
         IReadOnlyDictionary<SceneRow, PreparedView> exploreViews = null!;
         var definitions = new Definitions(sources);
         Diseases diseases = null!;
         Together.Run(
-            () => views = new ViewTable(sources, scenes, ViewSettingsTable.Write(sources, files)).Read(),
+            () => views = [.. viewTable.Read(), .. studyViews],
             () => exploreViews = DetailViews.Write(sources, body, definitions, files),
             () => definitions.Write(files),
             () => (diseases = new Diseases(sources)).Write(files),

@@ -27,6 +27,11 @@ public sealed class MenuRecords(Sources sources, IReadOnlyList<PreparedView> vie
             }
         }
 
+        if (views.FirstOrDefault(view => view.MenuNode is { } node && !nodes.ContainsKey(node.Id))?.MenuNode is { } missing)
+        {
+            throw missing.Source.Error($"there is no node \"{missing.Id}\" in menu.tsv");
+        }
+
         foreach (TableRow node in nodes.Values.Where(IsShown))
         {
             var record = new JsonObject { ["sys"] = new JsonObject { ["id"] = node.Word("id") }, ["fields"] = FieldsOf(node) };
@@ -39,8 +44,11 @@ public sealed class MenuRecords(Sources sources, IReadOnlyList<PreparedView> vie
 
     private IEnumerable<TableRow> ChildrenOf(TableRow node) => nodes.Values.Where(child => child["parent"] == node["id"]);
 
+    private IEnumerable<PreparedView> ViewsOf(TableRow node) =>
+        node.List("views").Select(id => ViewNamed(id, node)).Union(views.Where(view => view.MenuNode?.Id == node["id"]));
+
     private bool IsShown(TableRow node) =>
-        node["id"] == Root || node["views"] + node["movies"] != "" || IsFilledByUser(node) || ChildrenOf(node).Any(IsShown);
+        node["id"] == Root || ViewsOf(node).Any() || node["movies"] != "" || IsFilledByUser(node) || ChildrenOf(node).Any(IsShown);
 
     private bool IsFilledByUser(TableRow node) =>
         MenuTypes.ListsUserContent(node["type"]) || node["type"] == MenuTypes.TourCreator
@@ -49,7 +57,7 @@ public sealed class MenuRecords(Sources sources, IReadOnlyList<PreparedView> vie
     private JsonObject FieldsOf(TableRow node)
     {
         var children = ChildrenOf(node).Where(IsShown).Select(child => Link(child["id"], "contentBucket"));
-        var items = node.List("views").Select(id => Link(ViewNamed(id, node).EntryId, "quickview"))
+        var items = ViewsOf(node).Select(view => Link(view.EntryId, "quickview"))
             .Concat(node.List("movies").Select(id => Link(EntryIds.Animation(id), "animation")));
         var fields = new JsonObject
         {

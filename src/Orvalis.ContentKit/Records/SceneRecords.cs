@@ -30,7 +30,7 @@ public static class SceneRecords
 
     private static string CentresOf(BuiltScene scene) => string.Join('\n', scene.Objects
         .Where(built => built.Id.Length > 0)
-        .Select(built => $"{built.Id}|{Numbers.Format(Rounding.Position(built.Bounds.Center))}"));
+        .Select(built => $"{built.Id}|{Numbers.Format(Rounding.Position(built.Anchor))}"));
 
     private static JsonObject GroupsOf(BuiltScene scene)
     {

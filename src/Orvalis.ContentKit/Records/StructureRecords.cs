@@ -35,7 +35,7 @@ public sealed class StructureRecords(StructureNames names, Definitions definitio
                 nihDiseases = diseases.LinksFor(row),
                 relatedContent = EntryIds.Links(views.RelatedTo(row).Select(view => view.EntryId)),
                 associatedWords = synonyms.Length > 0 ? string.Join('|', synonyms) : null,
-                meshCenterPosition = Numbers.Format(Rounding.Position(built.Bounds.Center)),
+                meshCenterPosition = Numbers.Format(Rounding.Position(built.Anchor)),
                 secondarySearchName = names.WithoutSide(row, language),
                 exploreView = explore is null ? null : new(explore.EntryId),
                 exploreViewIcon = explore?.Id,

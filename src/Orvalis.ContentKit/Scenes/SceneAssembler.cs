@@ -14,6 +14,7 @@ internal sealed class SceneAssembler
     private readonly Dictionary<(string Key, string Material), (DrawnMesh Fine, DrawnMesh Coarse)> drawn;
     private readonly Dictionary<DrawnMesh, int> meshIndex = [];
     private readonly IReadOnlyDictionary<SceneRow, ObjectMesh> meshes;
+    private readonly Dictionary<string, Vector3> anchors;
     private readonly SceneRow root;
     private readonly Matrix4x4 frame;
 
@@ -34,6 +35,8 @@ internal sealed class SceneAssembler
         }
 
         drawn = rows.DistinctBy(LookOf).AsParallel().ToDictionary(LookOf, Draw);
+        anchors = meshes.Values.DistinctBy(mesh => mesh.Key).AsParallel().ToDictionary(
+            mesh => mesh.Key, mesh => Vector3.Transform(LabelAnchor.Of(mesh.Levels.Fine), frame) * new Vector3(1, 1, -1));
         AddNode(root);
     }
 
@@ -82,7 +85,7 @@ internal sealed class SceneAssembler
             node["mesh"] = IndexOf(fine, row, "");
             extras["coarse"] = IndexOf(coarse, row, " (coarse)");
             objects[index] = new BuiltObject(row, SceneFrame.InApplication(fine.Bounds), fine.Indices.Length / 3,
-                coarse.Indices.Length / 3, HashOf(row));
+                coarse.Indices.Length / 3, HashOf(row)) { Anchor = anchors[meshes[row].Key] };
         }
         else if (row.Children.Where(IsInScene).Select(AddNode).ToArray() is { Length: > 0 } children)
         {

@@ -90,7 +90,7 @@ internal static class SceneBuilder
         {
             if (mesher.MeshOf(each.Row, each.Treatment) is { } mesh)
             {
-                meshes[each.Scene][each.Row] = mesh;
+                meshes[each.Scene][each.Row] = each.Treatment.Lesion?.Inflict(mesh) ?? mesh;
             }
         });
         PutIntoAtlases(meshes[scenes[0]], new BodyMeshes(body, library, cache));

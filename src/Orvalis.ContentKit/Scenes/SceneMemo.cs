@@ -64,6 +64,7 @@ internal sealed class SceneMemo(string bodyFolder, string cacheFolder)
             writer.Write(built.Triangles);
             writer.Write(built.CoarseTriangles);
             writer.Write(built.Hash);
+            Array.ForEach([built.Anchor.X, built.Anchor.Y, built.Anchor.Z], writer.Write);
         }
     }
 
@@ -75,7 +76,7 @@ internal sealed class SceneMemo(string bodyFolder, string cacheFolder)
         string file = SceneBuilder.PathOf(cacheFolder, name);
         BuiltObject[] objects = [.. Enumerable.Range(0, reader.ReadInt32()).Select(_ => new BuiltObject(
             table.Find(reader.ReadString())!, new Bounds(Corner(), Corner()), reader.ReadInt32(), reader.ReadInt32(),
-            reader.ReadString()))];
+            reader.ReadString()) { Anchor = Corner() })];
         return StampOf(file) == stamp ? new BuiltScene(name, file, hash, objects) : null;
     }
 }

@@ -12,6 +12,9 @@ public sealed class TableRow(Table table, int line, string[] cells)
 
     public string this[string column] => cells.ElementAtOrDefault(table.IndexOf(column)) ?? "";
 
+    /// <summary>None for an empty cell, and for a column that this table does without.</summary>
+    public string? IfPresent(string column) => table.HasColumn(column) && this[column] is { Length: > 0 } cell ? cell : null;
+
     /// <summary>The error to throw for something wrong in this line.</summary>
     public TableException Error(string reason) => new(table.Path, line, reason);
 

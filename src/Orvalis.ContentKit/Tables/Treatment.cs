@@ -22,6 +22,8 @@ internal sealed record Treatment
 
     public Vector3 Hinge { get; private init; }
 
+    public Lesion? Lesion { get; private init; }
+
     /// <summary>This treatment with the filled cells of a line of extra-scenes.tsv laid over it.</summary>
     public Treatment With(TableRow line, BodyTables body)
     {
@@ -35,6 +37,7 @@ internal sealed record Treatment
             Cut = Numbers("cut", 6) is { } cut ? PlaneThrough(new Vector3(cut), new Vector3(cut.AsSpan(3)).Unit()) : Cut,
             Face = line["face"].Length > 0 ? new Vector4(LinearColour.Parse(line, "face"), 1) : Face,
             Move = Numbers("move", 3) is { } move ? new Vector3(move) : Move,
+            Lesion = Lesion.In(line) ?? Lesion,
             Tilt = tilt?[0] ?? Tilt,
             Hinge = tilt is null ? Hinge : new Vector3(0, tilt[1], tilt[2]),
         };

@@ -7,13 +7,13 @@ namespace Orvalis.ContentKit.Texts;
 /// </summary>
 public sealed partial class UiTexts
 {
-    private readonly OrderedDictionary<string, TableRow> rows;
+    private readonly OrderedDictionary<string, Func<string, string>> rows = [];
 
     public UiTexts(Table table)
     {
-        rows = table.By("key");
-        foreach (TableRow row in table.Rows)
+        foreach ((string key, TableRow row) in table.By("key"))
         {
+            rows[key] = row.Required;
             string expected = PlaceholdersIn(row.Required("en"));
             if (Languages.All.FirstOrDefault(language => PlaceholdersIn(row.Required(language)) != expected) is { } odd)
             {
@@ -24,7 +24,19 @@ public sealed partial class UiTexts
 
     public bool Has(string key) => rows.ContainsKey(key);
 
-    public string English(string key) => rows[key]["en"];
+    public string English(string key) => In(key, Languages.English);
+
+    public string In(string key, string language) => rows[key](language);
+
+    /// <summary>Takes in a text that stands in a line of another table. It must come before the texts are written.</summary>
+    /// <returns>The key.</returns>
+    public string Add(TableRow line, string key, Func<string, string> inLanguage)
+    {
+        Dictionary<string, string> texts = Languages.All.ToDictionary(language => language, inLanguage);
+        return rows.TryAdd(key, language => texts[language]) || Languages.All.All(language => In(key, language) == texts[language])
+            ? key
+            : throw line.Error($"there is another text \"{key}\" already");
+    }
 
     /// <summary>A key that a line of another table names.</summary>
     public string Key(TableRow naming, string key) =>
@@ -40,7 +52,7 @@ public sealed partial class UiTexts
         {
             var list = new UITextListJSON { EntryID = "ui_text", fields = { id = "ui_text" } };
             list.fields.uiText =
-                [.. rows.Select(row => new UITextJSON { fields = { id = row.Key, text = row.Value[language] } })];
+                [.. rows.Select(row => new UITextJSON { fields = { id = row.Key, text = row.Value(language) } })];
             files.AddRecord(ContentPaths.UIText(language), list);
         }
     }

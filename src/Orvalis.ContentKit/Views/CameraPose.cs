@@ -30,6 +30,13 @@ public readonly record struct CameraPose(Vector3 Pivot, float Yaw, float Pitch, 
         }
     }
 
+    /// <summary>Reads back what <see cref="TimelineItem"/> wrote; none for a script without it.</summary>
+    public static CameraPose? In(string script) =>
+        script.Split("|cameraMove|") is [_, var rest, ..] && rest.Split('}')[0].Split('|') is { Length: >= 6 } parts
+        && Numbers.TryParse(parts, out Vector3 pivot) && Numbers.TryParse(parts.AsSpan(3), out Vector3 orbit)
+            ? new CameraPose(pivot, orbit.X, orbit.Y, (orbit.Z - 1) * Farthest / ScaleSteps + Nearest)
+            : null;
+
     /// <summary>The nearest pose from that direction in which all the boxes are seen in the free square.</summary>
     /// <param name="zoom">Above 1 goes nearer than that.</param>
     public static CameraPose Framing(IEnumerable<Bounds> boxes, float yaw, float pitch, float zoom = 1)

@@ -38,6 +38,12 @@ public sealed class PreparedView
     /// <summary>Adds to its record what only its own kind of view has.</summary>
     public Action<QuickviewJSON>? Finish { get; init; }
 
+    /// <summary>The node of the menu that lists it, with the line that says so; none where the menu names the view.</summary>
+    public (string Id, TableRow Source)? MenuNode { get; init; }
+
+    /// <summary>The JSON text of the settings in which it differs from its kind.</summary>
+    public string? CustomData { get; init; }
+
     public List<PreparedView> Subviews { get; } = [];
 
     public List<(string TextKey, IReadOnlyList<SceneRow> Answers)> Questions { get; } = [];

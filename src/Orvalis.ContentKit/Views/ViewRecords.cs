@@ -96,6 +96,7 @@ public sealed class ViewRecords(Sources sources, ViewLinks links)
             subviewSelectionInterface = view.SubviewInterface,
             relatedContentQuickviews = EntryIds.Links(related.Select(other => other.EntryId)),
             subviews = [.. view.Subviews.Select(subview => SubviewOf(subview, related))],
+            customData = view.CustomData,
             emptySelectionTextLink = "label_select_structure",
             viewSettings = new(EntryIds.ViewSettings(view.Settings)),
             quizQuestions = [.. view.Questions.Select(question => QuestionOf(question.TextKey, question.Answers))],

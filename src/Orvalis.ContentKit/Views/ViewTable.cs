@@ -1,7 +1,7 @@
 namespace Orvalis.ContentKit.Views;
 
 /// <summary>
-/// Reads the prepared views and the questions of the quizzes, and frames each camera on the meshes as they were built.
+/// Reads the prepared views, and frames each camera on the meshes as they were built.
 /// </summary>
 public sealed class ViewTable(Sources sources, IReadOnlyList<BuiltScene> scenes, IReadOnlyList<string> settings)
 {
@@ -28,11 +28,6 @@ public sealed class ViewTable(Sources sources, IReadOnlyList<BuiltScene> scenes,
         if (!roots.Any(view => view is { EntryId: EntryIds.FirstView, Staging: not null }))
         {
             throw first.Error("the first view must be a view of views.tsv without parent and subviews");
-        }
-
-        foreach (TableRow row in sources.Read("views/questions.tsv").Rows)
-        {
-            AddQuestion(row);
         }
 
         return roots;
@@ -73,9 +68,9 @@ public sealed class ViewTable(Sources sources, IReadOnlyList<BuiltScene> scenes,
         };
     }
 
-    private (Staging Staging, HashSet<SceneRow> About) Stage(TableRow row, Sex body)
+    internal (Staging Staging, HashSet<SceneRow> About) Stage(TableRow row, Sex body)
     {
-        string name = row["scene"].Length == 0
+        string name = row.IfPresent("scene") is null
             ? SceneBuilder.DefaultSceneName
             : row.OneOf("scene", [.. scenes.Select(one => one.Name)]);
         BuiltScene scene = scenes.First(one => one.Name == name);
@@ -106,29 +101,12 @@ public sealed class ViewTable(Sources sources, IReadOnlyList<BuiltScene> scenes,
     /// <summary>Null for an empty cell.</summary>
     private List<BuiltObject>? Meshes(BuiltScene scene, TableRow row, string column)
     {
-        if (row[column].Length == 0)
+        if (row.IfPresent(column) is null)
         {
             return null;
         }
 
         List<BuiltObject> meshes = scene.Meshes(sources.Selections.In(row, column));
         return meshes.Count > 0 ? meshes : throw row.Error($"\"{column}\" chooses nothing that the scene \"{scene.Name}\" has");
-    }
-
-    private void AddQuestion(TableRow row)
-    {
-        if (views.GetValueOrDefault(row["view"]) is not { Staging: { } staging } quiz)
-        {
-            throw row.Error($"there is no view \"{row["view"]}\" in views.tsv");
-        }
-
-        List<BuiltObject> answers = Meshes(staging.Scene, row, "answers") ?? throw row.Error("\"answers\" is empty");
-        if (answers.Except(staging.Solid).FirstOrDefault() is { } hidden)
-        {
-            throw row.Error($"the quiz does not show the answer \"{hidden.Row.DisplayName}\"");
-        }
-
-        SceneRow[] structures = [.. answers.Select(mesh => Selections.StructureOf(mesh.Row)).Distinct()];
-        quiz.Questions.Add((sources.Texts.KeyIn(row, "question"), structures));
     }
 }

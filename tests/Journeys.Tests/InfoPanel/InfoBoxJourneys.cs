@@ -175,7 +175,7 @@ public sealed class InfoBoxJourneys
         SceneRenderer.Quality = PictureQuality.Draft;
         Text title = TopHeaderControl.instance!.textObject;
         Launch(user, "blood_tour");
-        Assert.Equal((0, "Tours"), (Box.X, title.Value));
+        Assert.Equal((0, "The way of the blood"), (Box.X, title.Value));
 
         QuickviewJSON view = Launch(user, "skeleton");
         Assert.Equal(600, Box.X);

@@ -13,13 +13,20 @@ public sealed class CheckerTests
     {
         using var pack = new ScratchFolder(Folders.RealPack);
         DamageStructures(pack);
+        DamageQuizzes(pack);
         DamageTheRest(pack);
         return PackChecker.Check(pack.Path);
     });
 
     [Fact]
-    public void The_real_pack_is_sound() =>
-        Assert.Empty(PackChecker.Check(Folders.RealPack).Select(problem => problem.ToString()));
+    public void The_real_pack_is_sound_and_most_answers_show_as_soon_as_they_are_asked_for()
+    {
+        List<QuestionReach> asked = [];
+        Assert.Empty(PackChecker.Check(Folders.RealPack, asked.Add).Select(problem => problem.ToString()));
+        Assert.True(asked.DistinctBy(question => question.Quiz).Count() >= 40);
+        Assert.True(asked.DistinctBy(question => (question.Quiz, question.Question)).Count() >= 450);
+        Assert.True(asked.Count(question => question.Reach == Reach.AtOnce) >= 0.9 * asked.Count);
+    }
 
     [Theory]
     [InlineData(ProblemKind.NoSystem, "structures_en", "Vomer")]
@@ -43,6 +50,10 @@ public sealed class CheckerTests
     [InlineData(ProblemKind.MissingColour, "settings/settings", "settings_icon")]
     [InlineData(ProblemKind.MissingIcon, "slideshow_first_steps", "finger_rotate")]
     [InlineData(ProblemKind.MissingThumbnail, "quickviews", "thumbs/heart")]
+    [InlineData(ProblemKind.Unanswerable, "quickviews", "\"Find: Pisiform\" in \"quiz_carpals\" has no answer")]
+    [InlineData(ProblemKind.Unanswerable, "quickviews", "\"Find: Lunate\" in \"quiz_carpals\" has no answer")]
+    [InlineData(ProblemKind.Unanswerable, "quickviews", "does not count \"Femur (thigh), L#female")]
+    [InlineData(ProblemKind.GivenAway, "quickviews", "names its answer, \"Kniescheibe\"")]
     [InlineData(ProblemKind.Unreadable, "help/help", "cannot be read")]
     public void Each_damage_is_named(ProblemKind kind, string resource, string words) => Assert.Contains(
         OfDamagedPack.Value,
@@ -65,6 +76,21 @@ public sealed class CheckerTests
         byte[] scene = File.ReadAllBytes(pack["scenes/default.glb"]);
         Encoding.ASCII.GetBytes("~000755").CopyTo(scene, scene.AsSpan().IndexOf("~000796"u8));
         File.WriteAllBytes(pack["scenes/default.glb"], scene);
+    }
+
+    private static void DamageQuizzes(ScratchFolder pack)
+    {
+        JsonArray views = JsonNode.Parse(File.ReadAllText(pack[Views]))!.AsArray();
+        JsonNode Quiz(string id) => views.Select(view => view!["fields"]!).First(fields => (string)fields["id"]! == id);
+
+        // The wrist is buried under the skin, and nothing may be cut away; one answer is not there at all.
+        JsonNode carpals = Quiz("quiz_carpals");
+        carpals["timeline"] = carpals["timeline"] + "{0||enableRender|~001540}";
+        carpals["customData"] = """{"dissect":false,"hide":false}""";
+        carpals["quizQuestions"]![3]!["fields"]!["answers"] = JsonNode.Parse("""[{"sys":{"id":"structure_000917"}}]""");
+        Quiz("quiz_skeleton")["quizQuestions"]![0]!["fields"]!["answers"] = JsonNode.Parse("""[{"sys":{"id":"structure_000854"}}]""");
+        File.WriteAllText(pack[Views], views.ToText());
+        pack.Replace("Contentful/uiText/uiText_de.json", "in der Sehne vor dem Knie", "als Kniescheibe vor dem Knie");
     }
 
     private static void DamageTheRest(ScratchFolder pack)

@@ -15,7 +15,9 @@ public sealed class WrongLineTests
     [InlineData("views/views.tsv", "Rotator cuff, L;", "Rotator cuf, L;",
         "\"Rotator cuf, L\" is no structure, set, system or region")]
     [InlineData("views/views.tsv", "\tdental_arches\t", "\tdental\t", "\"scene\" is \"dental\"")]
-    [InlineData("views/questions.tsv", "\tScapula", "\tSpleen", "the quiz does not show the answer \"Spleen\"")]
+    [InlineData("study/questions.tsv", "\tScapula", "\tSpleen", "the quiz does not show the answer \"Spleen\"")]
+    [InlineData("study/questions.tsv", "carpals\tLunate", "carpals\tScaphoid", "the quiz asks this already")]
+    [InlineData("study/quizzes.tsv", "\torvalis_quizzes_bones", "\torvalis_bones", "there is no node \"orvalis_bones\"")]
     [InlineData("views/settings.tsv", "fade\ttrue", "fade\tture", "must be one of: true, false")]
     [InlineData("screens/menu.tsv", "|femur", "|femurs", "there is no view \"femurs\"")]
     [InlineData("screens/list-rows.tsv", "\tsettings_joystick\t", "\tjoystick\t", "there is no text \"joystick\"")]

@@ -11,6 +11,7 @@ public static partial class ViewSettings
     public const string INFO_BOX_FAVORITES = "favorites";
     public const string INFO_BOX_QUICKVIEW_NAME = "quickview_name";
     public const string INFO_BOX_PARENT_QUICKVIEW_NAME = "parent_quickview_name";
+    public const string INFO_BOX_ROOT_VIEW_NAME = "root_view_name";
     public const string INFO_BOX_MUSCLE_NAME = "muscle_name";
     public const string INFO_BOX_BONE_NAME = "bone_name";
     public const string INFO_BOX_GROSS_ANATOMY_LAB = "gross_anatomy_lab";
@@ -67,6 +68,7 @@ public static partial class ViewSettings
     public const string RELATED_CONTENT = "relatedContent";
     public const string INFO_BOX_IS_ALWAYS_ON = "infoBoxIsAlwaysOn";
     public const string INFO_BOX_IS_ALWAYS_ON_TOUR = "infoBoxIsAlwaysOnTour";
+    public const string INFO_OPENS_WITH_VIEW = "infoOpensWithView";
     public const string SHOW_VIEW_TITLE_TEXT = "showViewTitleText";
     public const string INFO_BOX_TITLE_TYPE = "infoBoxTitleType";
     public const string CONTENT_SEARCH_CONTAINER_TYPE = "contentSearchContainerType";

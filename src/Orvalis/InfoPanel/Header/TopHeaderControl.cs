@@ -70,6 +70,8 @@ public sealed class TopHeaderControl : InfoBoxSection<TopHeaderControl>
         {
             case ViewSettings.INFO_BOX_QUICKVIEW_NAME:
                 return views.GetCurrentActiveView()?.GetName();
+            case ViewSettings.INFO_BOX_ROOT_VIEW_NAME:
+                return views.m_currentViewRoot?.GetName();
             case ViewSettings.INFO_BOX_VIEW_TYPE_NAME:
                 return ViewTypeName();
             case ViewSettings.INFO_BOX_MUSCLE_NAME or ViewSettings.INFO_BOX_BONE_NAME:

@@ -5,6 +5,7 @@ public static class SubviewSetup
 {
     public static void Build(SceneObject managers)
     {
+        managers.Add<ViewTextOpener>();
         InfoBoxTemplate.AddSection(InfoBoxSlot.OptionsDropdownTab, OptionsDropdownTab.Template);
         InfoBoxTemplate.AddSection(InfoBoxSlot.OptionsDropdownControls, OptionsDropdownControl.Template);
         InfoBoxTemplate.AddSection(InfoBoxSlot.GeneralTextArea, GeneralTextAreaControl.Template);

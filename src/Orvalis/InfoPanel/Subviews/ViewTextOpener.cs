@@ -1,0 +1,32 @@
+using Orvalis.Views;
+
+namespace Orvalis.InfoPanel;
+
+/// <summary>Opens the info text of a view that is nothing without it, such as a guided tour, and closes it again afterwards.</summary>
+public sealed class ViewTextOpener : Component
+{
+    private bool hasOpened;
+
+    protected override void OnFirstFrame() => ViewManager.instance.onInitializeQuickview += OnInitializeQuickview;
+
+    // A step to the next stop leaves the button as the user has set it.
+    private void OnInitializeQuickview(int subviewLayer, bool hasRootChanged, Action<QuickviewJSON>? viewModifyAction)
+    {
+        if (!hasRootChanged || MainButtonsControl.instance?.infoButton is not { } button)
+        {
+            return;
+        }
+
+        bool opens = ViewSettings.IsFeatureOn(ViewSettings.INFO_OPENS_WITH_VIEW);
+        if (opens)
+        {
+            button.TurnOn(force: true);
+        }
+        else if (hasOpened)
+        {
+            button.TurnOff(force: true);
+        }
+
+        hasOpened = opens;
+    }
+}
