@@ -3,7 +3,7 @@ using static Orvalis.Bench.ApplicationBench;
 
 namespace Orvalis.Bench;
 
-/// <summary>Opens the main menu, goes through its tabs and scrolls a long list. It begins and ends with the menu closed.</summary>
+/// <summary>Opens the main menu, goes through its tabs and scrolls a long list. It leaves the menu closed.</summary>
 internal static class MenuBench
 {
     private const double LongestFrame = 70;

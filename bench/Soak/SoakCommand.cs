@@ -24,8 +24,8 @@ internal static class SoakCommand
         Host.Open(new HostOptions { Windowless = true, Width = width, Height = height });
         try
         {
-            Startup.Begin(
-                new StartOptions { Phone = onPhone, Language = Languages.English, DataFolder = home.FullName, StartsAtBody = true });
+            var start = new StartOptions { Phone = onPhone, Language = Languages.English, DataFolder = home.FullName };
+            Startup.Begin(start with { StartsAtBody = true });
             SoakRun.Play(options, Console.Out);
             Console.WriteLine("Nothing was found.");
             return 0;

@@ -104,7 +104,8 @@ public sealed class SoakRun
     }
 
     private static IEnumerable<MenuNode> MenuPages() => MainMenuManager.Instance.MenuRootNode!.SelfAndDescendants()
-        .Where(node => node.containerType != MenuTypes.TourCreator && MenuTypes.IsBlock(node.childNodes.FirstOrDefault()?.containerType));
+        .Where(node => node.containerType != MenuTypes.TourCreator
+            && MenuTypes.IsBlock(node.childNodes.FirstOrDefault()?.containerType));
 
     // The cells of the last page stay while the menu is closed, until another page is chosen.
     private void CloseMenu()

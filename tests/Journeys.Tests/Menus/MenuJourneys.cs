@@ -219,6 +219,7 @@ public sealed class MenuJourneys
             user.Resize(width, height);
             user.CloseEyes();
             List<string> faults = [];
+            var looks = Languages.All.Select(language => (language, "large")).Append(("en", "small"));
             void Check(SceneObject part) => faults.AddRange(Legibility.FaultsOf(part)
                 .Select(fault => $"{LocalizationManager.Language}: {fault}"));
             foreach (MenuNode page in Pages)
@@ -227,14 +228,15 @@ public sealed class MenuJourneys
                 user.Settle();
                 Assert.All(Cells.Where(cell => cell.withinBounds),
                     cell => Assert.Equal(Tone.Text.ColorFor(Theme.White), cell.title.Color));
-                foreach ((string language, string size) in Languages.All.Select(language => (language, "large")).Append(("en", "small")))
+                foreach ((string language, string size) in looks)
                 {
                     LocalizationManager.instance.ChangeLanguage(language);
                     UniversalAppMaster.SetFontSize(size);
                     user.Until(() => StructureManager.doneLoading);
                     Page.scrollRect.VerticalNormalizedPosition = 0.5f;
                     user.Frames(3);
-                    Menu.levels.Owner.Children.Where(level => level.IsActive).Append(Menu.bottomBar.Owner).ToList().ForEach(Check);
+                    Menu.levels.Owner.Children.Where(level => level.IsActive).ToList().ForEach(Check);
+                    Check(Menu.bottomBar.Owner);
                 }
             }
 

@@ -39,10 +39,11 @@ public sealed class ContainerTests : LogicTest
     [Fact]
     public void Results_are_numbered_in_each_container_and_muscle_actions_get_their_own()
     {
-        static KestruneAsset Hit(string id, string type = "view", string system = "") => new() { type = type, system = system, id = id };
+        static KestruneAsset Hit(string id, string type = "view", string system = "") =>
+            new() { type = type, system = system, id = id };
         AssetFactory.Register(AssetKind.UserItem, (system, id) => id == "gone" ? null : new AssetContainerContent(system, id));
 
-        List<AssetContainer> containers = AssetFactory.ConvertSearchContent(new OrderedDictionary<AssetContainerType, List<KestruneAsset>>
+        var containers = AssetFactory.ConvertSearchContent(new OrderedDictionary<AssetContainerType, List<KestruneAsset>>
         {
             [AssetContainerType.Landmarks] = [],
             [AssetContainerType.Views] = [Hit("bend", system: "muscle_action"), Hit("arm"), Hit("x", "createtour"), Hit("leg")],
@@ -52,7 +53,8 @@ public sealed class ContainerTests : LogicTest
 
         Assert.Equal(
             ["views: 1. arm 2. leg", "muscleactions: 1. bend", "mycontent: 1. mine", "muscleactions: 1. turn"],
-            containers.Select(block => $"{block.title}: {string.Join(' ', block.contents.Select(item => item.numberStr + item.id))}"));
+            containers.Select(block =>
+                $"{block.title}: {string.Join(' ', block.contents.Select(item => item.numberStr + item.id))}"));
         Assert.Equal(["Error type: createtour"], Errors);
         Logged.Clear();
     }

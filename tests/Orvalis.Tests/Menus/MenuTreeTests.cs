@@ -30,7 +30,8 @@ public sealed class MenuTreeTests : LogicTest
 
         Assert.StartsWith(
             """{"id":"orvalis_menu_root","currentChild":"atlas","ScrollPosition":{"x":"0","y":"1"},"childNodes":["""
-            + """{"id":"atlas","ScrollPosition":{"x":"0","y":"0.25"},"childNodes":[{"id":"grid","ScrollPosition":{"x":"0","y":"1"}},"""
+            + """{"id":"atlas","ScrollPosition":{"x":"0","y":"0.25"},"childNodes":["""
+            + """{"id":"grid","ScrollPosition":{"x":"0","y":"1"}},"""
             + """{"id":"row","ScrollPosition":{"x":"0.5","y":"1"}}]},{"id":"mine","currentChild":"views",""",
             saved);
         Assert.EndsWith("""],"menuOpen":false}""", saved);

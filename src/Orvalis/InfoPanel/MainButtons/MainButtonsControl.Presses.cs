@@ -85,7 +85,8 @@ public sealed partial class MainButtonsControl
             GenderController.instance.m_gender,
             KestruneSceneManager.instance.GetLatestScene(),
             ActiveView?.GetViewSettings());
-        var names = structures.Take(MostNamed).Select(structure => guiMenu.ConvertSpecialIDToNormal(UtilityFunctions.getID(structure)))
+        var names = structures.Take(MostNamed)
+            .Select(structure => guiMenu.ConvertSpecialIDToNormal(UtilityFunctions.getID(structure)))
             .Where(id => StructureManager.Find(id) is not null).Select(StructureManager.GetStructureName);
         view.fields.name = string.Join("; ", names) + (structures.Count > MostNamed ? " …" : "");
         yield return ViewManager.instance.LaunchQuickviewAsync(view);

@@ -13,7 +13,7 @@ public record struct KestruneAsset
     /// <summary>A qualifier: the body system, the scene or the pack, as the kind has it.</summary>
     public string system;
 
-    /// <summary>The key within its kind. For a user's item it is the index in the list, and good only until that changes.</summary>
+    /// <summary>The key within its kind. For a user's item it is its index, good only until the list changes.</summary>
     public string id;
 
     /// <summary>How well a search matched it; 0 outside the search.</summary>

@@ -43,7 +43,8 @@ public class AssetContainer(List<AssetContainerContent> contents, string title)
     }
 
     /// <summary>At least one, however narrow the window.</summary>
-    public virtual int GetMaxPerRow(float drawWidth) => contentWidth == 0 ? 1 : Math.Max(1, (int)(drawWidth / GetIndividualWidth()));
+    public virtual int GetMaxPerRow(float drawWidth) =>
+        contentWidth == 0 ? 1 : Math.Max(1, (int)(drawWidth / GetIndividualWidth()));
 
     /// <summary>Cells spread to both edges.</summary>
     public virtual float GetHorizontalSpacing(float drawWidth) =>

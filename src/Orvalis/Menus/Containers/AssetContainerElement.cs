@@ -258,8 +258,8 @@ public class AssetContainerElement : Component
     {
         try
         {
-            yield return Easing.Move(
-                Owner.Rect.Height, targetSize, expandTime, expanded ? Easing.In : Easing.Out, height => Owner.Rect.Height = height);
+            yield return Easing.Move(Owner.Rect.Height, targetSize, expandTime, expanded ? Easing.In : Easing.Out,
+                height => Owner.Rect.Height = height);
         }
         finally
         {

@@ -42,7 +42,8 @@ public static class ContainerTemplates
 
         float cell = ThumbGridAssetContainer.CellSize.X, stride = cell + Space.Large;
         float perLine = Math.Max(1, MathF.Floor((listWidth - 2 * Space.Medium) / stride));
-        return MathF.Floor(Math.Max(0, Math.Min((listWidth - perLine * cell) / (perLine + 1), (listWidth - perLine * stride) / 2)));
+        float even = (listWidth - perLine * cell) / (perLine + 1), widest = (listWidth - perLine * stride) / 2;
+        return MathF.Floor(Math.Max(0, Math.Min(even, widest)));
     }
 
     /// <summary>Title, cells in a grid, and the buttons that show more and less of them.</summary>
@@ -87,7 +88,7 @@ public static class ContainerTemplates
         return block;
     }
 
-    /// <summary>A button across the foot of a container that calls its <see cref="AssetContainerElement.ExpandButton"/>.</summary>
+    /// <summary>A button across the foot, which calls <see cref="AssetContainerElement.ExpandButton"/>.</summary>
     public static SceneObject FootButton(SceneObject block, string name, string textID, AssetContainerElement element)
     {
         ButtonLook look = ButtonLook.Plain with { Fill = Tone.PanelSpecial, Ink = Tone.Emphasis };

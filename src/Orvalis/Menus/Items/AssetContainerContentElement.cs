@@ -1,6 +1,6 @@
 namespace Orvalis.Menus;
 
-/// <summary>The cell that shows one item. It is filled when it first comes into sight, and hides its body while out of it.</summary>
+/// <summary>The cell that shows one item. It is filled when it first comes into sight, and hidden while out of it.</summary>
 public class AssetContainerContentElement : Component
 {
     private const float FadeSeconds = 0.25f;

@@ -3,7 +3,7 @@ using Orvalis.Views;
 
 namespace Orvalis.Menus;
 
-/// <summary>A structure's own view in a list, or one landmark in it: then the qualifier is "subview|landmark", as indices.</summary>
+/// <summary>A structure's own view, or one landmark in it: then the qualifier is "subview|landmark", as indices.</summary>
 public sealed class ExploreStructureContent(string system, string id) : AssetContainerContent(system, id)
 {
     private readonly bool isLandmark = StructureManager.DoesStructureHaveExploreBone(id);

@@ -30,8 +30,8 @@ public static class ItemTemplates
         body.Add(new Image { Color = Color.Clear, Radii = Sizes.PanelRadius });
         cell.button = body.Add(new Button { Colors = ColorBlock.Untinted, SelectsOnPress = false });
         body.Add<FocusRing>();
-        SceneObject outline = frame.Box("Outline").Rect.Stretch().Owner;
-        body.Add(new ThumbnailOutline(outline.Add(new Image { IsOutline = true, Radii = Sizes.PanelRadius, CatchesPointer = false })));
+        var outline = new Image { IsOutline = true, Radii = Sizes.PanelRadius, CatchesPointer = false };
+        body.Add(new ThumbnailOutline(frame.Box("Outline").Rect.Stretch().Owner.Add(outline)));
         body.SetActive(false);
         return root.Add(cell).Owner;
     }

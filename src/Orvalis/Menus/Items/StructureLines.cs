@@ -8,8 +8,8 @@ public static class StructureLines
     public static void Write(SceneObject row, string title, string? latin, string structureID)
     {
         var element = row.Require<StructureContentElement>();
-        string definition = LocalizationManager.instance.readDefinition(structureID.Contains('@') ? structureID[1..] : structureID)
-            ?? "";
+        string key = structureID.Contains('@') ? structureID[1..] : structureID;
+        string definition = LocalizationManager.instance.readDefinition(key) ?? "";
         element.title.Value = title;
         element.latinText.Value = latin;
         element.definitionText.Value = FirstSentence(definition, LocalizationManager.Language);

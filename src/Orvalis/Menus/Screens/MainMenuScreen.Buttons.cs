@@ -83,7 +83,8 @@ public sealed partial class MainMenuScreen
         SettingsAnalytics();
     }
 
-    public void SettingsAnalytics() => KestruneAnalyticsWrapper.doEventHit(isOpen ? "Menu screen controls" : "Top bar", "Settings");
+    public void SettingsAnalytics() =>
+        KestruneAnalyticsWrapper.doEventHit(isOpen ? "Menu screen controls" : "Top bar", "Settings");
 
     public void HelpButton()
     {

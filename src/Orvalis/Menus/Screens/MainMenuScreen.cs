@@ -48,7 +48,7 @@ public sealed partial class MainMenuScreen : ViewScreen
     /// <summary>In canvas units. On a tablet panels hang this far below the window's top.</summary>
     public float GetBottomBarHeight() => bottomBar.Rect.Height;
 
-    /// <summary>Builds the levels of the chosen path once the views are known. Run it on something that stays switched on.</summary>
+    /// <summary>Builds the levels of the chosen path once the views are known. Run it on what stays switched on.</summary>
     public IEnumerator InitializeMenu()
     {
         yield return Wait.Until(() => doneLoading);
@@ -220,7 +220,8 @@ public sealed partial class MainMenuScreen : ViewScreen
     {
         CancelSlide();
         Vector2 from = Owner.Rect.AnchoredPosition;
-        (AnimatedProperty<CanvasRect> axis, int index) = IsTablet ? (CanvasProperties.AnchoredY, 1) : (CanvasProperties.AnchoredX, 0);
+        (AnimatedProperty<CanvasRect> axis, int index) =
+            IsTablet ? (CanvasProperties.AnchoredY, 1) : (CanvasProperties.AnchoredX, 0);
         animation.SetCurve(Owner.Rect, axis, GenerateAnimationCurve(from[index], target[index], seconds));
         bottomBar.AddSlide(animation, isOpen, BarTheme, seconds);
         PlaySlide(finish);

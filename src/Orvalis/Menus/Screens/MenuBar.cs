@@ -76,7 +76,8 @@ public sealed class MenuBar : Component
     {
         foreach ((CanvasRect rect, float x) in PlacesFor(opens))
         {
-            clip.SetCurve(rect, CanvasProperties.AnchoredX, ViewScreen.GenerateAnimationCurve(rect.AnchoredPosition.X, x, seconds));
+            Curve way = ViewScreen.GenerateAnimationCurve(rect.AnchoredPosition.X, x, seconds);
+            clip.SetCurve(rect, CanvasProperties.AnchoredX, way);
         }
 
         hideMenusButton?.Owner.SetActive(true);
@@ -115,7 +116,8 @@ public sealed class MenuBar : Component
     {
         if (UniversalAppMaster.IsIPhone())
         {
-            buttons.Rect.Stretch(MathF.Floor(SetCanvasBounds.instance.Left()), 0, MathF.Floor(SetCanvasBounds.instance.Right()), 0);
+            SetCanvasBounds bounds = SetCanvasBounds.instance;
+            buttons.Rect.Stretch(MathF.Floor(bounds.Left()), 0, MathF.Floor(bounds.Right()), 0);
         }
     }
 

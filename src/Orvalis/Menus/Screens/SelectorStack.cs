@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Orvalis.Menus;
 
-/// <summary>The levels of the main menu, one selector for each step of the chosen path, with their widgets between them.</summary>
+/// <summary>The levels of the main menu, one selector for each step of the chosen path, and their widgets.</summary>
 public sealed class SelectorStack : Component
 {
     private const int DividerHeight = 30;
@@ -26,7 +26,8 @@ public sealed class SelectorStack : Component
         while (node is not null && CreateMainMenuSelector(node) is { } selector)
         {
             CreateMenuWidgetsForNode(node, parentSelector, selector);
-            bool descends = node.containerType != MenuTypes.AllUserContent && !MenuTypes.IsBlock(node.CurrentChild?.containerType);
+            bool descends = node.containerType != MenuTypes.AllUserContent
+                && !MenuTypes.IsBlock(node.CurrentChild?.containerType);
             (node, parentSelector) = (descends ? node.CurrentChild : null, selector);
         }
     }
@@ -48,7 +49,8 @@ public sealed class SelectorStack : Component
         Above(selector).ForEach(level => level.ChildrenEnabled = isEnabled);
 
     /// <summary>Levels that are out of sight are left until the menu opens.</summary>
-    public void UpdateDisplay(bool animate, bool fromRotation) => InSight().ForEach(level => level.UpdateDisplay(animate, fromRotation));
+    public void UpdateDisplay(bool animate, bool fromRotation) =>
+        InSight().ForEach(level => level.UpdateDisplay(animate, fromRotation));
 
     public void Refresh()
     {
@@ -105,16 +107,18 @@ public sealed class SelectorStack : Component
         string type = node.containerType ?? "";
         string template = type is MenuTypes.Tours or MenuTypes.Notes ? MenuTypes.Favorites : type;
         menuSelectors.TryAdd(type, []);
-        ContentSelector? selector = menuSelectors[type].Find(spare => !spare.Owner.IsActive);
-        if (selector is null && (selector = MenuTemplates.Make<ContentSelector>(MenuTemplates.Selectors + template, Owner)) is not null)
-        {
-            menuSelectors[type].Add(selector);
-        }
-
+        List<ContentSelector> pool = menuSelectors[type];
+        ContentSelector? selector = pool.Find(spare => !spare.Owner.IsActive)
+            ?? MenuTemplates.Make<ContentSelector>(MenuTemplates.Selectors + template, Owner);
         if (selector is null)
         {
             Log.Error("Failed to create selector of type " + type);
             return null;
+        }
+
+        if (!pool.Contains(selector))
+        {
+            pool.Add(selector);
         }
 
         selector.Owner.MoveToLast();

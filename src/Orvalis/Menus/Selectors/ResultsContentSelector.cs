@@ -31,7 +31,8 @@ public class ResultsContentSelector : ContentSelector
         ResultsContentSelector selector = new TSelector
         {
             instantiationArea = list.Content.Owner,
-            elementPrefab = () => LayoutBlocks.Box(null, "Result").Add(new TElement { m_gridPrefab = grid, m_rowPrefab = row }).Owner,
+            elementPrefab = () =>
+                LayoutBlocks.Box(null, "Result").Add(new TElement { m_gridPrefab = grid, m_rowPrefab = row }).Owner,
             m_inOutAnimation = LevelFade.AddTo(list.Owner),
         };
         selector.scrollRect = list;

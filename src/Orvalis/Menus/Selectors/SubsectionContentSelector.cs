@@ -16,7 +16,8 @@ public sealed class SubsectionContentSelector : ContentSelector
     {
         float below = UniversalAppMaster.IsIPad() ? 12 : 6;
         ScrollView strip = LayoutBlocks.ScrollList(null, "Subsections", Space.Tight, axis: Axis.Horizontal);
-        strip.Sized(height: Space.Large + SubsectionSelectorElement.Height + below).Owner.FindChild("Scrollbar")!.SetActive(false);
+        strip.Sized(height: Space.Large + SubsectionSelectorElement.Height + below);
+        strip.Owner.FindChild("Scrollbar")!.SetActive(false);
         RowLayout row = strip.Content.Owner.Require<RowLayout>();
         (row.ChildAlignment, row.Padding) = (Alignment.MiddleCenter, new Edges(0, Space.Large, 0, below));
         return strip.Owner.Add(new SubsectionContentSelector

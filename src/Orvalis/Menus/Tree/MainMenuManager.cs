@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Orvalis.Menus;
 
-/// <summary>Owns the tree of the main menu, read from the content pack at first use, and the text in which its state is saved.</summary>
+/// <summary>Owns the tree of the main menu, read from the content pack at first use, and its saved state.</summary>
 public sealed class MainMenuManager
 {
     public const string MENU_ROOT_FILE_NAME = "orvalis_menu_root";

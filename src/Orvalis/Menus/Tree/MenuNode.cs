@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Orvalis.Menus;
 
-/// <summary>One entry of the main menu: its record, its children, the chosen one of them, and where its list was scrolled.</summary>
+/// <summary>One entry of the main menu: its record, its children, the chosen one, and how far its list is scrolled.</summary>
 public sealed class MenuNode(JsonNode? json, MenuNode? parent)
 {
     private readonly List<MenuNode> children = [];

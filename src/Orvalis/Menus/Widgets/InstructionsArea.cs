@@ -26,7 +26,8 @@ public class InstructionsArea : MenuWidget
         area.background = band.Add<KestruneImageCS>();
         SceneObject row = area.horizontalAreaObj = band.Row("Row", Space.Large);
         row.Add(new LayoutElement { MinHeight = IsPhone ? 80 : 110 });
-        area.mainColumn = row.Column("Content", IsPhone ? 10 : Space.Medium, new Edges(0, IsPhone ? 15 : Space.Large)).ShareWidth();
+        var padding = new Edges(0, IsPhone ? 15 : Space.Large);
+        area.mainColumn = row.Column("Content", IsPhone ? 10 : Space.Medium, padding).ShareWidth();
         area.mainColumn.Require<ColumnLayout>().ExpandsWidth = false;
         area.mainColumn.Require<ColumnLayout>().ChildAlignment = Alignment.MiddleCenter;
         area.subColumn = row.Column("Pictures", Space.Small);

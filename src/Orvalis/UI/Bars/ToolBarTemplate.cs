@@ -15,8 +15,8 @@ public static class ToolBarTemplate
         bar.Box("Line").AlongTop(Sizes.Line).Fill(Tone.Line);
 
         // Hung from the top, the buttons stay clear of an unsafe strip that makes the bar higher.
-        SceneObject tools = bar.Row("Tools", Space.Hair, new Edges(Space.Small, Sizes.Line, Space.Small, 0), Alignment.MiddleCenter)
-            .AlongTop(Sizes.ToolBarHeight);
+        var padding = new Edges(Space.Small, Sizes.Line, Space.Small, 0);
+        SceneObject tools = bar.Row("Tools", Space.Hair, padding, Alignment.MiddleCenter).AlongTop(Sizes.ToolBarHeight);
 
         bar.Add(new UIBarManager
         {
