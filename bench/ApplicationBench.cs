@@ -1,7 +1,7 @@
 namespace Orvalis.Bench;
 
 /// <summary>Measures the application on its content pack, in the host's own loop, by doing what a user does first.</summary>
-internal sealed class ApplicationBench(Report report) : Component
+internal sealed partial class ApplicationBench(Report report) : Component
 {
     public const double TwoFrames = 2000 / 30.0;
 
@@ -79,6 +79,7 @@ internal sealed class ApplicationBench(Report report) : Component
             yield return MeasureTurningWithLabels();
             yield return MeasureSystems();
             yield return MenuBench.Measure(report);
+            yield return MeasureSearches();
             yield return RestBench.Measure(report);
             yield return OwnWorkBench.Measure(report);
             isThrough = Selection.LastSelectedObject is not null;

@@ -3,7 +3,7 @@ namespace Orvalis.ContentKit.Views;
 /// <summary>Decides which views the info box offers for a structure and for a view.</summary>
 public sealed class ViewLinks
 {
-    private const int MostOffered = 6;
+    private const int LeastOffered = 2, MostOffered = 6;
 
     private readonly List<(PreparedView View, HashSet<SceneRow> About)> offers;
     private readonly Dictionary<SceneRow, PreparedView[]> related;
@@ -28,8 +28,19 @@ public sealed class ViewLinks
 
     /// <summary>
     /// The views about the structure, the closest first. Its twin on the other side counts, since most views show the left.
+    /// One that hardly any view is about also gets those of the nearest group above it, which show where it lies.
     /// </summary>
-    public IReadOnlyList<PreparedView> RelatedTo(SceneRow structure) => related[structure];
+    public IReadOnlyList<PreparedView> RelatedTo(SceneRow structure)
+    {
+        List<PreparedView> views = [.. related[structure]];
+        for (SceneRow? group = structure.Parent; group is not null && views.Count < LeastOffered; group = group.Parent)
+        {
+            views.AddRange(related.GetValueOrDefault(group, []).Except(views)
+                .Where(view => structure.Sex == Sex.Both || view.Sex.IsIn(structure.Sex)).Take(LeastOffered).ToList());
+        }
+
+        return views;
+    }
 
     public IEnumerable<PreparedView> RelatedTo(PreparedView view) =>
         view.Questions.Count > 0 ? [] : Closest(AboutOf(view), view.Sex, view);

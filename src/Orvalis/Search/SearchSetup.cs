@@ -1,8 +1,53 @@
+using Orvalis.InfoPanel;
+using Orvalis.Menus;
+
 namespace Orvalis.Search;
 
 /// <summary>Joins both searches and the related content to the main scene.</summary>
-[Placeholder]
 public static class SearchSetup
 {
-    public static void Build(SceneObject managers) { }
+    public static void Build(SceneObject managers)
+    {
+        CanvasScreens.Add(ScreenSlot.AnatomySearch, AnatomySearchTemplate.Path, AnatomySearchTemplate.Build);
+        SearchTemplates.Register();
+        MenuTemplates.Register(MenuTemplates.Selectors + MenuTypes.Searchable, SearchableResultsContentSelector.Template);
+        InfoBoxTemplate.AddSection(InfoBoxSlot.RelatedContent, RelatedContentTemplate.Header);
+        InfoBoxTemplate.AddSection(InfoBoxSlot.RelatedContentThumbnails, RelatedContentTemplate.Strip);
+        AndroidBackButtonManager.Add(BackKeyRule.ContentSearch, LeaveContentSearch);
+        AndroidBackButtonManager.Add(BackKeyRule.AnatomySearch, LeaveIndex);
+    }
+
+    private static bool LeaveContentSearch()
+    {
+        if (SearchScreen.instance is not { } search || !search.IsOpen())
+        {
+            return false;
+        }
+
+        if (StructureSearchScreen.instance is { } group && group.IsOpen())
+        {
+            group.BackButton();
+        }
+        else if (!search.input.WasComposing)
+        {
+            search.CancelButton();
+        }
+
+        return true;
+    }
+
+    private static bool LeaveIndex()
+    {
+        if (AnatomySearchScreen.instance is not { stage.IsActive: true } index)
+        {
+            return false;
+        }
+
+        if (index.IsOpen() && !index.inputField.WasComposing)
+        {
+            index.CloseOnCancel();
+        }
+
+        return true;
+    }
 }

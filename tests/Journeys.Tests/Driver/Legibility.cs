@@ -24,7 +24,10 @@ public static class Legibility
         }
 
         List<Text> texts = panel.GetAllInChildren<Text>()
-            .FindAll(text => text.IsRunning && text.Value != "" && !IsShutAway(text.Owner));
+            .FindAll(text => text.IsRunning && text.Value != "" && !IsShutAway(text.Owner))
+
+            // The names under the small pictures of related views are meant to be shortened.
+            .FindAll(text => text.Owner.GetInParents<RelatedContentElement>() is null);
         foreach (Text text in texts)
         {
             if (FaultOf(text, text.Value == tooLong) is { } fault)

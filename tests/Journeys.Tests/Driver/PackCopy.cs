@@ -3,14 +3,14 @@ namespace Journeys.Tests.Driver;
 /// <summary>Copies of the content pack for a journey to spoil and to mend.</summary>
 public static class PackCopy
 {
-    /// <summary>Leaves out the thumbnails and the extra scenes, which no start needs.</summary>
+    /// <summary>Leaves out the structures' thumbnails and the extra scenes, which no start needs.</summary>
     public static void To(string folder)
     {
         string pack = ContentPack.Locate();
         foreach (string file in Directory.EnumerateFiles(pack, "*", SearchOption.AllDirectories))
         {
             string path = Path.GetRelativePath(pack, file);
-            if (!path.Contains("thumbs") && (!path.EndsWith(".glb") || path.EndsWith("default.glb")))
+            if (!path.Contains(Path.Combine("structures", "thumbs")) && (!path.EndsWith(".glb") || path.EndsWith("default.glb")))
             {
                 Restore(folder, path);
             }

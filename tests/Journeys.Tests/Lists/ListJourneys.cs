@@ -41,7 +41,7 @@ public sealed class ListJourneys
     });
 
     [Fact]
-    public void The_help_offers_only_pages_that_have_an_address() => Journey.Run(user =>
+    public void The_help_offers_only_pages_that_have_an_address_and_gives_credit() => Journey.Run(user =>
     {
         user.CloseEyes();
         Manager.OpenHelpWindow();
@@ -56,6 +56,12 @@ public sealed class ListJourneys
         user.PressRow("help_online");
         Assert.Equal("https://help.example/zh-cn/atlas", Browser.LastOpened);
         Assert.DoesNotContain("help_contact_us", Titles);
+
+        user.PressRow("help_credits");
+        Assert.Contains(user.Read(), text => text.Contains("BodyParts3D"));
+        user.PressRow("credits_libraries");
+        user.Keep("list-libraries");
+        Assert.Contains("zlib · © Sam Lantinga", user.Read());
     });
 
     [Fact]

@@ -37,7 +37,7 @@ public sealed partial class LocalizationManager
 
     private static ContentfulReferenceLinkJSON? FindOwnDefinition(string objID)
     {
-        bool isSearching = AnatomySearchScreen.instance is { } search && search.IsOpen();
+        bool isSearching = AnatomySearchScreen.instance?.IsOpen() == true || SearchScreen.instance?.IsOpen() == true;
         if (!isSearching && GenericLandmarkManager.instance is { m_isActive: true } landmarks)
         {
             SceneObject? selected = SelectionFunctions.instance?.LastSelectedObject.OrNull();

@@ -112,14 +112,12 @@ public static partial class StructureManager
     /// <summary>None for a structure without links. A link that leads nowhere is left out.</summary>
     public static List<ContentfulEntryJSON>? GetStructureRelatedContent(SceneObject? structure) =>
         DoesStructureHaveRelatedViews(structure)
-            ? [.. GetStructuresRelatedViews(structure).Select(FindContent).OfType<ContentfulEntryJSON>()]
+            ? [.. GetStructuresRelatedViews(structure).Select(ViewManager.instance.FindRelatedContent)
+                .OfType<ContentfulEntryJSON>()]
             : null;
 
     public static bool HasRelatedContentAvailable(SceneObject? structure) =>
         GetStructureRelatedContent(structure) is { Count: > 0 };
-
-    private static ContentfulEntryJSON? FindContent(string entryID) =>
-        AnimationsLoader.instance?.GetAnimationByContentfulID(entryID) ?? ViewManager.instance.GetViewByID(entryID);
 
     private static StructureJSON? FindNormalised(string? objectID) =>
         objectID is null ? null : Find(guiMenu.ConvertSpecialIDToNormal(objectID));

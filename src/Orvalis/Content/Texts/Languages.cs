@@ -6,6 +6,7 @@ namespace Orvalis.Content;
 public static class Languages
 {
     public const string English = "en";
+    public const string German = "de";
     public const string Japanese = "ja";
     public const string Chinese = "zh-Hans";
 

@@ -35,7 +35,8 @@ internal static class InfoBoxSlots
     ];
 
     /// <summary>They open only where there is height to spare.</summary>
-    public static readonly InfoBoxSlot[] LesserRows = [StructureTags, InfoBoxSlot.OptionsDropdownTab, OptionsDropdownControls];
+    public static readonly InfoBoxSlot[] LesserRows =
+        [StructureTags, InfoBoxSlot.OptionsDropdownTab, OptionsDropdownControls, RelatedContent, RelatedContentThumbnails];
 
     /// <summary>The sections that take what height the others leave.</summary>
     public static readonly InfoBoxSlot[] ResizeOrder = [DefinitionsAndDiseases, GeneralTextArea];

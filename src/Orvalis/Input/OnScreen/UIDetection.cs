@@ -1,4 +1,5 @@
 using Orvalis.Menus;
+using Orvalis.Search;
 using Quorvane.EventSystem.Controls;
 
 namespace Orvalis.Input;
@@ -21,7 +22,7 @@ public sealed class UIDetection : Component
 
     public static bool CanUseMouse { get; private set; } = true;
 
-    /// <summary>False while a text field is being edited or a popup or list screen is up.</summary>
+    /// <summary>False while a text field is being edited or a popup, list screen or search is up.</summary>
     public static bool CanUseKeyboard { get; private set; } = true;
 
     /// <summary>False while a touch that began on the interface lasts, and before the first touch.</summary>
@@ -32,7 +33,8 @@ public sealed class UIDetection : Component
 
     private static bool IsPopupUp =>
         OrvalisPopupManager.instance is { IsCoveringScreen: true }
-        || OrvalisContentDrivenListManager.instance?.IsScreenOpen() == true;
+        || OrvalisContentDrivenListManager.instance?.IsScreenOpen() == true
+        || AnatomySearchScreen.instance?.IsOpen() == true || SearchScreen.instance?.IsOpen() == true;
 
     public static bool SafeForScroll() => !InputOverUI && !IsPopupUp;
 

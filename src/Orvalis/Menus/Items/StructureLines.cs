@@ -18,8 +18,14 @@ public static class StructureLines
     /// <summary>With its full stop. The whole text when no sentence ends before its end.</summary>
     public static string FirstSentence(string text, string language)
     {
-        string[] ends = language is Languages.Japanese or Languages.Chinese ? ["。"] : [". ", ".\n"];
-        int[] found = [.. ends.Select(end => text.IndexOf(end, StringComparison.Ordinal)).Where(index => index >= 0)];
-        return found.Length == 0 ? text : text[..(found.Min() + 1)];
+        bool EndsAt(int i) => language is Languages.Japanese or Languages.Chinese
+            ? text[i] == '。'
+            : text.AsSpan(i) is ['.', ' ' or '\n', ..] && !IsOrdinal(i);
+
+        // "Die 1. Rippe", but not "von L4 bis S1. ".
+        bool IsOrdinal(int i) => language == Languages.German && text[i + 1] == ' '
+            && int.TryParse(text.AsSpan(0, i)[(text.LastIndexOf(' ', i) + 1)..], out _);
+
+        return text[..(Enumerable.Range(0, text.Length).FirstOrDefault(EndsAt, text.Length - 1) + 1)];
     }
 }

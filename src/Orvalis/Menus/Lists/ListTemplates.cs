@@ -18,16 +18,6 @@ public static class ListTemplates
     private static readonly TextStyle ButtonStyle = TextStyle.PanelTitle.Centred;
     private static readonly ButtonLook BarButton = new(Tone.Clear, Tone.Line, Tone.Emphasis);
 
-    /// <summary>For a wash of ink over a row, which shows only under the pointer.</summary>
-    private static readonly ColorBlock Wash = new()
-    {
-        Normal = Color.Clear,
-        Selected = Color.Clear,
-        Disabled = Color.Clear,
-        Highlighted = Color.White.WithAlpha(0.08f),
-        Pressed = Color.White.WithAlpha(0.16f),
-    };
-
     public static void Register()
     {
         Templates.Register(ScreenPath, () => Screen<OrvalisContentDrivenListScreen>().Owner);
@@ -55,7 +45,7 @@ public static class ListTemplates
         instructions.Fill(ListTones.AlternateRow);
         instructions.SetActive(false);
 
-        ScrollView list = window.ScrollList("Scroll View").Grow(height: 1);
+        ScrollView list = window.ScrollList("Scroll View").Sized(height: 0).Grow(height: 1);
         SceneObject rows = list.Content.Owner.Column("Rows");
         CanvasRect stripes = list.Content.Owner.Column("Stripes").FitHeight().Free();
         (stripes.AnchorMin, stripes.AnchorMax, stripes.Pivot) = (Vector2.Zero, Vector2.UnitX, Vector2.UnitY);
@@ -87,12 +77,12 @@ public static class ListTemplates
     {
         SceneObject row = LayoutBlocks.Row(null, "Row", Space.Large, RowPadding);
         row.Add(new LayoutElement { MinHeight = Sizes.RowHeight });
-        KestruneImageCS stripe = Layer(row, "Stripe", ListTones.Row);
-        MakePressable(row, control);
+        KestruneImageCS stripe = row.Layer("Stripe", ListTones.Row);
+        row.MakePressable(control);
         KestruneImageCS icon = Hidden(row.Icon("ellipse", Sizes.Icon, ListTones.Icon));
         SceneObject texts = row.Column("Texts").Grow();
         SceneObject right = row.Row("Right", Space.Small, alignment: Alignment.MiddleRight);
-        KestruneImageCS cover = Hidden(Layer(row, "Cover", ListTones.Row));
+        KestruneImageCS cover = Hidden(row.Layer("Cover", ListTones.Row));
         cover.Tint = Color.White.WithAlpha(0.65f);
         return row.Add(new T
         {
@@ -140,21 +130,10 @@ public static class ListTemplates
     private static SceneObject BottomButton()
     {
         SceneObject button = LayoutBlocks.Row(null, "Button", alignment: Alignment.MiddleCenter).ShareWidth();
-        KestruneImageCS background = Layer(button, "Shade", ListTones.TitleBar);
-        MakePressable(button, new Button());
+        KestruneImageCS background = button.Layer("Shade", ListTones.TitleBar);
+        button.MakePressable(new Button());
         KestruneTextCS label = button.Words("Text", ButtonStyle, Tone.Emphasis);
         return button.Add(new OrvalisContentDrivenButton { imageBG = background, buttonText = label }).Owner;
-    }
-
-    private static KestruneImageCS Layer(SceneObject parent, string name, Tone tone) =>
-        parent.Box(name).Free().Stretch().Owner.Fill(tone);
-
-    private static void MakePressable(SceneObject target, Selectable control)
-    {
-        control.Colors = Wash;
-        control.TargetGraphic = Layer(target, "Wash", Tone.Ink);
-        target.Add(control);
-        target.Add<FocusRing>();
     }
 
     private static AnimatedButton AtEnd(float side, AnimatedButton button)

@@ -107,9 +107,6 @@ public sealed partial class OrvalisContentDrivenListManager
         SceneRenderer.Quality = isHigh ? PictureQuality.Finished : PictureQuality.Automatic;
     }
 
-    [Placeholder]
-    private static void SettingsResetSettingsButtons() { }
-
     private void OfferSettings()
     {
         ListCallbacks.Register(nameof(SettingsChangeBackground), SettingsChangeBackground);
@@ -130,6 +127,5 @@ public sealed partial class OrvalisContentDrivenListManager
 
         // A graphics card draws every frame in full anyway.
         ListCallbacks.Register(nameof(SettingsToggleHighQuality), SettingsToggleHighQuality, () => Gpu.IsSoftware);
-        ListCallbacks.Register(nameof(SettingsResetSettingsButtons), SettingsResetSettingsButtons);
     }
 }

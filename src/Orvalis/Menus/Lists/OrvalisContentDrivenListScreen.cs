@@ -22,7 +22,8 @@ public class OrvalisContentDrivenListScreen : ContentDrivenListScreen
             return float.PositiveInfinity;
         }
 
-        float frame = windowObj.Rect.PreferredSize(Axis.Vertical) - scrollView.Rect.PreferredSize(Axis.Vertical);
+        // The list asks for no height of its own.
+        float frame = windowObj.Rect.PreferredSize(Axis.Vertical);
         return frame + elements.Sum(row => row.Height) + (Math.Max(0, m_maximumElements - elements.Count) * Sizes.RowHeight);
     }
 }

@@ -25,7 +25,6 @@ public sealed partial class MainMenuScreen
     {
         UpdateHistoryButtons();
         bottomBar.refreshButton?.Offer(MayChangeModel && ViewSettings.IsFeatureOn(ViewSettings.REFRESH));
-        bottomBar.searchButton.Offer(BuiltFeatures.ContentSearch);
         hideMenusButton?.Offer(
             !isOpen && ViewSettings.IsFeatureOn(ViewSettings.HIDE_MENU_BUTTON) && !DrawManager.Instance.IsInPositionPlaneMode());
     }

@@ -1,4 +1,5 @@
 using Orvalis.Accounts;
+using Orvalis.InfoPanel;
 using Orvalis.Input;
 using Orvalis.Views;
 
@@ -130,6 +131,7 @@ public sealed partial class MainMenuScreen : ViewScreen
         if (isOpen || !IsTablet)
         {
             AnimateOut();
+            RelatedContentControl.instance?.RefreshRelatedContentThumbs();
             ExitModes.Report(UIBarManager.instance?.exitMode ?? BottomBarIPhone.instance.exitMode);
             KestruneAnalyticsWrapper.doEventHit("Main screen controls", "Menu");
         }

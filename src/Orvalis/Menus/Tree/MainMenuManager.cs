@@ -159,7 +159,8 @@ public sealed class MainMenuManager
             }
         }
 
-        if (defaultChild is null && node is { containerType: not MenuTypes.Results, childNodes: [var first, ..] })
+        if (defaultChild is null
+            && node is { containerType: not (MenuTypes.Results or MenuTypes.Searchable), childNodes: [var first, ..] })
         {
             node.CurrentChild = first;
         }

@@ -9,6 +9,9 @@ public static class MenuTypes
     /// <summary>A scrolling list of grids and rows.</summary>
     public const string Results = "asset_container";
 
+    /// <summary>The same in alphabetical order, with a field that narrows it.</summary>
+    public const string Searchable = "searchable_container";
+
     /// <summary>Shows nothing itself; widgets switch between its children.</summary>
     public const string Invisible = "invisible";
 

@@ -3,31 +3,12 @@ using Orvalis.Anatomy;
 namespace Orvalis.Search;
 
 /// <summary>Shows whether a body system is on, partly on or off in the chosen region, and switches it there.</summary>
-public class SystemButton : StateMachine, IPointerDownHandler, IPointerUpHandler, IPointerEnterHandler, IPointerExitHandler
+public class SystemButton : SystemIconButton
 {
-    public const string onColorID = "button_active";
-
-    private bool fingerDown;
-
-    public string system { get; set; } = "";
-
-    public Image mainImage { get; set; } = null!;
-
     /// <summary>The lit half of a system that is partly shown.</summary>
-    public Image partialImage { get; set; } = null!;
-
-    /// <summary>The plate behind the icon.</summary>
-    public Image overlayImage { get; set; } = null!;
-
-    public string offColorID { get; private set; } = Tone.Quiet.For(Theme.Current);
-
-    public Button button => Owner.Require<Button>();
-
-    public ClipPlayer animation => Owner.GetOrAdd<ClipPlayer>();
+    public Image partialImage { get; private set; } = null!;
 
     private static string Region => RegionSelector.instance!.selectedRegion;
-
-    private SystemButtonState Current => (SystemButtonState)currentState;
 
     public bool IsFullyOn() => currentState is SystemButtonOnNormalState;
 
@@ -37,71 +18,22 @@ public class SystemButton : StateMachine, IPointerDownHandler, IPointerUpHandler
 
     public virtual void UpdateState() => StartRoutine(WaitToUpdateState());
 
-    public void ButtonPressed()
+    public override void ButtonPressed()
     {
         KestruneAnalyticsWrapper.doEventHit("Systems tray", "Systems tray: " + system, "Region: " + Region);
-        Current.ButtonPressed(Region);
+        ((SystemButtonState)currentState).ButtonPressed(Region);
     }
 
-    public void UpdateColors(string newBGColor)
+    protected override void AddMarks(SceneObject picture)
     {
-        offColorID = Tone.Quiet.For(newBGColor);
-        overlayImage.Color = ColorManager.instance.GetColor("systems_plate_" + Theme.Digit(newBGColor));
-        currentState.ForceEnter();
+        float half = picture.Rect.Width / 2;
+        SceneObject rightHalf = picture.Box("Right Half").Rect.Stretch(left: half).Owner.Add<Mask>().Owner;
+        partialImage = rightHalf.Icon<Image>(BodySystems.IconOf(system), mainImage.Rect.Width);
+        partialImage.Rect.AnchoredPosition = new Vector2(-half / 2, 0);
+        partialImage.Color = ColorManager.instance.GetColor(onColorID);
     }
 
-    public virtual void OnPointerDown(PointerEvent pointer)
-    {
-        if (pointer.IsPrimary)
-        {
-            fingerDown = true;
-            ChangeState(Current.Pressed());
-        }
-    }
-
-    public virtual void OnPointerUp(PointerEvent pointer)
-    {
-        if (pointer.IsPrimary)
-        {
-            fingerDown = false;
-            StartRoutine(ReleaseUnlessClicked());
-        }
-    }
-
-    public virtual void OnPointerEnter(PointerEvent pointer)
-    {
-        if (fingerDown)
-        {
-            ChangeState(Current.Pressed());
-        }
-    }
-
-    public virtual void OnPointerExit(PointerEvent pointer)
-    {
-        if (fingerDown)
-        {
-            ChangeState(Current.Released());
-        }
-    }
-
-    protected override void OnCreate()
-    {
-        currentState = new SystemButtonOffNormalState(this);
-        UpdateColors(Theme.Current);
-        button.Clicked += ButtonPressed;
-    }
-
-    protected override void OnDisable() => fingerDown = false;
-
-    // A press that turns into a scroll, or that the window loses, ends without a click.
-    private IEnumerator ReleaseUnlessClicked()
-    {
-        yield return Wait.EndOfFrame;
-        if (!fingerDown)
-        {
-            ChangeState(Current.Released());
-        }
-    }
+    protected override SystemIconState FirstState() => new SystemButtonOffNormalState(this);
 
     private IEnumerator WaitToUpdateState()
     {

@@ -9,7 +9,7 @@ using Orvalis.Views;
 
 namespace Orvalis.Search;
 
-/// <summary>The panel at the left edge that switches body systems on and off. Its tab stays in sight while it is closed.</summary>
+/// <summary>The panel at the left edge that switches body systems on and off. Closed, it shows only its tab.</summary>
 public sealed class SystemsTray : StateMachine
 {
     private const float TabletHeight = 850;
@@ -160,11 +160,7 @@ public sealed class SystemsTray : StateMachine
 
     public bool ButtonsAnimating() => buttons.Exists(button => button.animation.IsPlaying);
 
-    public void UpdateColors(string newBGColor)
-    {
-        Themed.Apply(Owner, newBGColor);
-        buttons.ForEach(button => button.UpdateColors(newBGColor));
-    }
+    public void UpdateColors(string newBGColor) => Themed.Apply(Owner, newBGColor);
 
     public float GetOnPosition() => 0;
 

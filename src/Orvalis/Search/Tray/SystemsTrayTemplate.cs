@@ -87,25 +87,9 @@ public static class SystemsTrayTemplate
 
     private static SystemButton Button(SceneObject grid, string system)
     {
-        SceneObject cell = grid.Box(system);
-        cell.Add(new ColumnLayout { Padding = new Edges(Space.Hair, 0), ChildAlignment = Alignment.MiddleCenter });
-        cell.Add(new Image { Color = Color.Clear });
-        var plateSize = new Vector2(IconSize + Space.Wide, IconSize + Space.Small);
-        SceneObject picture = cell.Box("Picture").Sized(plateSize.X, plateSize.Y);
-        cell.Label(BodySystems.ShortNameID(system), TextStyle.Caption);
-        cell.Add(new Button { Colors = ColorBlock.Untinted });
-
-        SceneObject plate = picture.Box("Plate").Rect.Stretch().Owner;
         SystemButton button = system == BodySystems.Urogenital ? new GenderedSystemButton() : new SystemButton();
-        button.system = system;
-        button.overlayImage = plate.Add(new Image { Radii = Sizes.PanelRadius, CatchesPointer = false });
-        button.mainImage = picture.Icon<Image>(BodySystems.IconOf(system), IconSize);
-
-        SceneObject rightHalf = picture.Box("Right Half").Rect.Stretch(left: plateSize.X / 2).Owner.Add<Mask>().Owner;
-        button.partialImage = rightHalf.Icon<Image>(BodySystems.IconOf(system), IconSize);
-        button.partialImage.Rect.AnchoredPosition = new Vector2(-plateSize.X / 4, 0);
-        button.partialImage.Color = ColorManager.instance.GetColor(SystemButton.onColorID);
-        return cell.Add(button);
+        button.AddTo(grid, system, IconSize, hasLabel: true);
+        return button;
     }
 
     private static GenderSwitch Genders(SceneObject content)

@@ -19,11 +19,5 @@ internal static class BuiltFeatures
     public static bool Accounts => false;
 
     [Placeholder]
-    public static bool ContentSearch => false;
-
-    [Placeholder]
-    public static bool Find => false;
-
-    [Placeholder]
     public static bool Share => false;
 }

@@ -71,7 +71,7 @@ public sealed partial class UIBarManager
         ShowDrawAvailability(force);
         Offer(notepadToggle, ShouldNotepadButtonBeActive(), force);
 
-        bool canSearch = BuiltFeatures.Find && IsOffered(ViewSettings.ANATOMY_SEARCH);
+        bool canSearch = IsOffered(ViewSettings.ANATOMY_SEARCH);
         if (!canSearch)
         {
             CloseSearch();

@@ -21,11 +21,17 @@ public static class FormBlocks
         text.Rect.Stretch();
 
         T field = frame.Add(new T { TextComponent = text, Placeholder = placeholder });
+        field.ColorCaret();
+        frame.Add<FocusRing>();
+        return field;
+    }
+
+    /// <summary>Gives a field's caret and selection the accent colour.</summary>
+    public static void ColorCaret(this InputField field)
+    {
         Color accent = ColorManager.instance.GetColor("button_active");
         field.Caret!.CaretColor = accent;
         field.Caret.SelectionColor = accent.WithAlpha(0.28f);
-        frame.Add<FocusRing>();
-        return field;
     }
 
     /// <summary>A check box, or a round choice for a group, with its label "Text". The whole row takes the click.</summary>

@@ -132,13 +132,6 @@ public partial class ViewManager : Manager<ViewManager>
         }
     }
 
-    /// <summary>Hands the words by which views are found to the application's search.</summary>
-    [Placeholder]
-    public IEnumerator LoadQuickviewAssociatedWords()
-    {
-        yield break;
-    }
-
     protected override void OnCreate()
     {
         LoadAllQuickviewData();

@@ -10,6 +10,8 @@ public sealed class AnimationsLoader : ComponentSingleton<AnimationsLoader>
 
     public ContentfulEntryJSON? GetAnimationByContentfulID(string entryID) => null;
 
+    public AnimationsObject? GetAnimationsObjectByContentfulID(string entryID) => null;
+
     public bool CheckHasAsset(string entryID) => false;
 
     public KestruneAsset GetAsset(string entryID) => default;

@@ -1,0 +1,62 @@
+using Orvalis.Anatomy;
+using Orvalis.Drawing;
+using Orvalis.Views;
+
+namespace Orvalis.InfoPanel;
+
+/// <summary>The row above the related views, which folds them away and out again.</summary>
+public sealed class RelatedContentButton : InfoBoxSection<RelatedContentButton>
+{
+    private bool isOffered;
+
+    public required AnimatedButton button { get; init; }
+
+    public required SceneObject caret { get; init; }
+
+    /// <summary>The strip is meant to be open. It stays so from one selection to the next.</summary>
+    public bool isPressed { get; private set; }
+
+    private static float RoomForText => DefinitionsAndDiseasesControl.instance?.GetDesiredHeight() ?? 0;
+
+    // The pictures are the first to give way: in a low box, and to a text that would have to scroll for them.
+    private bool HasRoom =>
+        InfoBox.instance is { } box && RelatedContentControl.instance is { } strip
+        && desiredHeightData.desiredHeight + strip.desiredHeightData.desiredHeight is var needed
+        && box.CanSpare(needed) && box.GetRemainingSpace(strip) + GetDesiredHeight() - RoomForText >= needed;
+
+    public bool IsOpen() => isPressed;
+
+    public override void DetermineActiveState(bool force = false)
+    {
+        bool hasContent = ViewManager.instance.DoesCurrentViewHaveRelatedContent()
+            || StructureManager.HasRelatedContentAvailable(SelectionFunctions.instance.LastSelectedObject);
+        bool wasOffered = isOffered;
+        isOffered = hasContent && ViewSettings.IsFeatureOn(ViewSettings.RELATED_CONTENT) && DrawManager.Instance.IsOff();
+        if (isOffered && !wasOffered)
+        {
+            SetToOpen();
+        }
+
+        SetOn(isOffered && HasRoom, force);
+    }
+
+    public void SetToOpen() => SetPressed(true);
+
+    public void ButtonPressed()
+    {
+        SetPressed(!isPressed);
+        InfoBox.instance?.UpdateSectionsWithLimitedVariableSpace();
+    }
+
+    protected override void OnFirstFrame()
+    {
+        base.OnFirstFrame();
+        button.OnClick(ButtonPressed);
+    }
+
+    private void SetPressed(bool opens)
+    {
+        isPressed = opens;
+        caret.LocalScale = new Vector3(1, opens ? -1 : 1, 1);
+    }
+}

@@ -1,0 +1,78 @@
+using Orvalis.Anatomy;
+using Orvalis.Views;
+
+namespace Orvalis.InfoPanel;
+
+/// <summary>The strip of views and movies that go with the selected structure and with the view on screen.</summary>
+public sealed class RelatedContentControl : InfoBoxSection<RelatedContentControl>
+{
+    internal const float Margin = 20;
+    internal const float Pitch = 138;
+
+    private readonly Stack<RelatedContentElement> pool = [];
+
+    public required ScrollView scrollRect { get; init; }
+
+    public List<RelatedContentElement> relatedContentThumbs { get; } = [];
+
+    protected override bool FollowsLanguage => true;
+
+    private static bool IsWanted => RelatedContentButton.instance is { isPressed: true } header && header.IsOn();
+
+    public void Open(bool force = false) => SetOn(true, force);
+
+    public void Close(bool force = false) => SetOn(false, force);
+
+    public override float GetDesiredHeight() => IsWanted ? desiredHeightData.desiredHeight : 0;
+
+    public override void DetermineActiveState(bool force = false) => SetOn(IsWanted && relatedContentThumbs.Count > 0);
+
+    public override void UpdateFromSelectionChange()
+    {
+        DestroyThumbnails();
+        LoadThumbnails();
+        DetermineActiveState();
+    }
+
+    /// <summary>The structure's entries come first. None comes twice, and the view on screen is not offered.</summary>
+    public void LoadThumbnails()
+    {
+        ViewManager views = ViewManager.instance;
+        IEnumerable<ContentfulEntryJSON> entries =
+        [
+            .. StructureManager.GetStructureRelatedContent(SelectionFunctions.instance.LastSelectedObject) ?? [],
+            .. views.GetCurrentRelatedContent() ?? [],
+        ];
+        string?[] onScreen = [views.GetCurrentActiveView()?.GetViewID(), views.GetCurrentRootView()?.GetViewID()];
+        foreach (ContentfulEntryJSON entry in entries.Distinct().Where(entry => !onScreen.Contains(entry.GetEntryID())))
+        {
+            RelatedContentElement thumb = pool.TryPop(out RelatedContentElement? spare)
+                ? spare
+                : Templates.Instantiate(RelatedContentTemplate.Thumbnail, scrollRect.Content.Owner)
+                    .Require<RelatedContentElement>();
+            thumb.Owner.SetActive(true);
+            thumb.Owner.Rect.AnchoredPosition = new Vector2(Margin + (Pitch * relatedContentThumbs.Count), 0);
+            thumb.SetContentEntry(entry);
+            relatedContentThumbs.Add(thumb);
+        }
+
+        scrollRect.Content.Width = Margin + (Pitch * relatedContentThumbs.Count);
+        scrollRect.StopMovement();
+        scrollRect.Offset = Vector2.Zero;
+    }
+
+    public void DestroyThumbnails()
+    {
+        // Last one first, so that each comes back to the place that it had, and mostly to the same picture.
+        foreach (RelatedContentElement thumb in Enumerable.Reverse(relatedContentThumbs))
+        {
+            thumb.Owner.SetActive(false);
+            pool.Push(thumb);
+        }
+
+        relatedContentThumbs.Clear();
+    }
+
+    /// <summary>Shows downloads that were begun or removed elsewhere.</summary>
+    public void RefreshRelatedContentThumbs() => relatedContentThumbs.ForEach(thumb => thumb.UpdateStyle());
+}

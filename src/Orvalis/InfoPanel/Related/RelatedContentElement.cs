@@ -1,0 +1,106 @@
+using Orvalis.Accounts;
+using Orvalis.Overlays;
+using Orvalis.Views;
+
+namespace Orvalis.InfoPanel;
+
+/// <summary>One picture of the related content. A press opens the view, or plays the movie once it has been fetched.</summary>
+public sealed class RelatedContentElement : Component
+{
+    private Routine? downloadWatch;
+
+    public ContentfulEntryJSON? contentEntry { get; private set; }
+
+    public required Image thumbnail { get; init; }
+
+    public required Text title { get; init; }
+
+    public required SceneObject downloadableImageObj { get; init; }
+
+    public required SceneObject downloadingIconObj { get; init; }
+
+    public required Image downloadingIconPie { get; init; }
+
+    /// <summary>None for a view.</summary>
+    private AnimationsObject? Movie => contentEntry is QuickviewJSON or null
+        ? null
+        : AnimationsLoader.instance?.GetAnimationsObjectByContentfulID(contentEntry.EntryID ?? "");
+
+    public void SetContentEntry(ContentfulEntryJSON entry)
+    {
+        contentEntry = entry;
+        RemoveSprite();
+
+        // A picture that arrives late may be for the entry that this thumbnail had before.
+        entry.GetThumbnail(null, picture =>
+        {
+            if (contentEntry == entry && !IsDestroyed)
+            {
+                (thumbnail.Sprite, thumbnail.Enabled) = (picture, true);
+            }
+        });
+        SetTitle((entry as QuickviewJSON)?.GetName() ?? (Movie is { } movie ? LocalizationManager.Text(movie.fullName) : ""));
+        UpdateStyle();
+    }
+
+    public void RemoveSprite() => (thumbnail.Sprite, thumbnail.Enabled) = (null, false);
+
+    public void UpdateStyle()
+    {
+        (bool isReady, bool isComing) = Movie is { } movie ? (movie.IsDownloaded(), movie.IsDownloading()) : (true, false);
+        downloadableImageObj.SetActive(!isReady && !isComing);
+        downloadingIconObj.SetActive(isComing);
+        thumbnail.Tint = Color.White.WithAlpha(isReady ? 1 : 0.6f);
+        if (isComing && downloadWatch is not { IsRunning: true })
+        {
+            downloadWatch = StartRoutine(UpdateAnimationThumbDuringDownload());
+        }
+    }
+
+    public void UI_ButtonPress()
+    {
+        if (CrossSectionController.instance?.m_isAnimating == true || ViewManager.instance.CurrentlyLoadingView())
+        {
+            return;
+        }
+
+        if (Movie is not { } movie)
+        {
+            KestruneAnalyticsWrapper.doEventHit("Content Box", "Related Content Usage", "RC: Related quickviews");
+            contentEntry?.LaunchAsRelatedContent();
+        }
+        else if (movie.IsDownloaded())
+        {
+            contentEntry!.LaunchAsRelatedContent();
+        }
+        else if (!Device.HasNetwork)
+        {
+            OrvalisPopupManager.instance.OpenNoConnectionPopup();
+        }
+        else if (!movie.IsDownloading())
+        {
+            UniversalAppMaster.instance.StartRoutine(
+                AnimationsLoader.instance!.CheckAvailableSpaceAndDownloadAnimation(movie, UpdateStyle));
+        }
+    }
+
+    private IEnumerator UpdateAnimationThumbDuringDownload()
+    {
+        while (Movie is { } movie && movie.IsDownloading())
+        {
+            downloadingIconPie.FillAmount = 1 - Maths.Clamp01(movie.GetDownloadProgress());
+            yield return null;
+        }
+
+        UpdateStyle();
+    }
+
+    // A word that no line can hold is better cut short than broken in two.
+    private void SetTitle(string name)
+    {
+        TextSettings smallest = title.Settings with { Size = title.MinFontSize, Width = float.PositiveInfinity };
+        title.Wraps = LocalizationManager.Language is Languages.Japanese or Languages.Chinese
+            || name.Split(' ', '-', '\u00AD').All(word => TextLayout.Of(word, smallest).Width <= title.Rect.Width);
+        title.Value = name;
+    }
+}

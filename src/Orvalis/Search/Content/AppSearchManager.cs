@@ -1,0 +1,161 @@
+using Orvalis.Accounts;
+using Orvalis.Anatomy;
+using Orvalis.Menus;
+using Orvalis.Overlays;
+using Orvalis.Views;
+
+namespace Orvalis.Search;
+
+/// <summary>
+/// The search over all content: structures, landmarks, views and the user's own items, by their names and by the words that
+/// others file here.
+/// </summary>
+public sealed class AppSearchManager
+{
+    private static readonly AssetContainerType[] GroupOrder =
+    [
+        AssetContainerType.Structures, AssetContainerType.Landmarks, AssetContainerType.MuscleDetails, AssetContainerType.Views,
+        AssetContainerType.MyContent, AssetContainerType.CrossSections, AssetContainerType.Pathologies,
+        AssetContainerType.MuscleActions, AssetContainerType.Quizzes,
+    ];
+
+    private static AppSearchManager? _instance;
+
+    private readonly OrderedDictionary<string, List<Filed>> appSearchWords = [];
+    private readonly Dictionary<string, HashSet<Filed>> appSearchIDs = [];
+    private string? lastLanguage;
+
+    static AppSearchManager() => World.Cleared += () => _instance = null;
+
+    public static AppSearchManager Instance => _instance ??= new();
+
+    /// <summary>The first word after a change of language replaces all earlier ones.</summary>
+    public void AddWord(string word, string type, string system, string id)
+    {
+        if (lastLanguage != LocalizationManager.Language)
+        {
+            appSearchWords.Clear();
+            lastLanguage = LocalizationManager.Language;
+        }
+
+        word = SearchText.Lower(word);
+        appSearchWords.TryAdd(word, []);
+        appSearchWords[word].Add(new Filed(type, system, id));
+    }
+
+    /// <summary>Files content under a structure, to be found together with it.</summary>
+    public void AddID(string objectID, string type, string system, string id)
+    {
+        appSearchIDs.TryAdd(objectID, []);
+        appSearchIDs[objectID].Add(new Filed(type, system, id));
+    }
+
+    /// <summary>Searches, and has the search screen show what was found, all within the call.</summary>
+    public void PerformSearch(string searchVal) =>
+        SearchScreen.instance?.ShowResults(AssetFactory.ConvertSearchContent(Search(searchVal)));
+
+    /// <summary>The groups that have hits, in the order in which they are shown, each sorted.</summary>
+    public OrderedDictionary<AssetContainerType, List<KestruneAsset>> Search(string searchVal)
+    {
+        string query = SearchText.Lower(searchVal);
+        var hits = new SearchHits(query, SearchText.Order);
+        AddStructures(hits, query);
+        AddNames(hits, query);
+        AddWords(hits, query);
+
+        ILookup<AssetContainerType?, KestruneAsset> groups = hits.All.ToLookup(GroupOf);
+        return new(GroupOrder.Where(group => groups.Contains(group))
+            .Select(group => KeyValuePair.Create(group, hits.Sort(groups[group].Select(WithSortName)))));
+    }
+
+    private static KestruneAsset WithSortName(KestruneAsset hit) =>
+        new(hit.type, hit.system, hit.id, hit.priority, hit.matchingWord);
+
+    private static AssetContainerType? GroupOf(KestruneAsset hit) => hit.type switch
+    {
+        AssetKind.Structure or AssetKind.Sense => AssetContainerType.Structures,
+        AssetKind.Explore when StructureManager.DoesStructureHaveExploreBone(hit.id) => AssetContainerType.Landmarks,
+        AssetKind.Explore => AssetContainerType.MuscleDetails,
+        AssetKind.View => AssetContainerType.Views,
+        AssetKind.UserItem or AssetKind.Notecard or AssetKind.Favorite or AssetKind.Tour => AssetContainerType.MyContent,
+        AssetKind.CrossSection => AssetContainerType.CrossSections,
+        AssetKind.Pathology => AssetContainerType.Pathologies,
+        AssetKind.MuscleAction => AssetContainerType.MuscleActions,
+        AssetKind.Quiz => AssetContainerType.Quizzes,
+        _ => null,
+    };
+
+    private static void AddExploreView(SearchHits hits, string id)
+    {
+        if (StructureManager.DoesStructureHaveExploreView(id)
+            && KestruneSceneManager.instance.GetStructureByID(id)?.Get<MeshRenderer>() is not null)
+        {
+            int kind =
+                StructureManager.DoesStructureHaveLandmarks(id) ? AppSearchPriority.Landmark : AppSearchPriority.MuscleDetail;
+            hits.Add(AssetKind.Explore, AssetKind.Explore, id, kind);
+        }
+    }
+
+    private static void AddNames(SearchHits hits, string query)
+    {
+        IEnumerable<KestruneAsset> named =
+        [
+            .. ViewManager.instance.Search(query),
+            .. ShareableContentManager.instance.Search(query),
+            .. GenericLandmarkManager.Search(query),
+        ];
+        foreach (KestruneAsset hit in named)
+        {
+            hits.Add(hit.type, hit.system, hit.id, hit.priority);
+        }
+    }
+
+    private void AddStructures(SearchHits hits, string query)
+    {
+        string term = AnatomySearch.ModifySearchTerm(query)!;
+        foreach (AnatomySearchResult found in AnatomySearch.Instance.PerformSearch(query, null, out _, fromContentSearch: true))
+        {
+            if (found is { IsOfBody: true, systems: null })
+            {
+                continue;
+            }
+
+            int priority =
+                AppSearchPriority.OfName(term, found.searchTerm) | AppSearchPriority.OfLatin(term, found.latinSearchTerm);
+            (string kind, string system) =
+                found.IsOfBody ? (AssetKind.Structure, found.JoinedSystems) : (AssetKind.Sense, found.scene);
+            hits.Add(kind, system, found.id, priority);
+            AddExploreView(hits, found.id);
+            foreach (Filed linked in appSearchIDs.GetValueOrDefault(found.id) ?? [])
+            {
+                hits.Add(linked.Type, linked.System, linked.ID, AppSearchPriority.IDMatching);
+            }
+        }
+    }
+
+    private void AddWords(SearchHits hits, string query)
+    {
+        foreach ((string word, List<Filed> filed) in appSearchWords)
+        {
+            int priority = AppSearchPriority.OfWord(query, word);
+            for (int i = 0; priority != AppSearchPriority.None && i < filed.Count; i++)
+            {
+                (string type, string system, string id) = filed[i];
+
+                // Words name a view by its view ID and know nothing of its kind; it must still be one hit with its name's.
+                if (type == AssetKind.View && ViewManager.instance.GetViewByID(id) is { } view)
+                {
+                    (type, id) = (ViewManager.SearchKindOf(view), view.EntryID!);
+                }
+
+                hits.Add(type, system, id, priority, word);
+                if (type == AssetKind.Structure)
+                {
+                    AddExploreView(hits, id);
+                }
+            }
+        }
+    }
+
+    private sealed record Filed(string Type, string System, string ID);
+}

@@ -1,0 +1,22 @@
+using Orvalis.Menus;
+
+namespace Orvalis.Search;
+
+/// <summary>A group of structures among the results of a search: three rows, or all of them.</summary>
+public sealed class StructureAssetContainer : AssetContainer
+{
+    private const int RowsWhenCollapsed = 3;
+
+    public StructureAssetContainer(List<AssetContainerContent> contents, string title)
+        : base(contents, title) => (contentHeight, topPadding) = (RowHeight, 7);
+
+    public static float RowHeight => UniversalAppMaster.IsIPad() ? 130 : 112;
+
+    public override string ItemTemplate => SearchTemplates.StructureRow;
+
+    public override float GetTotalHeight(bool expanded, float drawWidth) =>
+        topPadding + (GetIndividualHeight() * (expanded ? contents.Count : RowsWhenCollapsed));
+
+    public override int GetMaxToShow(bool expanded, float drawWidth) =>
+        expanded ? contents.Count : Math.Min(contents.Count, RowsWhenCollapsed);
+}

@@ -1,0 +1,59 @@
+using Orvalis.Menus;
+
+namespace Orvalis.Search;
+
+/// <summary>Shows one group of the content search's structures in full. It slides over the search from the right.</summary>
+public sealed class StructureSearchScreen : SearchScreenBase
+{
+    public static StructureSearchScreen? instance
+    {
+        get => field.OrNull();
+        private set;
+    }
+
+    public required Text searchText { get; init; }
+
+    public void Open(AssetContainer container, string query)
+    {
+        AnimateIn();
+        searchText.Value = query;
+        rememberedState.lastScrollPos = 1;
+        SetWithContents([container], animate: false);
+    }
+
+    public void BackButton()
+    {
+        KestruneAnalyticsWrapper.doEventHit(Category, "Back to main search");
+        AnimateOut();
+    }
+
+    public override void AnimateIn()
+    {
+        Owner.SetActive(true);
+        UpdateFromRotation();
+        SlideSideways(ScalingManager.ScaledScreenWidth, 0, null);
+    }
+
+    public override void AnimateOut()
+    {
+        if (IsOpen())
+        {
+            SlideSideways(Owner.Rect.AnchoredPosition.X, ScalingManager.ScaledScreenWidth, MoveScreenOut);
+        }
+    }
+
+    protected override void OnAttached() => instance = this;
+
+    protected override void MoveScreenOut()
+    {
+        SetWithContents(null, animate: false);
+        base.MoveScreenOut();
+    }
+
+    private void SlideSideways(float from, float to, Action? finish)
+    {
+        CancelSlide();
+        animation.SetCurve(Owner.Rect, CanvasProperties.AnchoredX, GenerateAnimationCurve(from, to, SlideSeconds));
+        PlaySlide(finish);
+    }
+}

@@ -1,0 +1,58 @@
+namespace Orvalis.Search;
+
+/// <summary>How well a structure matches: at most one bit for its names and one for its Latin name.</summary>
+[Flags]
+public enum AnatomySearchPriority
+{
+    None = 0,
+    LatinSomewhere = 1,
+    LatinBeginning = 2,
+    LatinMatching = 4,
+    NameSomewhere = 8,
+    NameBeginning = 16,
+    NameMatching = 32,
+}
+
+/// <summary>The order of the index: whole names, beginnings, insides, and last what only the Latin name holds.</summary>
+public static class AnatomyRanking
+{
+    /// <param name="structures">In alphabetical order, which equal matches keep.</param>
+    /// <param name="term">Folded. Nothing matches an empty one.</param>
+    public static List<AnatomySearchResult> Rank(IEnumerable<AnatomySearchResult> structures, string term) =>
+    [
+        .. structures.Select(structure => (Structure: structure, Key: term == "" ? 0 : KeyOf(structure, term)))
+            .Where(hit => hit.Key != AnatomySearchPriority.None)
+            .OrderByDescending(hit => (int)hit.Key)
+            .ThenBy(hit => PlaceWithin(hit.Key, hit.Structure, term))
+            .Select(hit => hit.Structure),
+    ];
+
+    private static AnatomySearchPriority KeyOf(AnatomySearchResult structure, string term)
+    {
+        int ByName(string? name) => SearchText.Rank(term, name, (int)AnatomySearchPriority.NameMatching,
+            (int)AnatomySearchPriority.NameBeginning, (int)AnatomySearchPriority.NameSomewhere);
+
+        int byNames = Math.Max(
+            ByName(structure.searchTerm), Math.Max(ByName(structure.extraSearchTerm), ByName(structure.secondarySearchTerm)));
+        int byLatin = SearchText.Rank(term, structure.latinSearchTerm, (int)AnatomySearchPriority.LatinMatching,
+            (int)AnatomySearchPriority.LatinBeginning, (int)AnatomySearchPriority.LatinSomewhere);
+        return (AnatomySearchPriority)(byNames | byLatin);
+    }
+
+    // What is found inside a name comes the sooner the further in front it stands.
+    private static int PlaceWithin(AnatomySearchPriority key, AnatomySearchResult structure, string term)
+    {
+        if (!key.HasFlag(AnatomySearchPriority.NameSomewhere))
+        {
+            return key.HasFlag(AnatomySearchPriority.LatinSomewhere) ? SearchText.PositionOf(term, structure.latinSearchTerm) : 0;
+        }
+
+        int place = SearchText.PositionOf(term, structure.searchTerm);
+        foreach (string? other in (ReadOnlySpan<string?>)[structure.extraSearchTerm, structure.secondarySearchTerm])
+        {
+            place = SearchText.PositionOf(term, other) is >= 0 and var at ? Math.Min(place, at) : place;
+        }
+
+        return place;
+    }
+}

@@ -1,0 +1,111 @@
+using Orvalis.Anatomy;
+
+namespace Orvalis.Search;
+
+/// <summary>Finds structures by their names and Latin names, for the index window and for the content search.</summary>
+public sealed class AnatomySearch
+{
+    private static AnatomySearch? _instance;
+
+    private List<AnatomySearchResult> allResults = [];
+    private List<AnatomySearchResult> currentResults = [];
+    private Routine? loading;
+    private bool initialized;
+    private string sortedForGender = "";
+
+    static AnatomySearch() => World.Cleared += () => _instance = null;
+
+    public static AnatomySearch Instance => _instance ??= new();
+
+    /// <summary>The form in which names are compared. The extra form exists only in German.</summary>
+    public static string? ModifySearchTerm(string term, bool isExtraSearchTerm = false) => isExtraSearchTerm
+        ? SearchText.FoldShort(term, LocalizationManager.Language)
+        : SearchText.Fold(term, LocalizationManager.Language);
+
+    /// <summary>Builds the list once the start is over. Until then searches find nothing.</summary>
+    public void Initialize() => loading ??= UniversalAppMaster.instance.StartRoutine(LoadAllResults());
+
+    public bool IsInitialized() => initialized;
+
+    /// <param name="availableFilters">The systems of all that matches, whatever the filters.</param>
+    /// <param name="fromContentSearch">Nothing is left out for belonging to another scene or to the other body.</param>
+    public List<AnatomySearchResult> PerformSearch(string searchTerm, List<string>? filters, out List<string> availableFilters,
+        bool fromContentSearch)
+    {
+        PutCurrentBodyFirst();
+        string scene = KestruneSceneManager.instance.GetLatestScene();
+        List<AnatomySearchResult> found = AnatomyRanking.Rank(allResults, ModifySearchTerm(searchTerm)!);
+        if (!fromContentSearch)
+        {
+            found.RemoveAll(result => result.scene != scene || (result.uniqueToGender && IsOfOtherBody(result)));
+            currentResults = found;
+        }
+
+        availableFilters = [.. found.Where(result => result.systems is [not ("" or "none"), ..])
+            .SelectMany(result => result.systems!).Distinct()];
+        return fromContentSearch ? found : UpdateSearchResultsWithFilters(filters, fromContentSearch);
+    }
+
+    /// <summary>Searches at the end of this frame, and hands the results to the index window in the next.</summary>
+    public IEnumerator PerformSearchCoroutine(string searchTerm, List<string>? filters)
+    {
+        yield return Wait.EndOfFrame;
+        List<AnatomySearchResult> results =
+            PerformSearch(searchTerm, filters, out List<string> systems, fromContentSearch: false);
+        yield return null;
+        AnatomySearchScreen.instance?.FinishPerformSearch(results, systems);
+    }
+
+    /// <summary>The window's last results, of those systems only. A close-up model knows no filters.</summary>
+    public List<AnatomySearchResult> UpdateSearchResultsWithFilters(List<string>? filters, bool fromContentSearch) =>
+        fromContentSearch || filters is null || !KestruneSceneManager.instance.OnlyDefaultScenesLoaded()
+            ? currentResults
+            : currentResults.FindAll(result => result.systems?.Exists(filters.Contains) == true);
+
+    public void LanguageChange()
+    {
+        if (initialized)
+        {
+            ReadStructures();
+        }
+    }
+
+    private static bool IsOfOtherBody(AnatomySearchResult result) => result.gender == GenderController.instance.OtherGender;
+
+    private IEnumerator LoadAllResults()
+    {
+        yield return Wait.Until(() => StructureManager.doneLoading && SystemLoader.instance.finishedLoading);
+        ReadStructures();
+        initialized = true;
+    }
+
+    private void ReadStructures()
+    {
+        (string language, string scene) = (LocalizationManager.Language, AppDataRootManager.GetDefaultSceneName());
+        allResults =
+        [
+            .. StructureManager.GetAllStructureIDs()
+                .Select(id => new AnatomySearchResult(StructureManager.Find(id)!, language, scene))
+                .OrderBy(result => result.searchTerm, SearchText.Order),
+        ];
+        sortedForGender = "";
+    }
+
+    // Most bones are there once for each body, under one name. The one that is showing is the one that is meant.
+    private void PutCurrentBodyFirst()
+    {
+        if (sortedForGender == GenderController.instance.m_gender)
+        {
+            return;
+        }
+
+        sortedForGender = GenderController.instance.m_gender;
+        for (int i = 1; i < allResults.Count; i++)
+        {
+            if (allResults[i - 1].searchTerm == allResults[i].searchTerm && IsOfOtherBody(allResults[i - 1]))
+            {
+                allResults.Reverse(i - 1, 2);
+            }
+        }
+    }
+}

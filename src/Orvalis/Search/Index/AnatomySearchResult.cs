@@ -1,0 +1,52 @@
+using Orvalis.Anatomy;
+
+namespace Orvalis.Search;
+
+/// <summary>One structure as the searches see it, with its names in the forms that they compare.</summary>
+public sealed class AnatomySearchResult
+{
+    public AnatomySearchResult(StructureJSON record, string language, string defaultScene)
+    {
+        StructureJSONFields fields = record.fields;
+        id = record.GetObjectID();
+        name = (fields.name ?? "").Split('#')[0];
+        latin = fields.latinName ?? "";
+        systems = record.GetSystems();
+        IsOfBody = string.IsNullOrWhiteSpace(fields.scene) || fields.scene == defaultScene;
+        scene = IsOfBody ? defaultScene : fields.scene!;
+        uniqueToGender = record.UniqueToGender();
+        searchTerm = SearchText.Fold(name, language);
+        extraSearchTerm = SearchText.FoldShort(name, language);
+        secondarySearchTerm = fields.secondarySearchName is { } other ? SearchText.Fold(other.Split('#')[0], language) : null;
+        latinSearchTerm = SearchText.Lower(latin);
+        JoinedSystems = string.Join('|', systems ?? []);
+    }
+
+    public string id { get; }
+
+    public string name { get; }
+
+    public string latin { get; }
+
+    public List<string>? systems { get; }
+
+    public string JoinedSystems { get; }
+
+    public string scene { get; }
+
+    /// <summary>It lies in the default scene, not in a close-up model.</summary>
+    public bool IsOfBody { get; }
+
+    public string searchTerm { get; }
+
+    public string? extraSearchTerm { get; }
+
+    public string? secondarySearchTerm { get; }
+
+    public string latinSearchTerm { get; }
+
+    /// <summary>Empty for what both bodies share. Asked each time, since a view may ignore gender.</summary>
+    public string gender => IsOfBody ? GenderController.instance.GetGenderOfObject(id) : "";
+
+    public bool uniqueToGender { get; }
+}

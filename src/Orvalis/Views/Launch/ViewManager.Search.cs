@@ -1,0 +1,147 @@
+using Orvalis.Anatomy;
+using Orvalis.Menus;
+using Orvalis.Search;
+
+namespace Orvalis.Views;
+
+// What the content search and the info box ask about the views.
+public partial class ViewManager
+{
+    /// <summary>The longest numbering before a view's name, as in "123. Heart".</summary>
+    private const int MostDigits = 3;
+
+    /// <summary>The names of each view and of its structures, as a search compares them. They hold for one language.</summary>
+    private readonly Dictionary<QuickviewJSON, (string Name, string[] Structures)> searchNames = [];
+
+    /// <summary>One of <see cref="AssetKind"/>: the group of results that a view belongs in.</summary>
+    public static string SearchKindOf(QuickviewJSON view) => view switch
+    {
+        _ when view.IsQuiz() => AssetKind.Quiz,
+        _ when view.IsCrossSection() => AssetKind.CrossSection,
+        _ => view.GetStringValue("contentSearchContainerType") switch
+        {
+            "muscle_actions" => AssetKind.MuscleAction,
+            "pathology" => AssetKind.Pathology,
+            _ => AssetKind.View,
+        },
+    };
+
+    /// <summary>One hit for a view whose name matches; else one for each matching structure that it is about.</summary>
+    public List<KestruneAsset> Search(string searchVal)
+    {
+        string term = SearchText.Lower(searchVal);
+        List<KestruneAsset> hits = [];
+        foreach (QuickviewJSON view in AllViews)
+        {
+            SearchQuickview(view, term, hits);
+        }
+
+        return hits;
+    }
+
+    /// <summary>Hands the words by which views are found to the application's search.</summary>
+    public IEnumerator LoadQuickviewAssociatedWords()
+    {
+        yield return Wait.Until(() => m_initialized);
+        searchNames.Clear();
+        foreach (QuickviewJSON view in AllViews)
+        {
+            string words = view.fields.associatedWords?.ReturnStringForLocale(LocalizationManager.Language) ?? "";
+            foreach (string word in words.Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+            {
+                AppSearchManager.Instance.AddWord(word, AssetKind.View, view.GetSystem() ?? "", view.GetViewID()!);
+            }
+        }
+    }
+
+    /// <summary>Reads the structures' own views on another thread. A search asks about hundreds of them at once.</summary>
+    public IEnumerator ReadExploreViewsAhead()
+    {
+        List<string> missing =
+        [
+            .. StructureManager.GetAllStructureIDs().Select(id => StructureManager.Find(id)!.fields.exploreView?.getLinkEntryID())
+                .OfType<string>().Distinct().Where(id => !m_exploreViews.ContainsKey(id)),
+        ];
+        Pending<List<QuickviewJSON?>> reading =
+            Background.Run(() => missing.ConvertAll(id => QuickviewJSON.Load(ContentPaths.ExploreView(id))));
+        yield return reading;
+        foreach ((string id, QuickviewJSON? view) in missing.Zip(reading.Result ?? []).Where(pair => pair.Second is not null))
+        {
+            m_exploreViews.TryAdd(id, view!);
+        }
+    }
+
+    public bool DoesCurrentViewHaveRelatedContent() =>
+        GetActiveSubviewParent()?.HasRelatedContent() == true || GetCurrentActiveView()?.HasRelatedContent() == true;
+
+    /// <summary>That of the view above first, then the active view's own; none without links. An item may come twice.</summary>
+    public List<ContentfulEntryJSON>? GetCurrentRelatedContent()
+    {
+        if (!DoesCurrentViewHaveRelatedContent())
+        {
+            return null;
+        }
+
+        List<ContentfulEntryJSON> related = [.. (GetActiveSubviewParent()?.GetRelatedContentIDs() ?? [])
+            .Select(FindRelatedContent).OfType<ContentfulEntryJSON>()];
+        foreach (string id in GetCurrentActiveView()!.GetRelatedContentIDs())
+        {
+            if (FindRelatedContent(id) is { } item)
+            {
+                related.Add(item);
+            }
+            else
+            {
+                Log.Once(LogLevel.Warning, "Missing link: " + id);
+            }
+        }
+
+        return related;
+    }
+
+    /// <summary>The movie or, failing that, the view that a link leads to.</summary>
+    public ContentfulEntryJSON? FindRelatedContent(string entryID) =>
+        AnimationsLoader.instance?.GetAnimationByContentfulID(entryID) ?? GetViewByID(entryID);
+
+    public bool HasTrackedObjectCenter() => IsExploreView();
+
+    /// <summary>Its own, or the first below it.</summary>
+    public MeshRenderer? GetTrackedObjectRenderer() => GetTrackedObject()?.GetInChildren<MeshRenderer>();
+
+    public Vector3 GetTrackedObjectCenter() => GetTrackedObjectRenderer()?.Bounds.Center ?? Vector3.Zero;
+
+    private static string WithoutNumbering(string name)
+    {
+        if (name.IndexOf('.') is < 0 or > MostDigits)
+        {
+            return name;
+        }
+
+        name = name[Math.Min(2, name.Length)..].Trim();
+        return name.StartsWith('.') ? name[1..].Trim() : name;
+    }
+
+    private void SearchQuickview(QuickviewJSON view, string term, List<KestruneAsset> hits)
+    {
+        if (!searchNames.TryGetValue(view, out (string Name, string[] Structures) names))
+        {
+            IEnumerable<string> structures = view.fields.getAssociatedStructureContentfulEntryIDs()
+                .Select(StructureManager.GetStructureNameByContentfulID).OfType<string>();
+            names = searchNames[view] =
+                (WithoutNumbering(SearchText.Lower(view.GetName() ?? "")), [.. structures.Select(SearchText.Lower)]);
+        }
+
+        IEnumerable<int> priorities = AppSearchPriority.OfName(term, names.Name) is > 0 and var byName
+            ? [byName]
+            : names.Structures.Select(structure => AppSearchPriority.OfWord(term, structure)).Where(priority => priority > 0);
+        string? kind = null;
+        hits.AddRange(priorities.Select(priority => new KestruneAsset
+        {
+            type = kind ??= SearchKindOf(view),
+            system = view.GetSystem() ?? "",
+            id = view.EntryID!,
+            priority = priority,
+            matchingWord = "",
+        }));
+    }
+}

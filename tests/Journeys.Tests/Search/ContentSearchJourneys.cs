@@ -1,0 +1,137 @@
+using Journeys.Tests.Views;
+using static Journeys.Tests.Search.Seeker;
+
+namespace Journeys.Tests.Search;
+
+public sealed class ContentSearchJourneys
+{
+    private static ViewManager Views => ViewManager.instance;
+
+    [Fact]
+    public void Two_letters_search_everything_and_a_result_opens_and_the_word_is_kept() => Journey.Run(user =>
+    {
+        user.OpenSearch();
+        user.Keep("search-empty");
+        Assert.False(user.Camera.Enabled);
+        user.Retype("s");
+        Assert.Equal((0, true), (GroupTitles.Length, Content.menuLinks.IsOpen()));
+
+        user.Retype("skel");
+        string[] order =
+        [
+            "structures", "landmarks", "muscle_details", "views", "mycontent", "xsections", "pathologies", "muscleactions",
+            "quizzes",
+        ];
+        Assert.Equal(order.Intersect(GroupTitles), GroupTitles);
+        Assert.Empty(new[] { "structures", "views", "quizzes" }.Except(GroupTitles));
+
+        user.Retype("heart");
+        user.Settle();
+        user.Keep("search");
+        var first = (StructureContentElement)Group("structures").contents[0];
+        Assert.Equal(("1. Heart", "Cor"), (first.title.Value, first.latinText.Value));
+        Assert.Matches(@"^[^.]{20,}\.$", first.definitionText.Value);
+        List<string> views = Group("views").container.contents.ConvertAll(item => item.GetContentQuickview()!.GetViewID()!);
+        Assert.Equal(views.Distinct(), views);
+
+        Content.scrollRect.Reveal(Group("views").Owner.Rect);
+        user.Frames(2);
+        float place = Content.scrollRect.Offset.Y;
+        user.Click(Group("views").contents[0].Owner);
+        user.Until(() => !Views.IsLaunching);
+        Assert.Equal((false, true, views[0]), (Content.IsOpen(), user.Camera.Enabled, Views.GetCurrentRootView()!.GetViewID()));
+
+        user.CloseEyes();
+        user.OpenSearch();
+        Assert.Equal(("heart", "structures"), (Content.input.Text, GroupTitles[0]));
+        Assert.Equal(place, Content.scrollRect.Offset.Y, 1f);
+        user.Retype("zzzz");
+        Assert.True(Content.nothingFound.IsActive);
+        user.Click(Content.input.clearButton.Owner);
+        Assert.Equal((true, false), (Content.menuLinks.IsOpen(), Content.nothingFound.IsActive));
+    });
+
+    [Fact]
+    public void A_synonym_finds_its_structure_and_the_whole_group_has_a_screen_of_its_own() => Journey.Run(user =>
+    {
+        user.OpenSearch();
+        user.Retype("funny bone");
+        Assert.StartsWith("1. Humerus", Group("structures").contents[0].title.Value);
+
+        user.Retype("nerve");
+        user.Settle();
+        user.Click(Group("structures").expandButton!);
+        StructureSearchScreen whole = StructureSearchScreen.instance!;
+        user.Keep("search-all");
+        Assert.Equal(Group("structures").container.contents.Count, whole.elements[0].container.contents.Count);
+        user.Press(Key.Escape);
+        Assert.Equal((false, true), (whole.IsOpen(), Content.IsOpen()));
+
+        user.Click(Group("structures").expandButton!);
+        AssetContainerContentElement fifth = whole.elements[0].contents[4];
+        Assert.Equal(StructureManager.GetStructureName(fifth.content.id), fifth.title.Value);
+        SceneObject chosen = user.Structure(fifth.content.id);
+        user.Click(fifth.Owner);
+        user.Until(() => !Views.IsLaunching);
+        user.Settle();
+        user.Keep("search-structure");
+        Assert.Equal((false, false), (whole.IsOpen(), Content.IsOpen()));
+        Assert.True(VisibilityFunctions.instance.IsObjectVisible(chosen));
+    });
+
+    [Fact]
+    public void A_searchable_list_of_the_menu_narrows_as_one_types_and_is_whole_again_when_cleared() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        MenuNode node = MainMenuManager.Instance.MenuRootNode!.SelfAndDescendants().First(each =>
+            each is { containerType: MenuTypes.Results, childNodes.Count: > 1 });
+        var list = MenuTemplates.Make<SearchableResultsContentSelector>(
+            MenuTemplates.Selectors + MenuTypes.Searchable, OrvalisPopupManager.instance.Owner.Parent!)!;
+        list.Owner.Rect.Stretch();
+        list.InitializeSelector(node, waitAnimation: false);
+        user.Settle();
+        List<string> Shown() => list.Owner.GetAllInChildren<ResultsSelectorElement>().ConvertAll(group => group.Title!);
+        List<string> all = Shown();
+        Assert.Equal(node.childNodes.Select(child => LocalizationManager.Text(child.TitleKey)).Order(), all);
+
+        user.Click(list.inputField.Owner);
+        user.Retype(all[^1]);
+        user.Keep("searchable");
+        Assert.Equal([all[^1]], Shown());
+        user.Click(list.inputField.clearButton.Owner);
+        Assert.Equal(all, Shown());
+    });
+
+    [Fact]
+    public void Related_views_come_once_each_and_never_the_one_on_screen() => Journey.Run(
+        user =>
+        {
+            user.Choose(Model.MaleFemur);
+            user.Settle();
+            user.Keep("related");
+            RelatedContentControl strip = RelatedContentControl.instance!;
+            List<string> Offered() => strip.relatedContentThumbs.ConvertAll(thumb => thumb.contentEntry!.EntryID!);
+            IEnumerable<string> linked = StructureManager.GetStructuresRelatedViews(Model.MaleFemur)
+                .Union(Views.GetCurrentRootView()!.GetRelatedContentIDs());
+            Assert.Contains(Views.GetCurrentRootView()!.EntryID, linked);
+            Assert.Equal(linked.Where(id => id != Views.GetCurrentRootView()!.EntryID), Offered());
+            Assert.Equal([20, 158], strip.relatedContentThumbs.Take(2).Select(thumb => thumb.Owner.Rect.AnchoredPosition.X));
+
+            user.CloseEyes();
+            user.Click(RelatedContentButton.instance!.button.Owner);
+            user.Choose(Visibility.Body.Tibia);
+            user.Settle();
+            Assert.Equal(0, strip.Owner.Rect.Height);
+            user.Click(RelatedContentButton.instance.button.Owner);
+            string second = Offered()[1];
+            user.Click(strip.relatedContentThumbs[1].Owner);
+            Assert.Equal(second, Views.GetCurrentRootView()!.EntryID);
+
+            Assert.DoesNotContain(
+                StructureManager.GetAllStructureIDs().Select(user.Structure),
+                structure => !StructureManager.HasRelatedContentAvailable(structure));
+        },
+        new StartOptions { View = "knee_joint" });
+
+    private static AssetContainerElement Group(string title) => Content.elements.First(group => group.container.title == title);
+}

@@ -1,0 +1,183 @@
+using Journeys.Tests.Lists;
+using Journeys.Tests.Views;
+using static Journeys.Tests.Search.Seeker;
+
+namespace Journeys.Tests.Search;
+
+public sealed class IndexJourneys
+{
+    private static SceneObject? Selected => SelectionFunctions.instance.LastSelectedObject;
+
+    [Fact]
+    public void A_nerve_is_found_added_and_flown_to_and_each_is_one_step() => Journey.Run(user =>
+    {
+        string pose = Model.Orbit.GetCameraString(false);
+        SyntheticInput.Click(UIBarManager.instance!.searchToggle.Owner.Rect.ScreenRect.Center);
+        SyntheticInput.RunUntilTaken();
+        SyntheticInput.Strike(Key.Digit2);
+        user.Retype("median ner");
+        user.Settle();
+        user.Keep("index");
+        Assert.Equal(pose, Model.Orbit.GetCameraString(false));
+        Assert.Equal(("Median nerve, left", true), (Rows[0].objectName.Value, Rows[0].addFace.IsActive));
+
+        SceneObject nerve = user.Structure(Rows[0].searchResult.id);
+        user.Click(Rows[0].Owner);
+        Assert.Equal(
+            (false, nerve, true), (Finder.stage.IsActive, Selected, VisibilityFunctions.instance.IsObjectVisible(nerve)));
+        Assert.Equal(pose, Model.Orbit.GetCameraString(false));
+        user.Click(SlidingAlertManager.instance.currentAlert!.Owner);
+        user.Keep("index-shown");
+        user.CloseEyes();
+        Bounds shape = nerve.Get<MeshRenderer>()?.Bounds ?? GroupBox.Widen(GroupBox.Empty, nerve);
+        Assert.True(Vector3.Distance(shape.Center, Model.Orbit.PivotPosition) < 0.01f);
+
+        user.OpenIndex();
+        Assert.True(Rows[0].showMeFace.IsActive);
+        user.Press(Key.Escape);
+        Assert.Equal((false, false, nerve), (Finder.IsOpen(), UIBarManager.instance.searchToggle.IsOn(), Selected));
+        user.Press(Key.Z);
+        user.Press(Key.Z);
+        Assert.Equal(
+            (false, false), (VisibilityFunctions.instance.IsObjectVisible(nerve), Model.History.ShouldUndoBeAvailable()));
+    });
+
+    [Fact]
+    public void Whatever_is_chosen_in_any_system_of_either_body_ends_selected_and_shown() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        foreach (string gender in new[] { GenderController.Male, GenderController.Female })
+        {
+            ListUser.Manager.SettingsChangeGender(gender);
+            foreach (string system in BodySystems.All)
+            {
+                List<SceneObject> members = SystemAndRegionManager.instance.GetObjects(system, SystemAndRegionManager.FullBody)
+                    .FindAll(Model.IsOfCurrentBody);
+                SceneObject wanted = members[members.Count / (gender == GenderController.Male ? 2 : 3)];
+                string name = StructureManager.GetStructureName(UtilityFunctions.getID(wanted))!;
+                user.OpenIndex();
+                user.Retype(name);
+                user.Press(Key.Return);
+                Assert.Equal((name, gender), (StructureManager.GetStructureName(UtilityFunctions.getID(Selected)), Body));
+                Assert.True(VisibilityFunctions.instance.IsObjectVisible(Selected!), name);
+            }
+        }
+
+        user.OpenIndex();
+        user.Retype("femur, left");
+        Assert.Equal(["Femur, left", "Femur, left (male)"], Rows.Take(2).Select(row => row.objectName.Value));
+        user.Click(Rows[1].Owner);
+        Assert.Equal((Model.MaleFemur, "male"), (UtilityFunctions.getID(Selected), Body));
+        user.Press(Key.Z);
+        user.Press(Key.Z);
+        Assert.Equal("female", Body);
+    });
+
+    [Fact]
+    [Trait(Slow.Name, Slow.Value)]
+    public void Every_structure_is_found_by_its_name_in_every_language_and_by_its_Latin_name() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        List<string> missed = [];
+        foreach (string language in Languages.All)
+        {
+            LocalizationManager.instance.ChangeLanguage(language);
+            foreach (string id in StructureManager.GetAllStructureIDs())
+            {
+                string name = StructureManager.GetStructureName(id)!, latin = StructureManager.GetStructureLatinName(id) ?? "";
+                if (PlaceOf(id, name) is < 0 or >= 5 || (language == "fr" && latin != "" && PlaceOf(id, latin) < 0))
+                {
+                    missed.Add($"{name} ({language})");
+                }
+            }
+        }
+
+        Assert.True(missed.Count == 0, string.Join("; ", missed));
+
+        static int PlaceOf(string id, string query) =>
+            AnatomySearch.Instance.PerformSearch(query, null, out _, fromContentSearch: true).FindIndex(found => found.id == id);
+    });
+
+    [Fact]
+    public void Filters_narrow_the_list_and_odd_or_hasty_typing_does_no_harm() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        user.OpenIndex();
+        user.Retype("fem");
+        int all = Finder.currentResults.Count;
+        FilterSystemButton Filter(string system) => Finder.filter.filterButtons.Single(button => button.system == system);
+        user.Click(Filter("veins").Owner);
+        Assert.Equal((true, false), (Finder.filter.filterOnButton.IsOn(), Filter("respiratory").button.Interactable));
+        user.Click(Filter("veins").Owner);
+        user.Keep("index-filter");
+        Assert.NotEmpty(Rows);
+        Assert.All(Finder.currentResults, result => Assert.Contains("veins", result.systems!));
+        user.Click(Finder.filter.filterOnButton.Owner);
+        Assert.Equal(all, Finder.currentResults.Count);
+
+        user.Click(Finder.inputField.Owner);
+        user.Retype("e");
+        Finder.list.scroll.VerticalNormalizedPosition = 0;
+        user.Frames(2);
+        Assert.Equal(Finder.currentResults[^1], Rows[^1].searchResult);
+        Assert.InRange(Rows.Count, 5, 15);
+
+        foreach (string odd in new[] { ".*", "(x)", "[", "<b>\\d%_", "骨бone\ud83d\ude00", new string('a', 100_000) })
+        {
+            user.Retype(odd);
+            Assert.True(Rows.Count == 0 && Finder.nothingFound.IsActive, odd);
+        }
+
+        Finder.inputField.Text = "fem";
+        user.Frames();
+        Finder.inputField.Text = "";
+        user.Frames(3);
+        Assert.Equal((0, false), (Rows.Count, Finder.nothingFound.IsActive));
+
+        SyntheticInput.Compose("だい");
+        SyntheticInput.RunUntilTaken();
+        user.Press(Key.Escape);
+        Assert.True(Finder.IsOpen());
+
+        Finder.Close();
+        user.Frames(10);
+        user.OpenIndex();
+        Assert.Equal((true, 0), (Finder.stage.IsActive, Finder.windowObj.Rect.AnchoredPosition.X));
+    });
+
+    [Theory]
+    [InlineData(1280, 800, false)]
+    [InlineData(480, 854, true)]
+    [InlineData(854, 480, true)]
+    public void Both_searches_can_be_read_in_every_language(int width, int height, bool isPhone) => Journey.Run(
+        user =>
+        {
+            user.Resize(width, height);
+            user.CloseEyes();
+            foreach (string language in Languages.All)
+            {
+                ListUser.Manager.SettingsChangeLanguage(language);
+                ListUser.Manager.SettingsChangeFontSize(language is "de" or "it" ? "large" : "small");
+                ListUser.Manager.SettingsChangeBackground(language == "de" ? Theme.Black : Theme.White);
+                Finder.Open();
+                user.Retype("femur");
+                user.Settle();
+                Legibility.AssertWhole(Finder.filter.Owner);
+                Rows.Take(2).ToList().ForEach(row => Legibility.AssertWhole(row.Owner));
+                user.Keep($"index-{width}-{language}");
+                Finder.Close();
+
+                Content.AnimateIn();
+                user.Retype(StructureManager.GetStructureName(Model.Skeleton)![..2]);
+                user.Settle();
+                Assert.Equal(("structures", true), (GroupTitles[0], GroupTitles.Contains("views")));
+                Legibility.AssertWhole(Content.searchArea);
+                user.Keep($"search-{width}-{language}");
+                Content.AnimateOut();
+                user.Settle();
+            }
+        },
+        new StartOptions { Phone = isPhone });
+
+    private static string Body => GenderController.instance.m_gender;
+}

@@ -1,0 +1,87 @@
+using Orvalis.Menus;
+using Orvalis.Search;
+
+namespace Orvalis.Tests.Search;
+
+public sealed class RankingTests
+{
+    [Theory]
+    [InlineData("de", " Schä\u00ADdel, größer ", "schaedel, groesser", "schadel, groser")]
+    [InlineData("es", "Riñón", "rinon", null)]
+    [InlineData("fr", "Cœur de l’Épaule", "cour de l'epaule", null)]
+    [InlineData("it", "Cavità", "cavita", null)]
+    [InlineData("en", "Café", "café", null)]
+    [InlineData("en", "[a] (b) Femur (c)", "femur (c)", null)]
+    [InlineData("en", "(b) [a] Femur", "[a] femur", null)]
+    [InlineData("en", "(.*", "(.*", null)]
+    public void Names_are_folded_by_the_rules_of_their_language(string language, string name, string folded, string? extra) =>
+        Assert.Equal((folded, extra), (SearchText.Fold(name, language), SearchText.FoldShort(name, language)));
+
+    /// <summary>A structure is "name/Latin/second name". They are listed as the alphabet has them.</summary>
+    [Theory]
+    [InlineData("fem", "Afem, Fem, Femur, Thigh/Os femoris, Ulna", "Fem, Femur, Afem, Thigh")]
+    [InlineData("os", "Bossy, Chose/Os, Nose/Nasos, Toss/Ossa", "Chose, Toss, Nose, Bossy")]
+    [InlineData("ur", "Femur, Four, Sura, Thigh bone//Femur", "Thigh bone, Sura, Four, Femur")]
+    [InlineData("ur", "A/Femur, B/Crus urethrae, C/Sura", "C, A, B")]
+    [InlineData("rib", "Rib cage, Ribs, Sternum//RIB", "Sternum, Rib cage, Ribs")]
+    [InlineData("hohle", "Augenhöhle, Hohlvene, Höhle", "Höhle, Augenhöhle")]
+    [InlineData("hoehle", "Augenhöhle, Hohlvene, Höhle", "Höhle, Augenhöhle")]
+    [InlineData("", "Femur", "")]
+    public void The_index_lists_whole_names_then_beginnings_then_insides_then_Latin(string term, string listed, string found)
+    {
+        IEnumerable<AnatomySearchResult> structures = Cells(listed).Select(cells => new AnatomySearchResult(
+            new StructureJSON { fields = { name = cells[0], latinName = cells[1], secondarySearchName = cells[2] } },
+            "de", "body"));
+        Assert.Equal(found, string.Join(", ", AnatomyRanking.Rank(structures, term).Select(result => result.name)));
+    }
+
+    /// <summary>A hit is "sort name/flags/word"; those of one name are one piece of content. The query is "art".</summary>
+    [Theory]
+    [InlineData("Artery/512, Heart/64, Art/1024", "Art 1024, Artery 512, Heart 64")]
+    [InlineData("Artery/512, Arteriole/512, Arteriole/32/part", "Arteriole 544 part, Artery 512")]
+    [InlineData("Lung/32, Artery/32, Left heart/32", "Left heart 32, Artery 32, Lung 32")]
+    [InlineData("Arteries/512, Arterial/512, Artery/512", "Artery 512, Arterial 512, Arteries 512")]
+    [InlineData("A/32, B/32/heart, C/32/parts, D/32/part", "D 32 part, C 32 parts, B 32 heart, A 32")]
+    [InlineData("A/32/heart, A/32/tart, A/8, A/32/part, A/32/parts", "A 40 part")]
+    public void The_content_search_joins_the_hits_on_one_thing_and_ranks_by_flags_then_by_name(string added, string sorted)
+    {
+        var hits = new SearchHits("art", SearchText.OrderOf("en"));
+        foreach (string[] cells in Cells(added))
+        {
+            hits.Add(AssetKind.View, "", cells[0], int.Parse(cells[1]), cells[2]);
+        }
+
+        IEnumerable<string> shown = hits.Sort(hits.All.Select(hit => hit with { sortName = hit.id }))
+            .Select(hit => $"{hit.id} {hit.priority} {hit.matchingWord}".Trim());
+        Assert.Equal(sorted, string.Join(", ", shown));
+    }
+
+    [Theory]
+    [InlineData("", "Arm, Musculus biceps, Musculi dorsi, Hand, Leer Arterie, Unterarm")]
+    [InlineData("AR", "Arm, Unterarm, Hand, Musculus biceps")]
+    [InlineData("Rücken", "Musculi dorsi")]
+    public void A_searchable_menu_list_finds_groups_by_title_then_views_then_words(string text, string shown)
+    {
+        (string, string, IndexSearchResult[]) Group(string title, string name = "x", string word = "x") =>
+            (title, title, [new IndexSearchResult([name], [word])]);
+
+        (string, string, IndexSearchResult[])[] groups =
+        [
+            Group("Musculus biceps", word: "oberarm"), Group("Unterarm"), Group("Hand", name: "carpus"), Group("Arm"),
+            Group("Musculi dorsi", word: "ruecken"), ("Leer Arterie", "Leer Arterie", []),
+        ];
+        Assert.Equal(shown, string.Join(", ", SearchableResultsContentSelector.Arrange(groups, text, "de")));
+    }
+
+    [Theory]
+    [InlineData("en", "It is 1.5 cm long. It ends.", "It is 1.5 cm long.")]
+    [InlineData("en", "Origin: rib 1.\nAction: none. So.", "Origin: rib 1.")]
+    [InlineData("de", "Liegt auf der 1. Rippe bis T2. Endet.", "Liegt auf der 1. Rippe bis T2.")]
+    [InlineData("ja", "骨. 長い。次。", "骨. 長い。")]
+    [InlineData("en", "No end", "No end")]
+    [InlineData("en", "", "")]
+    public void A_result_shows_the_first_sentence_of_its_definition(string language, string definition, string shown) =>
+        Assert.Equal(shown, StructureLines.FirstSentence(definition, language));
+
+    private static IEnumerable<string[]> Cells(string table) => table.Split(", ").Select(row => (row + "//").Split('/'));
+}
