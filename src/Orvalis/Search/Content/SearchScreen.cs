@@ -10,6 +10,7 @@ public sealed class SearchScreen : SearchScreenBase
     private string lastQuery = "";
     private string savedQuery = "";
     private bool isLeaving;
+    private bool isReady;
 
     public static SearchScreen? instance
     {
@@ -38,7 +39,7 @@ public sealed class SearchScreen : SearchScreenBase
         AssetStoreAnalytics.changeScreen("Content Search");
         UpdateFromRotation();
         StopAllRoutines();
-        StartRoutine(ViewManager.instance.ReadExploreViewsAhead());
+        StartRoutine(GetReady());
         StartRoutine(CoverBody());
 
         // Not after the slide: whoever begins to type at once must not lose the first letters.
@@ -129,6 +130,25 @@ public sealed class SearchScreen : SearchScreenBase
         SetWithContents(null, animate: false);
         base.MoveScreenOut();
         guiMenu.instance.UpdateButtonAvailability();
+    }
+
+    // The first search reads and compiles much. Done while nothing moves and nothing is typed yet, it is not felt.
+    private IEnumerator GetReady()
+    {
+        if (isReady)
+        {
+            yield break;
+        }
+
+        yield return ViewManager.instance.ReadExploreViewsAhead();
+        yield return Wait.While(IsAnimating);
+        isReady = true;
+        if (input.Text == "" && LocalizationManager.Text("structures") is [var first, ..])
+        {
+            var groups = AppSearchManager.Instance.Search(first.ToString());
+            SetWithContents(AssetFactory.ConvertSearchContent(groups), animate: false);
+            SetWithContents(null, animate: false);
+        }
     }
 
     // What the screen covers need not be drawn.

@@ -62,8 +62,7 @@ public partial class ViewManager
             .. StructureManager.GetAllStructureIDs().Select(id => StructureManager.Find(id)!.fields.exploreView?.getLinkEntryID())
                 .OfType<string>().Distinct().Where(id => !m_exploreViews.ContainsKey(id)),
         ];
-        Pending<List<QuickviewJSON?>> reading =
-            Background.Run(() => missing.ConvertAll(id => QuickviewJSON.Load(ContentPaths.ExploreView(id))));
+        Pending<List<QuickviewJSON?>> reading = Background.Run(() => missing.ConvertAll(ReadWithLandmarks));
         yield return reading;
         foreach ((string id, QuickviewJSON? view) in missing.Zip(reading.Result ?? []).Where(pair => pair.Second is not null))
         {
@@ -109,6 +108,14 @@ public partial class ViewManager
     public MeshRenderer? GetTrackedObjectRenderer() => GetTrackedObject()?.GetInChildren<MeshRenderer>();
 
     public Vector3 GetTrackedObjectCenter() => GetTrackedObjectRenderer()?.Bounds.Center ?? Vector3.Zero;
+
+    private static QuickviewJSON? ReadWithLandmarks(string entryID)
+    {
+        QuickviewJSON? view = QuickviewJSON.Load(ContentPaths.ExploreView(entryID));
+        view?.GetLandmarks();
+        view?.GetSubviews()?.ForEach(subview => subview.GetLandmarks());
+        return view;
+    }
 
     private static string WithoutNumbering(string name)
     {
