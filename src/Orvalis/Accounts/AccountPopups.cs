@@ -4,6 +4,16 @@ namespace Orvalis.Accounts;
 [Placeholder]
 public static class AccountPopups
 {
+    public static void OpenUserAccountsLogInPopupWindow(this OrvalisPopupManager popups, bool forceOpen) { }
+
+    public static void OpenUserAccountsProfileEmailPopupWindow(this OrvalisPopupManager popups) { }
+
+    public static void OpenUserAccountsProfilePasswordPopupWindow(this OrvalisPopupManager popups) { }
+
+    public static void OpenUserAccountsProfileChangeNamePopupWindow(this OrvalisPopupManager popups, bool firstName) { }
+
+    public static void OpenUserAccountsSyncOptions(this OrvalisPopupManager popups, bool preventCancel) { }
+
     public static void OpenUserAccountsLogInPopupWindowFromSlidingAlert(this OrvalisPopupManager popups) { }
 
     /// <summary>With no account to offer, it goes straight on to saving on this device.</summary>

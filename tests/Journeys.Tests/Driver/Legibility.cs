@@ -27,7 +27,7 @@ public static class Legibility
             .FindAll(text => text.IsRunning && text.Value != "" && !IsShutAway(text.Owner))
 
             // The names under the small pictures of related views are meant to be shortened.
-            .FindAll(text => text.Owner.GetInParents<RelatedContentElement>() is null);
+            .FindAll(text => text.Owner.GetInParents<Orvalis.InfoPanel.RelatedContentElement>() is null);
         foreach (Text text in texts)
         {
             if (FaultOf(text, text.Value == tooLong) is { } fault)

@@ -5,7 +5,7 @@ public static class RelatedContentTemplate
 {
     private const float PictureSize = 122;
     private const float TitleHeight = 78;
-    private const float StripHeight = PictureSize + Space.Hair + TitleHeight + Space.Small;
+    private const float StripHeight = PictureSize + Space.Hair + TitleHeight + Space.Large;
 
     public static SceneObject Header()
     {
@@ -31,7 +31,7 @@ public static class RelatedContentTemplate
     public static SceneObject Thumbnail()
     {
         SceneObject cell = LayoutBlocks.Box(null, "Related View");
-        cell.Rect.Place(Vector2.UnitY, Vector2.Zero, new Vector2(PictureSize + Space.Tight, StripHeight - Space.Small));
+        cell.Rect.Place(Vector2.UnitY, Vector2.Zero, new Vector2(PictureSize + Space.Tight, StripHeight - Space.Large));
         cell.Add(new Image { Color = Color.Clear, Radii = Sizes.ButtonRadius });
         SceneObject frame = cell.Box("Picture").Rect.Place(Vector2.UnitY, Vector2.Zero, new Vector2(PictureSize)).Owner;
         frame.Fill(Tone.Header, Sizes.ButtonRadius);

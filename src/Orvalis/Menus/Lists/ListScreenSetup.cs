@@ -1,3 +1,5 @@
+using Orvalis.Accounts;
+
 namespace Orvalis.Menus;
 
 /// <summary>Joins the list screens, such as settings and help, to the main scene.</summary>
@@ -6,6 +8,7 @@ public static class ListScreenSetup
     public static void Build(SceneObject managers)
     {
         ListTemplates.Register();
+        AccountRows.Register();
         CanvasScreens.Add(
             ScreenSlot.ListScreens, OrvalisContentDrivenListManager.TemplatePath, OrvalisContentDrivenListManager.Template);
         AndroidBackButtonManager.Add(BackKeyRule.ListScreen, CloseFrontScreen);

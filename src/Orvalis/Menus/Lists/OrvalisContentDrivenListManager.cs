@@ -1,3 +1,5 @@
+using Orvalis.Accounts;
+
 namespace Orvalis.Menus;
 
 /// <summary>
@@ -13,9 +15,6 @@ public sealed partial class OrvalisContentDrivenListManager : ContentDrivenListM
 
     /// <summary>With the name of the new theme.</summary>
     public event Action<string>? onBGColorChange;
-
-    /// <summary>The application has the focus again.</summary>
-    public event Action? FocusRegained;
 
     /// <summary>Absent only before the canvas has been filled.</summary>
     public static OrvalisContentDrivenListManager instance
@@ -63,7 +62,7 @@ public sealed partial class OrvalisContentDrivenListManager : ContentDrivenListM
     {
         if (focused)
         {
-            FocusRegained?.Invoke();
+            this.CheckForUpdatedUserAccountData();
         }
     }
 
