@@ -16,7 +16,14 @@ public sealed class CourseJourneys
     {
         SceneObject Bone(string name) => Model.Meshes().Single(mesh => mesh.Name.StartsWith(name + ", L#"));
 
-        StructureTag[] labels = [.. Carpals.Select(name => user.Label(UtilityFunctions.getID(Bone(name))))];
+        foreach (string name in Carpals)
+        {
+            user.ClickOn(Bone(name));
+            user.Click(LabelRow.addTagButton.Owner);
+        }
+
+        IReadOnlyList<StructureTag> labels = Labels.Tags;
+        Assert.Equal(Carpals.Length, labels.Count);
         Assert.All(labels, label => Assert.Contains(label.title.Value, user.Read()));
         user.Click(new Vector2(900, 100));
         user.Keep("carpals-labelled");
@@ -48,7 +55,7 @@ public sealed class CourseJourneys
         }
 
         Assert.Equal("You got 7 out of 8 questions correct!", QuizBlock.Info.promptText.Value);
-    }, new StartOptions { View = "wrist_and_hand" });
+    }, new StartOptions { View = "carpal_bones" });
 
     [Fact]
     public void Every_stop_layer_and_disorder_opens_and_a_guide_s_text_is_there_without_asking() => Journey.Run(user =>

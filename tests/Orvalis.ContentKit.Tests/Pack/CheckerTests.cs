@@ -51,7 +51,7 @@ public sealed class CheckerTests
     [InlineData(ProblemKind.MissingIcon, "slideshow_first_steps", "finger_rotate")]
     [InlineData(ProblemKind.MissingThumbnail, "quickviews", "thumbs/heart")]
     [InlineData(ProblemKind.Unanswerable, "quickviews", "\"Find: Pisiform\" in \"quiz_carpals\" has no answer")]
-    [InlineData(ProblemKind.Unanswerable, "quickviews", "\"Find: Lunate\" in \"quiz_carpals\" has no answer")]
+    [InlineData(ProblemKind.Unanswerable, "quickviews", "\"Find: Tibia\" in \"quiz_skeleton\" has no answer")]
     [InlineData(ProblemKind.Unanswerable, "quickviews", "does not count \"Femur (thigh), L#female")]
     [InlineData(ProblemKind.GivenAway, "quickviews", "names its answer, \"Kniescheibe\"")]
     [InlineData(ProblemKind.Unreadable, "help/help", "cannot be read")]
@@ -83,12 +83,12 @@ public sealed class CheckerTests
         JsonArray views = JsonNode.Parse(File.ReadAllText(pack[Views]))!.AsArray();
         JsonNode Quiz(string id) => views.Select(view => view!["fields"]!).First(fields => (string)fields["id"]! == id);
 
-        // The wrist is buried under the skin, and nothing may be cut away; one answer is not there at all.
-        JsonNode carpals = Quiz("quiz_carpals");
-        carpals["timeline"] = carpals["timeline"] + "{0||enableRender|~001540}";
-        carpals["customData"] = """{"dissect":false,"hide":false}""";
-        carpals["quizQuestions"]![3]!["fields"]!["answers"] = JsonNode.Parse("""[{"sys":{"id":"structure_000917"}}]""");
-        Quiz("quiz_skeleton")["quizQuestions"]![0]!["fields"]!["answers"] = JsonNode.Parse("""[{"sys":{"id":"structure_000854"}}]""");
+        // The skeleton is buried under the skin, and nothing may be cut away.
+        JsonNode skeleton = Quiz("quiz_skeleton");
+        skeleton["timeline"] = skeleton["timeline"] + "{0||enableRender|~001540}";
+        skeleton["customData"] = """{"dissect":false,"hide":false}""";
+        skeleton["quizQuestions"]![0]!["fields"]!["answers"] = JsonNode.Parse("""[{"sys":{"id":"structure_000854"}}]""");
+        Quiz("quiz_carpals")["quizQuestions"]![3]!["fields"]!["answers"] = new JsonArray();
         File.WriteAllText(pack[Views], views.ToText());
         pack.Replace("Contentful/uiText/uiText_de.json", "in der Sehne vor dem Knie", "als Kniescheibe vor dem Knie");
     }

@@ -44,7 +44,7 @@ public sealed partial class DefinitionsAndDiseasesControl
     public void UpdateContentWithInfo() =>
         UpdateDefintionText(
             ViewManager.instance.GetCurrentActiveView()?.GetInfo() is { Length: > 0 } text
-                ? $"<b>{LocalizationManager.Text("label_about_view")}</b>\n{text}"
+                ? WithHeading(text)
                 : GraphicBlocks.MissingText);
 
     /// <param name="nihNeedsUpdate">The same diseases stay open, wherever the new language sorts them.</param>
@@ -75,6 +75,10 @@ public sealed partial class DefinitionsAndDiseasesControl
 
     /// <summary>Empties the text, be it a definition or an info text.</summary>
     public void DestroyDefinitionContent() => UpdateDefintionText("");
+
+    /// <summary>The stop of a tour brings a heading of its own.</summary>
+    private static string WithHeading(string info) =>
+        info.StartsWith("<b>", StringComparison.Ordinal) ? info : $"<b>{LocalizationManager.Text("label_about_view")}</b>\n{info}";
 
     private static string FindSubjectID()
     {
