@@ -35,8 +35,8 @@ internal sealed class BodyPiece
             float toBox = MathF.Sqrt(box.DistanceSquared(point));
             if (toBox <= MathF.Max(least, 0))
             {
-                float distance = surface.Measure(point).Distance;
-                least = MathF.Min(least, toBox > 0 ? MathF.Abs(distance) : distance);
+                int guess = 0;
+                least = MathF.Min(least, surface.SignedDistance(point, ref guess));
             }
         }
 

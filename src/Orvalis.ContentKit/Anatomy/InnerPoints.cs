@@ -43,8 +43,6 @@ internal sealed record InnerPoints(Vector3[] Points, float Volume)
 
     private static IEnumerable<(Vector3 Point, bool Enters)> Crossings(ShapeMesh mesh, Vector2 first, Vector2 step)
     {
-        static float Area(Vector3 a, Vector3 b, Vector2 p) => (a.X - p.X) * (b.Y - p.Y) - (a.Y - p.Y) * (b.X - p.X);
-
         for (int triangle = 0; triangle < mesh.TriangleCount; triangle++)
         {
             (Vector3 a, Vector3 b, Vector3 c) = mesh.Corners(triangle);
@@ -55,11 +53,9 @@ internal sealed record InnerPoints(Vector3[] Points, float Volume)
                 for (int y = (int)MathF.Ceiling(low.Y); y <= high.Y; y++)
                 {
                     Vector2 at = first + step * new Vector2(x, y);
-                    var weights = new Vector3(Area(b, c, at), Area(c, a, at), Area(a, b, at));
-                    bool enters = Vector3.LessThanAll(weights, Vector3.Zero);
-                    if (enters || Vector3.GreaterThanAll(weights, Vector3.Zero))
+                    if (mesh.Crossing(triangle, at) is (true, float z, bool leaves))
                     {
-                        yield return (new Vector3(at, Vector3.Dot(weights, new Vector3(a.Z, b.Z, c.Z)) / Vector3.Sum(weights)), enters);
+                        yield return (new Vector3(at, z), !leaves);
                     }
                 }
             }

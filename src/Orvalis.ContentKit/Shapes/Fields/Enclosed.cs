@@ -9,32 +9,32 @@ internal sealed class Enclosed(SurfaceIndex[] surfaces, float reach) : Field
     public override Floats At(in Lanes points)
     {
         Span<float> distances = stackalloc float[Lanes.Count];
-        for (int lane = 0; lane < Lanes.Count; lane++)
+        Floats least = Lanes.All(float.MaxValue);
+        foreach (SurfaceIndex surface in surfaces)
         {
-            distances[lane] = lane > 0 && points[lane] == points[0] ? distances[0] : DistanceAt(points[lane]);
+            for (int lane = 0, guess = 0; lane < Lanes.Count; lane++)
+            {
+                bool isRepeated = lane > 0 && points[lane] == points[lane - 1];
+                distances[lane] = isRepeated ? distances[lane - 1] : surface.SignedDistance(points[lane], ref guess);
+            }
+
+            least = Vector256.MinNative(least, Vector256.Create<float>(distances));
         }
 
-        return Vector256.Create<float>(distances);
+        return least;
     }
 
     public override Field Near(Vector3 centre, float radius)
     {
-        float[] distances = Array.ConvertAll(surfaces, surface => surface.Measure(centre).Distance);
+        float[] distances = Array.ConvertAll(surfaces, surface =>
+        {
+            int guess = 0;
+            return surface.SignedDistance(centre, ref guess);
+        });
         float least = distances.Min();
         return MathF.Abs(least) > radius + reach
             ? new Distant(centre, least)
             : new Enclosed([.. surfaces.Where((_, i) => distances[i] <= radius + reach)], reach);
-    }
-
-    private float DistanceAt(Vector3 point)
-    {
-        float least = float.MaxValue;
-        foreach (SurfaceIndex surface in surfaces)
-        {
-            least = MathF.Min(least, surface.Measure(point).Distance);
-        }
-
-        return least;
     }
 
     /// <summary>The least that the distance can be around a point where it is known.</summary>

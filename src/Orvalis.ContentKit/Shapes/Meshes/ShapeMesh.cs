@@ -54,6 +54,18 @@ internal sealed class ShapeMesh(Vertex[] vertices, int[] indices)
     public (Vector3 A, Vector3 B, Vector3 C) Corners(int triangle) => (Vertices[Indices[3 * triangle]].Position,
         Vertices[Indices[3 * triangle + 1]].Position, Vertices[Indices[3 * triangle + 2]].Position);
 
+    /// <summary>Whether a line along z meets a triangle, where, and whether it leaves the mesh there.</summary>
+    public (bool IsCrossed, float Z, bool Leaves) Crossing(int triangle, Vector2 line)
+    {
+        float Area(Vector3 p, Vector3 q) => (p.X - line.X) * (q.Y - line.Y) - (p.Y - line.Y) * (q.X - line.X);
+
+        (Vector3 a, Vector3 b, Vector3 c) = Corners(triangle);
+        var weights = new Vector3(Area(b, c), Area(c, a), Area(a, b));
+        bool leaves = Vector3.GreaterThanAll(weights, Vector3.Zero);
+        return (leaves || Vector3.LessThanAll(weights, Vector3.Zero),
+            Vector3.Dot(weights, new Vector3(a.Z, b.Z, c.Z)) / Vector3.Sum(weights), leaves);
+    }
+
     public Bounds MeasureBounds()
     {
         Bounds bounds = Bounds.Empty;

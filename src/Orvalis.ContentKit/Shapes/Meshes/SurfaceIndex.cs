@@ -8,7 +8,7 @@ internal sealed class SurfaceIndex
 
     private readonly ShapeMesh mesh;
     private readonly int[] order;
-    private readonly Bounds[] boxes;
+    private readonly Bounds[] boxes, triangleBoxes;
 
     /// <param name="mesh">With normals, if the side of a point is going to matter.</param>
     public SurfaceIndex(ShapeMesh mesh)
@@ -16,27 +16,31 @@ internal sealed class SurfaceIndex
         this.mesh = mesh;
         order = [.. Enumerable.Range(0, mesh.TriangleCount)];
         boxes = new Bounds[4 * BitOperations.RoundUpToPowerOf2((uint)(order.Length / LeafSize + 1))];
-        Bounds[] triangleBoxes = Array.ConvertAll(order, triangle =>
+        triangleBoxes = Array.ConvertAll(order, triangle =>
         {
             (Vector3 a, Vector3 b, Vector3 c) = mesh.Corners(triangle);
             return new Bounds(a, a).With(b).With(c);
         });
-        Split(1, 0, order.Length, triangleBoxes, new float[order.Length]);
+        Split(1, 0, order.Length, new float[order.Length]);
     }
 
     /// <returns>The distance, below zero inside a closed mesh, and the direction in which it grows.</returns>
     public (float Distance, Vector3 Outwards) Measure(Vector3 point)
     {
-        var nearest = new Hit(float.MaxValue, 0, default);
-        Search(1, 0, order.Length, point, ref nearest);
-
-        (Vector3 a, Vector3 b, Vector3 c) = mesh.Corners(nearest.Triangle);
-        Vector3 w = nearest.Weights, away = point - a - (b - a) * w.Y - (c - a) * w.Z;
-        Vector3 normal = w is { X: > 0, Y: > 0, Z: > 0 }
-            ? Vector3.Cross(b - a, c - a)
-            : NormalAt(nearest.Triangle, 0) * w.X + NormalAt(nearest.Triangle, 1) * w.Y + NormalAt(nearest.Triangle, 2) * w.Z;
+        int guess = 0;
+        (Vector3 away, Vector3 normal) = Nearest(point, ref guess);
         float distance = MathF.CopySign(away.Length(), Vector3.Dot(away, normal));
         return (distance, MathF.Abs(distance) > 0.01f ? away / distance : normal.Unit());
+    }
+
+    /// <summary>The distance from a closed mesh, below zero inside; the side is right even beyond a sharp edge.</summary>
+    /// <param name="guess">A triangle that is likely to be near, which shortens the search; afterwards the nearest.</param>
+    public float SignedDistance(Vector3 point, ref int guess)
+    {
+        (Vector3 away, Vector3 normal) = Nearest(point, ref guess);
+        float distance = away.Length(), facing = Vector3.Dot(away, normal);
+        bool isPlain = MathF.Abs(facing) >= 0.9f * distance * normal.Length();
+        return (isPlain ? facing < 0 : Exits(1, 0, order.Length, point) > 0) ? -distance : distance;
     }
 
     /// <summary>The weights of the corners that give the point of a triangle nearest to p.</summary>
@@ -67,9 +71,58 @@ internal sealed class SurfaceIndex
         return (share, (offset - edge * share).LengthSquared());
     }
 
+    private (Vector3 Away, Vector3 Normal) Nearest(Vector3 point, ref int triangle)
+    {
+        var nearest = new Hit(float.MaxValue, 0, default);
+        Try(triangle, point, ref nearest);
+        Search(1, 0, order.Length, point, ref nearest);
+        triangle = nearest.Triangle;
+
+        (Vector3 a, Vector3 b, Vector3 c) = mesh.Corners(triangle);
+        Vector3 w = nearest.Weights;
+        return (point - a - (b - a) * w.Y - (c - a) * w.Z, w is { X: > 0, Y: > 0, Z: > 0 }
+            ? Vector3.Cross(b - a, c - a)
+            : NormalAt(triangle, 0) * w.X + NormalAt(triangle, 1) * w.Y + NormalAt(triangle, 2) * w.Z);
+    }
+
+    /// <summary>How many more times a ray from the point along z leaves the mesh than it enters.</summary>
+    private int Exits(int node, int start, int end, Vector3 point)
+    {
+        if (boxes[node].Max.Z < point.Z || boxes[node].DistanceSquared(point with { Z = boxes[node].Max.Z }) > 0)
+        {
+            return 0;
+        }
+
+        if (end - start > LeafSize)
+        {
+            return Exits(2 * node, start, (start + end) / 2, point) + Exits(2 * node + 1, (start + end) / 2, end, point);
+        }
+
+        int exits = 0;
+        foreach (int triangle in order.AsSpan(start, end - start))
+        {
+            // Samples and vertices often share a grid line, and the ray must not run along an edge.
+            (bool isCrossed, float z, bool leaves) = mesh.Crossing(triangle, point.AsVector2() + new Vector2(0.0013f, 0.0007f));
+            exits += isCrossed && z > point.Z ? (leaves ? 1 : -1) : 0;
+        }
+
+        return exits;
+    }
+
+    private void Try(int triangle, Vector3 point, ref Hit nearest)
+    {
+        if (triangleBoxes[triangle].DistanceSquared(point) < nearest.DistanceSquared)
+        {
+            (Vector3 a, Vector3 b, Vector3 c) = mesh.Corners(triangle);
+            Vector3 weights = NearestWeights(point, a, b, c);
+            float distance = (point - a - (b - a) * weights.Y - (c - a) * weights.Z).LengthSquared();
+            nearest = distance < nearest.DistanceSquared ? new Hit(distance, triangle, weights) : nearest;
+        }
+    }
+
     private Vector3 NormalAt(int triangle, int corner) => mesh.Vertices[mesh.Indices[3 * triangle + corner]].Normal;
 
-    private void Split(int node, int start, int end, Bounds[] triangleBoxes, float[] keys)
+    private void Split(int node, int start, int end, float[] keys)
     {
         Bounds box = Bounds.Empty;
         for (int i = start; i < end; i++)
@@ -94,19 +147,19 @@ internal sealed class SurfaceIndex
         int middle = (start + end) / 2;
         if (end - start > WorthAThread)
         {
-            SplitSideBySide(node, start, middle, end, triangleBoxes, keys);
+            SplitSideBySide(node, start, middle, end, keys);
             return;
         }
 
-        Split(2 * node, start, middle, triangleBoxes, keys);
-        Split(2 * node + 1, middle, end, triangleBoxes, keys);
+        Split(2 * node, start, middle, keys);
+        Split(2 * node + 1, middle, end, keys);
     }
 
-    private void SplitSideBySide(int node, int start, int middle, int end, Bounds[] triangleBoxes, float[] keys)
+    private void SplitSideBySide(int node, int start, int middle, int end, float[] keys)
     {
         Parallel.Invoke(
-            () => Split(2 * node, start, middle, triangleBoxes, keys),
-            () => Split(2 * node + 1, middle, end, triangleBoxes, keys));
+            () => Split(2 * node, start, middle, keys),
+            () => Split(2 * node + 1, middle, end, keys));
     }
 
     private void Search(int node, int start, int end, Vector3 point, ref Hit nearest)
@@ -115,10 +168,7 @@ internal sealed class SurfaceIndex
         {
             foreach (int triangle in order.AsSpan(start, end - start))
             {
-                (Vector3 a, Vector3 b, Vector3 c) = mesh.Corners(triangle);
-                Vector3 weights = NearestWeights(point, a, b, c);
-                float distance = (point - a - (b - a) * weights.Y - (c - a) * weights.Z).LengthSquared();
-                nearest = distance < nearest.DistanceSquared ? new Hit(distance, triangle, weights) : nearest;
+                Try(triangle, point, ref nearest);
             }
 
             return;
