@@ -5,6 +5,7 @@ internal sealed class SurfaceIndex
 {
     private const int LeafSize = 4;
     private const int WorthAThread = 10_000;
+    private const float Shallow = 1;
 
     private readonly ShapeMesh mesh;
     private readonly int[] order;
@@ -39,7 +40,9 @@ internal sealed class SurfaceIndex
     {
         (Vector3 away, Vector3 normal) = Nearest(point, ref guess);
         float distance = away.Length(), facing = Vector3.Dot(away, normal);
-        bool isPlain = MathF.Abs(facing) >= 0.9f * distance * normal.Length();
+
+        // In a tight bend a tube folds over, and its back would pass for the inside from any distance.
+        bool isPlain = MathF.Abs(facing) >= 0.9f * distance * normal.Length() && (facing > 0 || distance < Shallow);
         return (isPlain ? facing < 0 : Exits(1, 0, order.Length, point) > 0) ? -distance : distance;
     }
 
