@@ -11,6 +11,7 @@ public sealed record CommandLine
         Orvalis: the human body in 3D.
 
           --view ID            open this prepared view
+          --link LINK          open this share link
           --gender NAME        male or female
           --language NAME      en, de, es, fr, it, ja or zh-Hans
           --theme NAME         white, gray or black
@@ -25,7 +26,7 @@ public sealed record CommandLine
           --help               this text
 
         Body, language and theme are kept for later starts, as if chosen in the window. While a window is open on the
-        same data folder, a second start only brings it to the front and has it open the view.
+        same data folder, a second start only brings it to the front and has it open the view or link.
         """;
 
     private const int LongestSide = 8192;
@@ -53,6 +54,7 @@ public sealed record CommandLine
             options = name switch
             {
                 "--view" => options with { Start = start with { View = ValueOf(name, rest) } },
+                "--link" => options with { Start = start with { Link = ValueOf(name, rest) } },
                 "--gender" => options with { Start = start with { Gender = ChoiceOf(name, rest, "male", "female") } },
                 "--language" => options with { Start = start with { Language = ChoiceOf(name, rest, Languages.All) } },
                 "--theme" => options with { Start = start with { Theme = ThemeOf(name, rest) } },

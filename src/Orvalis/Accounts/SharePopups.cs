@@ -6,5 +6,7 @@ public static class SharePopups
 {
     public static void OpenShareOptionsPopupWindow(this OrvalisPopupManager popups) { }
 
+    public static void OpenShareLinkDifferentVersionPopupWindow(this OrvalisPopupManager popups, string textID) { }
+
     public static void OpenCopyShareLinkPopup(this OrvalisPopupManager popups) { }
 }

@@ -12,6 +12,8 @@ public sealed class ShareableContentDatabaseManager
 
     public bool m_currentlySyncing => false;
 
+    public void SaveShareLink(ShareableContent item, Action<string> successAction, Action failureAction) => failureAction();
+
     public IEnumerator SyncIfNeeded(
         bool fromMenu, Action? alreadySyncedAction = null, ShareableContent? ignoreContent = null, Action? postSyncAction = null)
     {

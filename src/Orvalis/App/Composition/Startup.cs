@@ -52,6 +52,7 @@ public sealed class Startup(StartOptions options) : Component
         [
             (GenderController.SettingKey, options.Gender),
             (Theme.SettingKey, options.Theme),
+            (guiMenu.LinkKey, options.Link),
         ];
         foreach ((string key, string? value) in choices.Where(choice => choice.Value is not null))
         {

@@ -1,3 +1,4 @@
+using Orvalis.Accounts;
 using Orvalis.Anatomy;
 using Orvalis.AR;
 using Orvalis.Drawing;
@@ -12,9 +13,6 @@ namespace Orvalis.App;
 /// <summary>The main screen's hub: the small operations that bars, menus and the model all call on.</summary>
 public sealed partial class guiMenu : Manager<guiMenu>
 {
-    /// <summary>The setting that holds the address of the application's review page. There is none unless it is set.</summary>
-    public const string ReviewPageKey = "review_page_url";
-
     /// <summary>The strip at a tablet's upper edge that is kept for controls, in canvas units.</summary>
     private const float TopStripHeight = 102;
 
@@ -64,7 +62,7 @@ public sealed partial class guiMenu : Manager<guiMenu>
         }
         else
         {
-            BottomBarIPhone.instance.UpdateButtonAvailability(false);
+            BottomBarIPhone.instance?.UpdateButtonAvailability();
         }
 
         ARButton.instance.UpdateFromRotation(false);
@@ -172,13 +170,10 @@ public sealed partial class guiMenu : Manager<guiMenu>
 
     public void shareButton() => shareLinkVersionFlag = false;
 
-    [Placeholder]
-    public void EmailButton() { }
-
     public void maxMinButton() => screenMode = screenMode == "MAX" ? "MIN" : "MAX";
 
-    /// <summary>A button for it is shown only while <see cref="ReviewPageKey"/> is set.</summary>
-    public void RateUsButton() => Browser.Open(Settings.GetText(ReviewPageKey));
+    /// <inheritdoc cref="DialogManager.OpenAppStoreReviewPage"/>
+    public void RateUsButton() => DialogManager.OpenAppStoreReviewPage();
 
     public void SetCameToSubviewFromMenu(bool val) => cameToSubviewFromMenu = val;
 
@@ -190,23 +185,20 @@ public sealed partial class guiMenu : Manager<guiMenu>
 
     protected override void OnCreate()
     {
-        // After the loader's -1, or the content would never count as loaded.
-        Settings.SetInt("_load_content", 0);
+        EmptyMailbox();
         Settings.SetText(Theme.SettingKey, Theme.Current);
     }
 
     protected override void OnFirstFrame()
     {
         backgroundButton(Theme.Current);
+        ShareableContentManager.instance.onBeginScreenshot += () => AdjustAutoRotate(true);
+        ShareableContentManager.instance.onEndScreenshot += () => AdjustAutoRotate(false);
         DrawManager.Instance.onDrawModeChange += UpdateFromDrawingChange;
         ViewManager.instance.onPrepareForNewView += OnPrepareForNewView;
         ViewManager.instance.onInitializeQuickview += OnInitializeQuickview;
         ViewManager.instance.onFinishLaunchQuickview += OnFinishLaunchQuickview;
     }
-
-    /// <summary>Picks up share links and finished captures that are left for it in the settings.</summary>
-    [Placeholder]
-    protected override void OnUpdate() { }
 
     private void OnPrepareForNewView() => cameToSubviewFromMenu = false;
 

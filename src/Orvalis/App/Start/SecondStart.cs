@@ -21,6 +21,11 @@ public static class SecondStart
             OpenView(id);
         }
 
+        if (options.Link is { } link)
+        {
+            Settings.SetText(guiMenu.LinkKey, link);
+        }
+
         errand.Owner.Destroy();
     }
 

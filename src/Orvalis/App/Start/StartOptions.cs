@@ -6,6 +6,9 @@ public sealed record StartOptions
     /// <summary>The ID or entry ID of the view to open after the default one.</summary>
     public string? View { get; init; }
 
+    /// <summary>A share link to open.</summary>
+    public string? Link { get; init; }
+
     /// <summary>The menu starts closed and no session is resumed, as when a view is asked for.</summary>
     public bool StartsAtBody { get; init; }
 

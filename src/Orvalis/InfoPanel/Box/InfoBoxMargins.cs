@@ -10,10 +10,10 @@ public static class InfoBoxMargins
 
     public static float Bottom =>
         SetCanvasBounds.instance.Bottom()
-        + (UniversalAppMaster.IsIPad() ? Sizes.ToolBarHeight : IsBarAtRight ? 0 : BottomBarIPhone.instance.Thickness);
+        + (UniversalAppMaster.IsIPad() ? Sizes.ToolBarHeight : IsBarAtRight ? 0 : BottomBarIPhone.Thickness);
 
     /// <summary>A phone on its side has its bar at the right edge.</summary>
-    public static float Right => IsBarAtRight ? BottomBarIPhone.instance.Thickness + SetCanvasBounds.instance.Right() : 0;
+    public static float Right => IsBarAtRight ? BottomBarIPhone.Thickness + SetCanvasBounds.instance.Right() : 0;
 
     public static float FreeHeight => ScalingManager.ScaledScreenHeight - Top - Bottom;
 

@@ -19,7 +19,8 @@ public sealed partial class MainMenuScreen
     private bool MayChangeModel => !isOpen && DrawManager.Instance.IsOff();
 
     public static void ShowLoadingICloudPopup() =>
-        MessageBox.Show("", LocalizationManager.Text("icloud_loading"), LocalizationManager.Text("ok"));
+        DialogManager.showAlertWithTitleMessageAndButtons(
+            "", LocalizationManager.Text("icloud_loading"), [LocalizationManager.Text("ok")]);
 
     public void UpdateButtonAvailability()
     {

@@ -111,8 +111,7 @@ public class InstructionsArea : MenuWidget
         }
     }
 
-    private void AddText(string textID) => SceneObject.Build(() =>
-        mainColumn.Label(textID, new TextStyle(IsPhone ? 24 : 32).Centred, m_contentColorId));
+    private void AddText(string textID) => InstructionsText.AddTo(mainColumn, textID, localized: true, IsPhone, m_contentColorId);
 
     private void AddButton(string? textID, string action) => SceneObject.Build(() =>
     {

@@ -28,7 +28,7 @@ public sealed class KestruneContentSizeFitter : ContentFitter
     protected override float SizeFor(Axis axis, Fit fit)
     {
         bool hasBarAtSide = UniversalAppMaster.IsIPhone() && Screen.Width > Screen.Height;
-        SetExtraSpaceFromEdgeOfScreen(hasBarAtSide ? BottomBarIPhone.instance.Thickness : 0);
+        SetExtraSpaceFromEdgeOfScreen(hasBarAtSide ? BottomBarIPhone.Thickness : 0);
         return Math.Min(base.SizeFor(axis, fit), ScalingManager.ScaledScreenWidth - spaceFromEdgeOfScreen);
     }
 }

@@ -58,7 +58,7 @@ public class SlidingAlert : Component
     private static float Big => ScalingManager.ScaledBigDimension;
 
     /// <summary>On a phone the bar stands at the right edge in landscape.</summary>
-    private static float PhoneBar => UniversalAppMaster.IsIPhone() ? BottomBarIPhone.instance.Thickness : 0;
+    private static float PhoneBar => UniversalAppMaster.IsIPhone() ? BottomBarIPhone.Thickness : 0;
 
     private static float BarAtSide => OrientationManager.IsLandscape ? PhoneBar : 0;
 

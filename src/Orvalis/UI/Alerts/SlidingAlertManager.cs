@@ -26,7 +26,7 @@ public sealed partial class SlidingAlertManager : Manager<SlidingAlertManager>
     }
 
     private static float BarHeight =>
-        UniversalAppMaster.IsIPad() ? Sizes.ToolBarHeight : BottomBarIPhone.instance.Thickness;
+        UniversalAppMaster.IsIPad() ? Sizes.ToolBarHeight : BottomBarIPhone.Thickness;
 
     private static bool IsMainMenuOpen => MainMenuScreen.instance.IsOpen();
 

@@ -36,6 +36,46 @@ public static class BarActions
         popups.OpenSavePopupForCurrentView();
     }
 
+    /// <param name="offersLink">A link to copy takes the e-mail's place.</param>
+    public static void Email(bool offersLink)
+    {
+        OrvalisPopupManager popups = OrvalisPopupManager.instance;
+        if (ARModeController.instance is { arModeOn: true })
+        {
+            popups.OpenARDisabledFeaturePopupWindow();
+        }
+        else if (!Device.HasNetwork)
+        {
+            popups.OpenNoConnectionPopup();
+        }
+        else if (offersLink)
+        {
+            OfferLink();
+        }
+        else if (!UserAccountManager.Instance.IsUserLoggedIn())
+        {
+            popups.OpenUserAccountsLogInRequiredForFeaturePopupWindow();
+        }
+        else
+        {
+            KestruneAnalyticsWrapper.doEventHit("Share", "Share: Email");
+            guiMenu.instance.EmailButton();
+            guiMenu.instance.UpdateButtonAvailability();
+        }
+    }
+
+    public static void OfferLink()
+    {
+        if (UserAccountManager.Instance.IsUserLoggedIn())
+        {
+            OrvalisPopupManager.instance.OpenCopyShareLinkPopup();
+        }
+        else
+        {
+            OrvalisPopupManager.instance.OpenPromptUserAccountPopupWindow(skipSaveMessage: true);
+        }
+    }
+
     public static void Draw()
     {
         Report("Draw", isOn: DrawManager.Instance.IsOff());

@@ -10,6 +10,8 @@ public static class InterfaceSetup
         CanvasScreens.Add(ScreenSlot.ToolBar, ToolBarTemplate.Path, ToolBarTemplate.Build, ShownOn.Tablet);
         CanvasScreens.Add(ScreenSlot.Popups, OrvalisPopupManager.TemplatePath, OrvalisPopupManager.Template);
         CanvasScreens.Add(ScreenSlot.Alerts, SlidingAlertManager.TemplatePath, SlidingAlertManager.Template);
+        CanvasScreens.Add(ScreenSlot.Tooltips, TooltipManager.TemplatePath, TooltipManager.Template);
+        CanvasScreens.Add(ScreenSlot.BorderIndicator, BorderIndicator.TemplatePath, BorderIndicator.Template);
         CanvasScreens.Add(ScreenSlot.Spinner, Spinner.TemplatePath, Spinner.Template);
         managers.Add<SpinnerSwitch>();
         AndroidBackButtonManager.Add(BackKeyRule.Popups, CancelPopups);

@@ -1,6 +1,5 @@
 using Orvalis.Accounts;
 using Orvalis.Anatomy;
-using Orvalis.AR;
 using Orvalis.Menus;
 using Orvalis.Search;
 
@@ -10,8 +9,6 @@ namespace Orvalis.UI;
 public sealed partial class UIBarManager
 {
     private static bool IsSearchOpen => AnatomySearchScreen.instance?.IsOpen() == true;
-
-    private static OrvalisPopupManager Popups => OrvalisPopupManager.instance;
 
     public void FavoriteButton()
     {
@@ -60,39 +57,18 @@ public sealed partial class UIBarManager
     public void EmailButton()
     {
         CloseSearch();
-        if (ARModeController.instance is { arModeOn: true })
-        {
-            Popups.OpenARDisabledFeaturePopupWindow();
-        }
-        else if (!Device.HasNetwork)
-        {
-            Popups.OpenNoConnectionPopup();
-        }
-        else if (!UserAccountManager.Instance.IsUserLoggedIn())
-        {
-            Popups.OpenUserAccountsLogInRequiredForFeaturePopupWindow();
-        }
-        else
-        {
-            KestruneAnalyticsWrapper.doEventHit("Share", "Share: Email");
-            guiMenu.instance.EmailButton();
-            guiMenu.instance.UpdateButtonAvailability();
-        }
+        BarActions.Email(offersLink: false);
     }
 
     public void SaveToPhotosButton()
     {
-        if (!UniversalAppMaster.isChromebook)
+        if (UniversalAppMaster.isChromebook)
         {
-            Popups.OpenShareOptionsPopupWindow();
-        }
-        else if (UserAccountManager.Instance.IsUserLoggedIn())
-        {
-            Popups.OpenCopyShareLinkPopup();
+            BarActions.OfferLink();
         }
         else
         {
-            Popups.OpenPromptUserAccountPopupWindow(skipSaveMessage: true);
+            OrvalisPopupManager.instance.OpenShareOptionsPopupWindow();
         }
     }
 

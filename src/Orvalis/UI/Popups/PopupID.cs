@@ -92,4 +92,5 @@ public enum PopupID
     ShareLinkExpired = 95,
     UnreadableScene = 96,
     SettingsUnsaved = 120,
+    Dialog = 130,
 }

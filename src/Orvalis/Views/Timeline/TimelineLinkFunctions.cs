@@ -5,7 +5,7 @@ using Orvalis.Input;
 namespace Orvalis.Views;
 
 /// <summary>Writes down what is on the screen as a script, by looking at the model rather than at its history.</summary>
-public static class TimelineLinkFunctions
+public static partial class TimelineLinkFunctions
 {
     /// <param name="includeAllScenes">Otherwise only the newest scene is looked at.</param>
     public static string GenerateTimeline(bool includeAllScenes)

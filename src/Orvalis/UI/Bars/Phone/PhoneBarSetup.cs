@@ -1,8 +1,8 @@
 namespace Orvalis.UI;
 
 /// <summary>Joins the phone's bar to the main scene.</summary>
-[Placeholder]
 public static class PhoneBarSetup
 {
-    public static void Build(SceneObject managers) { }
+    public static void Build(SceneObject managers) =>
+        CanvasScreens.Add(ScreenSlot.ToolBar, PhoneBarTemplate.Path, PhoneBarTemplate.Build, ShownOn.Phone);
 }

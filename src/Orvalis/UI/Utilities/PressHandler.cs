@@ -1,0 +1,9 @@
+namespace Orvalis.UI;
+
+/// <summary>Says when a pointer goes down on its object, without waiting for a click.</summary>
+public sealed class PressHandler : Component, IPointerDownHandler
+{
+    public event Action? OnPress;
+
+    public void OnPointerDown(PointerEvent pointer) => OnPress?.Invoke();
+}

@@ -1,0 +1,94 @@
+using Journeys.Tests.Phone;
+using static Journeys.Tests.Phone.PhoneUser;
+
+namespace Journeys.Tests.Session;
+
+public class CaptureJourneys
+{
+    [Fact]
+    public void A_saved_picture_has_no_controls_in_it_and_a_failure_is_not_called_a_success() => Journey.Run(user =>
+    {
+        string pictures = DataFolder.Resolve("pictures")!;
+        Settings.SetText(AndroidPhotoExporter.FolderKey, pictures);
+        void Save()
+        {
+            user.PressOnBar("Save To Photos");
+            user.Until(() => !guiMenu.instance.tookScreenshot);
+            user.Seconds(0.5f);
+            Assert.True(PhoneBar.Owner.IsActive && !Spinner.instance!.Owner.IsActive && ShowTaps.instance!.shouldShowDots);
+        }
+
+        user.PressOnBar("Tools", "Annotate", "Share");
+        Save();
+        Assert.Contains("Image saved", user.Read().Single(text => text.StartsWith("Image ")));
+        string file = Assert.Single(Directory.GetFiles(pictures, "Screen Shot *.png", SearchOption.AllDirectories));
+        Texture picture = Texture.Decode(File.ReadAllBytes(file), file);
+        Assert.NotEqual(Color.White, picture.GetPixel(240, 500));
+        Assert.All(Enumerable.Range(0, picture.Height), y => Assert.Equal(Color.White, picture.GetPixel(4, y)));
+        user.Seconds(4.5f);
+        Assert.Null(SlidingAlertManager.instance.currentAlert);
+
+        // A file where the folder should be refuses even an administrator.
+        Settings.SetText(AndroidPhotoExporter.FolderKey, file);
+        user.Expect("cannot be copied");
+        user.Expect("The picture was not saved");
+        Save();
+        Assert.Contains("The image could not be saved", user.Read());
+    }, OnPhone);
+
+    [Fact]
+    public void Dialogs_come_in_turn_each_with_its_own_answer_and_a_long_task_pulses_round_the_window() => Journey.Run(user =>
+    {
+        List<string> heard = [];
+        DialogManager.MultiButtonDialog("First", "<b>One", ["A", "B"], pressed => heard.Add("1" + pressed));
+        DialogManager.MultiButtonDialog("", "Two", ["C", "D"], pressed => heard.Add("2" + pressed));
+        DialogManager.MultiButtonDialog("", "Three", ["E"], pressed => heard.Add("3" + pressed));
+        DialogManager.PromptDialogWithText("Name", "Four", "Fem", "", false, heard.Add);
+        BorderIndicator border = BorderIndicator.instance!;
+        Assert.False(border.IsShowing());
+        border.SetText("Syncing: 40%");
+        border.ShowBorderIndicator();
+        user.Seconds(0.75f);
+        Assert.Equal(0.1f, border.lowerLeft.Color.A, 1);
+        user.Seconds(0.75f);
+        Assert.Equal(1, border.upperBar.Color.A, 1);
+        Assert.Subset(user.Read().ToHashSet(), new HashSet<string> { "Syncing: 40%", "First", "<b>One", "A", "B" });
+        user.Keep("dialog");
+
+        user.Press(Key.Return);
+        user.Settle();
+        user.Click(OrvalisPopupManager.instance.FrontWindow!.bottomBarButtons[0].Owner);
+        user.Settle();
+        user.Press(Key.Escape);
+        user.Settle();
+        user.Press(Key.End);
+        SyntheticInput.Type("ur");
+        user.Press(Key.Return);
+        Assert.Equal(["1A", "2D", "Femur"], heard);
+    });
+
+    [Fact]
+    public void A_tooltip_shows_only_when_switched_on_again_and_then_on_the_side_that_has_room() => Journey.Run(user =>
+    {
+        TooltipManager manager = TooltipManager.instance!;
+        TooltipButton button = UIBarManager.instance!.dissectButton.Add<TooltipButton>();
+        manager.Register(button);
+        bool ShowsOnHover()
+        {
+            SyntheticInput.MoveTo(user.Middle);
+            user.Seconds(1);
+            SyntheticInput.MoveTo(button.rect.ScreenRect.Center);
+            user.Seconds(1);
+            return !manager.tooltip.hidden;
+        }
+
+        Assert.False(ShowsOnHover());
+        button.useTooltip = true;
+        Assert.True(ShowsOnHover());
+        Assert.Equal("Dissect", manager.tooltip.m_text.Value);
+        Assert.Equal(button.rect.ScreenRect.Max.Y + manager.verticalPadding, manager.tooltip.rect.ScreenRect.Y, 1);
+        SyntheticInput.MoveTo(user.Middle);
+        user.Seconds(0.5f);
+        Assert.True(manager.tooltip.hidden);
+    });
+}
