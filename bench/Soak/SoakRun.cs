@@ -80,6 +80,8 @@ public sealed class SoakRun
     /// <summary>Takes up at once what would otherwise come bit by bit and look like a leak: meshes, fonts, the menu.</summary>
     private void WarmUp()
     {
+        // The first content search reads the views of all structures, and they are kept.
+        ViewManager.instance.StartRoutine(ViewManager.instance.ReadExploreViewsAhead());
         user.Note("warm up");
         foreach (Mesh mesh in KestruneSceneManager.instance.GetAllRenderers().Select(shown => shown.Mesh).OfType<Mesh>())
         {

@@ -49,6 +49,9 @@ public sealed class ContentSearchJourneys
         Assert.True(Content.nothingFound.IsActive);
         user.Click(Content.input.clearButton.Owner);
         Assert.Equal((true, false), (Content.menuLinks.IsOpen(), Content.nothingFound.IsActive));
+        user.Click(user.Find("Link orvalis_systems"));
+        Assert.Equal((false, true), (Content.IsOpen(), MainMenuScreen.instance.IsOpen()));
+        Assert.Equal("orvalis_systems", MainMenuManager.Instance.MenuRootNode!.CurrentChild!.Name);
     });
 
     [Fact]

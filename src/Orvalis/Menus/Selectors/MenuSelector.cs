@@ -23,6 +23,13 @@ public sealed class MenuSelector : ComponentSingleton<MenuSelector>
     {
         KestruneAnalyticsWrapper.doEventHit("Search", "Content Search: Menu Selector", titleKey);
         MainMenuScreen.instance.MenuSelectionFromNodeName(nodeID);
+
+        // A phone's bar opens the search without the menu.
+        if (!MainMenuScreen.instance.IsOpen())
+        {
+            MainMenuScreen.instance.AnimateIn();
+        }
+
         SearchScreen.instance?.AnimateOut();
     }
 
