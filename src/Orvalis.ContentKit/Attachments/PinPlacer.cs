@@ -34,7 +34,7 @@ internal sealed class PinPlacer(BodyMeshes meshes)
     /// <param name="obstacles">What the heads must stay out of, each with the box around it.</param>
     public PinSetJSON Place(IEnumerable<Attachment> places, float size, IReadOnlyList<(SceneRow Row, Bounds Box)> obstacles)
     {
-        float radius = Math.Clamp(0.55f + size / 105, 0.8f, 4.6f);
+        float radius = Math.Clamp(0.7f + size / 88, 0.9f, 5.5f);
         List<(Attachment Place, Vector3 Foot, Vector3 Head)> pins = [];
         foreach (Attachment place in places)
         {

@@ -12,7 +12,7 @@ internal static class PinModels
 
     // Linear light. The heads are brighter than any muscle or paint that they are seen against.
     private static readonly Vector4 Steel = new(0.62f, 0.66f, 0.7f, 1);
-    private static readonly Vector4 OriginHead = new(1, 0.035f, 0.02f, 1), InsertionHead = new(0.015f, 0.13f, 0.95f, 1);
+    private static readonly Vector4 OriginHead = new(1, 0.075f, 0.015f, 1), InsertionHead = new(0.015f, 0.13f, 0.95f, 1);
 
     public static SceneObject Build(string name, PinSetJSON set, SceneObject parent)
     {
