@@ -83,6 +83,7 @@ internal sealed partial class ApplicationBench(Report report) : Component
             yield return RestBench.Measure(report);
             yield return OwnWorkBench.Measure(report);
             isThrough = Selection.LastSelectedObject is not null;
+            yield return DetailViewBench.Measure(report);
         }
         finally
         {

@@ -51,6 +51,7 @@ public abstract class BodyTest : LogicTest
             AnatomySetup.Build(managers);
             ViewSetup.Build(managers);
             managers.Add<GenericLandmarkManager>();
+            managers.Add<MusclePinsControl>();
             return managers;
         });
         StructureManager.Initialize();

@@ -6,6 +6,9 @@ internal sealed class MuscleViews
     /// <summary>A group of no more muscles than this, such as the heads of the biceps, is shown like one muscle.</summary>
     private const int MostParts = 4;
 
+    /// <summary>Only the chief arteries or nerves are labelled.</summary>
+    private const int MostLabels = 4;
+
     private const float Zoom = 0.88f;
 
     /// <summary>Small muscles are seen with at least this much around them: two and a half centimetres each way.</summary>
@@ -13,12 +16,14 @@ internal sealed class MuscleViews
 
     private readonly Sources sources;
     private readonly BuiltScene body;
+    private readonly Dictionary<SceneRow, BuiltObject> objects;
     private readonly AttachmentTable attachments;
     private readonly Dictionary<SceneRow, (Supply Arteries, Supply Nerves)> supplies = [];
 
     public MuscleViews(Sources sources, BuiltScene body, AttachmentTable attachments)
     {
         (this.sources, this.body, this.attachments) = (sources, body, attachments);
+        objects = body.Objects.ToDictionary(built => built.Row);
         var sides = new Sides(sources.Body);
         foreach (TableRow line in sources.Read("muscles/supply.tsv").By("muscle").Values)
         {
@@ -54,6 +59,18 @@ internal sealed class MuscleViews
         }
     }
 
+    /// <summary>In a column at the left, clear of the open tray.</summary>
+    private static string? LabelsOf(BuiltObject[] structures)
+    {
+        var labels = new StructureTagDataList(structures.Length);
+        foreach ((int index, BuiltObject built) in structures.Index())
+        {
+            labels.SetListData(index, new StructureTagData(built.Id, built.Id, rectX: 0.19f, rectY: 0.72f - 0.15f * index));
+        }
+
+        return structures.Length > 0 ? labels.ConvertToJSON() : null;
+    }
+
     private List<BuiltObject> MeshesOf(IEnumerable<SceneRow> structures) =>
         body.Meshes(structures.SelectMany(sources.Selections.MeshesOf).ToHashSet());
 
@@ -74,9 +91,20 @@ internal sealed class MuscleViews
         Supply nerves = Supply.Of(parts.Select(part => supplies[part].Nerves));
         var view = new DetailView("qv_muscle_" + owner.Id, owner, Stage(own, []), own.Select(mesh => mesh.Row).ToHashSet(),
             "muscle_details", "big_icons");
-        void AddSupply(string name, string nameKey, string what, Supply supply) => view.Add(
-            name, nameKey, Stage(MeshesOf(supply.Own), [.. own, .. MeshesOf(supply.Trunks)]), supply.PromptFor(what),
-            record => record.AddCustomDataKeyVal(ViewSettings.THUMB_UP_STATE_COLOR, name));
+        void AddSupply(string name, string nameKey, string what, Supply supply)
+        {
+            BuiltObject[] named = [.. supply.Own.Where(row => row.HasRecord && row.Sex != Sex.Female).Take(MostLabels)
+                .Select(row => objects[row]).OrderByDescending(built => built.Bounds.Center.Y)];
+            Staging staging = Stage(MeshesOf(supply.Own), [.. own, .. MeshesOf(supply.Trunks)]) with
+            {
+                Camera = CameraPose.Framing(framed.Concat(named.Select(built => Bounds.Empty.With(built.Bounds.Center))), camera.Yaw, camera.Pitch, Zoom),
+            };
+            view.Add(name, nameKey, staging, supply.PromptFor(what), record =>
+            {
+                record.AddCustomDataKeyVal(ViewSettings.THUMB_UP_STATE_COLOR, name);
+                record.fields.structureTagData = LabelsOf(named);
+            });
+        }
 
         view.Add("attachments", "attachments", Stage(own, []), "select_pin", record => DetailView.AddPins(record, parts));
         AddSupply("blood_supply", "bloodsupply", "arteries", arteries);

@@ -25,9 +25,9 @@ internal static class PaintMaps
             .OrderByDescending(coat => coat.Region.Reach.Size is var size ? size.X * size.Y + size.Y * size.Z + size.Z * size.X : 0)));
     }
 
-    /// <summary>Bones of the midline are not quite symmetric, so a mirrored patch goes along with its pin.</summary>
+    /// <summary>A patch goes along with its pin: bones get reshaped, and those of the midline are not quite symmetric.</summary>
     private static Region PatchOf(Attachment place, BodyMeshes meshes) =>
-        place.IsMirrored ? place.Patch!.Moved(PinPlacer.FootOf(place, meshes) - place.Point) : place.Patch!;
+        place.Patch!.Moved(PinPlacer.FootOf(place, meshes) - place.Point);
 
     // Neighbours differ a little, since an outline is drawn only between different colours.
     private static Color ShadeOf(bool isOrigin, int index)

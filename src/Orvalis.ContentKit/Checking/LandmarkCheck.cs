@@ -7,8 +7,8 @@ namespace Orvalis.ContentKit.Checking;
 /// <summary>Checks that each landmark of a view has its texts, and can be seen and clicked in both bodies.</summary>
 internal sealed class LandmarkCheck(Findings findings)
 {
-    /// <summary>In square millimetres: a dozen pixels across when the bone fills the window.</summary>
-    private const float LeastArea = 1;
+    /// <summary>The side of the smallest square that can be clicked, as a share of the bone: ten pixels of a window.</summary>
+    private const float LeastSide = 1 / 70f;
 
     private readonly Dictionary<string, Texture?> maps = [];
 
@@ -46,7 +46,7 @@ internal sealed class LandmarkCheck(Findings findings)
             if (looked.Add((path, meshes.FirstOrDefault()?.TextureCoordinates?[0] ?? default, landmarks.Count)))
             {
                 List<Color> colours = landmarks.ConvertAll(landmark => landmark.GetColor());
-                foreach (Color unseen in meshes.Count == 0 ? colours : SightLines.Unseen(meshes, map, colours, LeastArea))
+                foreach (Color unseen in meshes.Count == 0 ? colours : SightLines.Unseen(meshes, map, colours, LeastAreaOn(meshes)))
                 {
                     findings.Require(false, ProblemKind.HiddenLandmark, resource,
                         $"\"{landmarks[colours.IndexOf(unseen)].fields.id}\" cannot be seen on the {body} body");
@@ -54,6 +54,9 @@ internal sealed class LandmarkCheck(Findings findings)
             }
         }
     }
+
+    private static float LeastAreaOn(List<Mesh> meshes) =>
+        MathF.Pow(meshes.Max(mesh => mesh.Bounds.Size.Length()) * SceneFrame.MillimetresPerUnit * LeastSide, 2);
 
     private Texture? MapAt(string path) => maps.TryGetValue(path, out Texture? map)
         ? map

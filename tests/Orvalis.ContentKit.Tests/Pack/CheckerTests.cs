@@ -14,6 +14,7 @@ public sealed class CheckerTests
         using var pack = new ScratchFolder(Folders.RealPack);
         DamageStructures(pack);
         DamageQuizzes(pack);
+        DamagePinsAndLandmarks(pack);
         DamageTheRest(pack);
         return PackChecker.Check(pack.Path);
     });
@@ -54,6 +55,10 @@ public sealed class CheckerTests
     [InlineData(ProblemKind.Unanswerable, "quickviews", "\"Find: Tibia\" in \"quiz_skeleton\" has no answer")]
     [InlineData(ProblemKind.Unanswerable, "quickviews", "does not count \"Femur (thigh), L#female")]
     [InlineData(ProblemKind.GivenAway, "quickviews", "names its answer, \"Kniescheibe\"")]
+    [InlineData(ProblemKind.HiddenLandmark, "view_explore_000923", "\"tibia_soleal_line")]
+    [InlineData(ProblemKind.HiddenLandmark, "view_explore_000923", "too near another's")]
+    [InlineData(ProblemKind.PinOffItsBone, "PinsFor_400631", "off Scapula, L")]
+    [InlineData(ProblemKind.DeadLink, "view_explore_400632", "the pins of 400632")]
     [InlineData(ProblemKind.Unreadable, "help/help", "cannot be read")]
     public void Each_damage_is_named(ProblemKind kind, string resource, string words) => Assert.Contains(
         OfDamagedPack.Value,
@@ -91,6 +96,20 @@ public sealed class CheckerTests
         Quiz("quiz_carpals")["quizQuestions"]![3]!["fields"]!["answers"] = new JsonArray();
         File.WriteAllText(pack[Views], views.ToText());
         pack.Replace("Contentful/uiText/uiText_de.json", "in der Sehne vor dem Knie", "als Kniescheibe vor dem Knie");
+    private static void DamagePinsAndLandmarks(ScratchFolder pack)
+    {
+        void Recolour(string landmark, int red)
+        {
+            string file = pack[$"Contentful/structures/landmarks/landmark_{landmark}.json"];
+            JsonNode record = JsonNode.Parse(File.ReadAllText(file))!;
+            (record["fields"]!["red"], record["fields"]!["green"], record["fields"]!["blue"]) = (red, 250, 250);
+            File.WriteAllText(file, record.ToJsonString());
+        }
+
+        Recolour("tibia_soleal_line", 150);
+        Recolour("tibia_fibular_notch", 160);
+        pack.Replace("muscle_features/pin_prefabs/PinsFor_400631.json", "\"foot\":\"0.", "\"foot\":\"1.");
+        File.Delete(pack["muscle_features/pin_prefabs/PinsFor_400632.json"]);
     }
 
     private static void DamageTheRest(ScratchFolder pack)

@@ -19,6 +19,7 @@ public sealed class RealPackTests : StageTest
         (ContentPaths.ViewSettingsFolder, path => ViewSettingsJSON.CreateFromJSON(ContentPaths.ReadRecord(path))),
         (ContentPaths.Structures(""), StructureListJSON.Load),
         (ContentPaths.ExploreView(""), QuickviewJSON.Load),
+        (ContentPaths.Landmark(""), GenericLandmarkJSON.Load),
         (ContentPaths.UIText(""), UITextListJSON.Load),
         (ContentPaths.Definition(""), DefinitionJSON.Load),
         ("Contentful/nih/", NIHDiseaseJSON.Load),

@@ -20,6 +20,12 @@ public sealed class WrongLineTests
     [InlineData("study/quizzes.tsv", "\torvalis_quizzes_bones", "\torvalis_bones", "there is no node \"orvalis_bones\"")]
     [InlineData("views/settings.tsv", "fade\ttrue", "fade\tture", "must be one of: true, false")]
     [InlineData("screens/menu.tsv", "|femur", "|femurs", "there is no view \"femurs\"")]
+    [InlineData("muscles/attachments.tsv", "\torigin\t001072", "\torigin\t999999", "scene.tsv has no object 999999")]
+    [InlineData("muscles/attachments.tsv", "\torigin\t001072", "\torigin\t401454", "only bone and cartilage can have a region")]
+    [InlineData("muscles/supply.tsv", "long head, L\t", "long head, L\t000854|", "is not one of the nerves")]
+    [InlineData("landmarks/limbs.tsv", "\tclavicle_shaft\t", "\tclavicle_body\t", "no table of texts has \"clavicle_body\"")]
+    [InlineData("landmarks/limbs.tsv", "1434.2 9.1 70", "1434.2 9.1", "has 3 numbers, not 4")]
+    [InlineData("landmarks/teeth-texts.tsv", "\tLingual fossa\t", "\t\t", "\"en\" is empty")]
     [InlineData("screens/list-rows.tsv", "\tsettings_joystick\t", "\tjoystick\t", "there is no text \"joystick\"")]
     [InlineData("screens/onboarding.tsv", "\tfinger_rotate", "\tfinger", "there is no symbol \"finger\"")]
     public void A_wrong_line_is_named_with_file_line_and_reason(string file, string right, string wrong, string reason)

@@ -1,0 +1,107 @@
+using Journeys.Tests.InfoPanel;
+using Journeys.Tests.Views;
+
+namespace Journeys.Tests.Overlays;
+
+public sealed class LandmarkJourneys
+{
+    private const string Molar = "400233";
+
+    /// <summary>Points on the front of the left femur, in the millimetres of the body's tables.</summary>
+    private static readonly (string Name, string Latin, Vector3 Place)[] OnFemur =
+    [
+        ("Head of the femur", "Caput femoris", new(82, 905, 0)),
+        ("Greater trochanter", "Trochanter major", new(140, 882, -14)),
+        ("Neck of the femur", "Collum femoris", new(108, 880, -4)),
+        ("Shaft of the femur", "Corpus femoris", new(106, 700, 5)),
+        ("Patellar surface", "Facies patellaris", new(80, 458, 10)),
+    ];
+
+    private static GenericLandmarkManager Landmarks => GenericLandmarkManager.instance;
+
+    [Theory]
+    [InlineData("male", Model.MaleFemur, 1)]
+    [InlineData("female", "301848", -1)]
+    public void Five_landmarks_of_the_femur_are_named_by_clicking_on_them(string gender, string femur, int side) => Journey.Run(user =>
+    {
+        Vector2 PointOf(Vector3 place) =>
+            user.Camera.WorldToScreenPoint(new Vector3(side * place.X, place.Y - 871, -place.Z) / 200).AsVector2();
+        Color ColourAt(Vector2 point) => user.Look()[(int)point.X, (int)point.Y];
+        float Vividness(Color colour) => new[] { colour.R, colour.G, colour.B } is var all ? all.Max() - all.Min() : 0;
+
+        Material plain = user.Structure(femur).Require<MeshRenderer>().SharedMaterial;
+        user.Choose(femur);
+        user.Settle();
+        user.Click(MainButtonsControl.instance!.detailsButton.Owner);
+        foreach ((string name, string latin, Vector3 place) in OnFemur)
+        {
+            user.Click(PointOf(place));
+            Assert.Superset(new HashSet<string> { name, latin }, user.Read().ToHashSet());
+        }
+
+        // It lights up in half a second, and a second click puts it out in a fifth.
+        Vector2 shaft = PointOf(OnFemur[3].Place);
+        float pale = Vividness(ColourAt(shaft));
+        foreach ((bool isOn, float seconds) in ((bool, float)[])[(true, 0.5f), (false, 0.2f)])
+        {
+            Color Lit() => user.Structure(femur).Require<MeshRenderer>().GetColor(AnatomyShaders.CurrentSelection);
+
+            SyntheticInput.Click(shaft);
+            user.Until(() => Landmarks.GetCurrentLandmarkName() == (isOn ? OnFemur[3].Name : ""));
+            user.Seconds(seconds - 0.08f);
+            Assert.NotEqual(Landmarks.m_selectionColor, Lit());
+            user.Seconds(0.12f);
+            Assert.Equal(Landmarks.m_selectionColor, Lit());
+            user.Settle();
+            Assert.Equal(isOn, Vividness(ColourAt(shaft)) > pale + 0.25f);
+        }
+
+        user.Click(PointOf(OnFemur[1].Place));
+        user.Keep($"femur-{gender}");
+        Model.History.GoToCurrentAction();
+        guiMenu.instance.genderButton();
+        user.Speak("de");
+        Assert.Contains(user.Read(), text => text.StartsWith("Trochanter major (", StringComparison.Ordinal));
+        user.Press(Key.Escape);
+        Assert.Same(plain, user.Structure(femur).Require<MeshRenderer>().SharedMaterial);
+        ViewNavigationController.instance!.GoToNextView();
+        user.Until(Landmarks.HasSelectedLandmark);
+        Assert.Equal("Trochanter major", Landmarks.GetCurrentLandmarkLatin());
+    }, new StartOptions { View = "skeleton", Gender = gender });
+
+    [Fact]
+    public void A_landmark_that_was_searched_for_opens_selected_and_in_sight() => Journey.Run(user =>
+    {
+        foreach ((string words, string[] bones) in ((string, string[])[])
+            [("linea aspera", [Model.MaleFemur, "000930"]), ("sella turcica", ["001142"]), ("distal cusp", [Molar, "400234"])])
+        {
+            List<KestruneAsset> hits = GenericLandmarkManager.Search(words);
+            Assert.Equal(bones, hits.Select(hit => hit.id));
+            foreach (KestruneAsset hit in hits)
+            {
+                int[] places = Array.ConvertAll(hit.system.Split('|'), int.Parse);
+                GenericLandmarkManager.LaunchOnLandmark(hit.id, places[0], places[1]);
+                user.Until(Landmarks.HasSelectedLandmark);
+                user.Settle();
+                Assert.Contains(words, user.Read(), StringComparer.OrdinalIgnoreCase);
+
+                Texture seen = Picking.Picture(
+                    user.Camera, renderer => new Identity(Color.Black, renderer.GetTexture(QuickviewJSON.landmarkPropertyID)), Color.White);
+                (byte r, byte g, byte b, _) = Landmarks.m_selectionColor.ToBytes();
+                Assert.InRange(seen.Pixels.ToArray().Chunk(4).Count(pixel => (pixel[0], pixel[1], pixel[2]) == (r, g, b)), 1000, 300_000);
+            }
+        }
+
+        Assert.Equal(["400331"], GenericLandmarkManager.Search("transverse costal facet").Select(hit => hit.id));
+        Assert.Contains(GenericLandmarkManager.Search("Spleen"), hit => hit is { system: "explore", priority: 1026 });
+
+        user.Expect("Unable to load");
+        QuickviewJSON hostile = QuickviewJSON.CreateFromQuickviewJSON(StructureManager.GetStructureExploreView(Molar)!.GetSubviewAtIndex(0)!);
+        hostile.fields.rainbowMaps = ["../landmarkMaps/teeth_fossae"];
+        user.Launch(hostile);
+        user.Settle();
+        user.Click(user.PointOn(Molar));
+        Assert.False(Landmarks.HasSelectedLandmark());
+        Assert.Null(user.Structure(Molar).Require<MeshRenderer>().GetTexture(QuickviewJSON.landmarkPropertyID));
+    });
+}

@@ -1,0 +1,156 @@
+using Journeys.Tests.InfoPanel;
+using Journeys.Tests.Views;
+
+namespace Journeys.Tests.Overlays;
+
+public sealed class PinJourneys
+{
+    private const string LongHead = "400631", RightLongHead = "400694", Radius = "000795", RightRadius = "000806";
+    private const string Scapula = "000982", Serratus = "400510", Psoas = "400760";
+
+    private static MusclePinsControl Pins => MusclePinsControl.instance;
+
+    private static MuscleAttachmentsButtons Buttons => MuscleAttachmentsButtons.instance!;
+
+    private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.instance;
+
+    [Fact]
+    public void The_tray_pins_the_selected_muscle_and_paints_the_skeleton() => Journey.Run(user =>
+    {
+        user.Open(Script(Model.Skeleton, LongHead));
+        user.Click(SystemsTray.instance.tab);
+        Assert.False(Buttons.pinsButton.IsActive());
+
+        user.Choose(LongHead);
+        user.Settle();
+        user.Click(Buttons.pinsButton.Owner);
+        Assert.Equal([Radius, Scapula], Painted().Order());
+        user.Click(PointOf(user, PinOf(LongHead, "PinOrigin")));
+        Assert.Contains("Origin: Biceps brachii, long head, left", user.Read());
+
+        user.Press(Key.Z);
+        user.Press(Key.LeftShift, Key.Z);
+        Assert.Equal((true, true, 2), (Pins.ArePinsOn(), Pins.HasSelectedPin(), Painted().Count));
+        Assert.Equal([LongHead], Model.SelectedIDs());
+
+        user.Click(Buttons.paintButton.Owner);
+        user.Click(Buttons.pinsButton.Owner);
+        Assert.False(Pins.ArePinsOn());
+        Assert.Contains(Model.MaleFemur, Painted());
+        guiMenu.instance.genderButton();
+        user.Settle();
+        Assert.Equal([Model.FemaleFemur], Painted().Intersect([Model.MaleFemur, Model.FemaleFemur]));
+        user.Click(Buttons.paintButton.Owner);
+        Assert.Empty(Painted());
+
+        foreach (int count in (int[])[50, 49])
+        {
+            SelectionFunctions.instance.deselectAll();
+            Model.Drawn().Where(Model.IsOfCurrentBody).Select(UtilityFunctions.getID).Where(MusclePinsControl.CheckPinsExistForID)
+                .Take(count).ToList().ForEach(id => SelectionFunctions.instance.selectObjectByID(id));
+            user.Settle();
+            user.Click(Buttons.pinsButton.Owner);
+            Assert.Equal((count == 50, count == 50 ? 0 : 49), (user.Read().Contains("Too many structures"), Pins.GetObjectIDsForCurrentPins().Count));
+            user.Click(user.Middle with { X = 300, Y = 100 });
+        }
+    });
+
+    [Theory]
+    [InlineData("male", LongHead, Radius, "left")]
+    [InlineData("female", RightLongHead, RightRadius, "right")]
+    public void Explore_shows_where_the_biceps_inserts_and_what_supplies_it(string gender, string muscle, string bone, string side) =>
+        Journey.Run(user =>
+    {
+        user.Choose(muscle);
+        user.Settle();
+        user.Click(MainButtonsControl.instance!.detailsButton.Owner);
+        user.Click(PointOf(user, PinOf(muscle, "PinInsertion", bone)));
+        Assert.Contains($"Insertion: Radius, {side}", user.Read());
+        user.Keep($"biceps-{side}");
+
+        // Switch backs out from this pin, then closes in on the nearest of the other kind.
+        SyntheticInput.Click(user.Find("Switch").Rect.ScreenRect.Center);
+        user.Until(() => Pins.waitingForPinBackout);
+        user.Until(() => !Pins.waitingForPinBackout);
+        Assert.Equal(Orbit.ModifyDistanceForNewFieldOfView(10), Orbit.DistanceFromPivot, 0.01f);
+        user.Settle();
+        Assert.Equal(Orbit.ModifyDistanceForNewFieldOfView(7), Orbit.DistanceFromPivot, 0.01f);
+        Assert.Contains($"Origin: Scapula, {side}", user.Read());
+        Assert.Same(Pins.selectedPin, SelectionFunctions.instance.GetStructureAtScreenPoint(PointOf(user, Pins.selectedPin!)));
+
+        user.Press(Key.R);
+        Assert.Equal((true, false), (Pins.ArePinsOn(), Pins.HasSelectedPin()));
+        Assert.Contains(bone, Painted());
+
+        foreach ((string button, string vessel) in ((string, string)[])[("Blood supply", "Brachial artery"), ("Innervation", "Musculocutaneous nerve")])
+        {
+            user.Click(World.FindAll<Text>().First(text => text.Value == button).Owner);
+            Assert.Contains($"{vessel}, {side}", user.Read());
+            Assert.Equal((false, 0), (Pins.ArePinsOn(), Painted().Count));
+            user.Keep($"biceps-{side}-{button}");
+        }
+    }, new StartOptions { Gender = gender });
+
+    [Fact]
+    public void Pins_are_cycled_from_top_to_bottom_and_follow_the_body_and_the_language() => Journey.Run(user =>
+    {
+        user.Explore(Serratus);
+        List<SceneObject> origins = [.. Pins.GetLoadedPinsForStructure(Serratus).Where(pin => pin.Name.Contains("PinOrigin"))
+            .OrderByDescending(pin => pin.Position.Y)];
+        Pins.SelectPin(origins[^1]);
+        user.Settle();
+        foreach (SceneObject next in origins.Take(3))
+        {
+            user.Click(user.Find("Cycle"));
+            Assert.Same(next, Pins.selectedPin);
+        }
+
+        foreach (string language in Languages.All.Reverse())
+        {
+            user.Speak(language);
+            Assert.Contains(user.Read(), text => text.StartsWith(LocalizationManager.Text("origin"), StringComparison.Ordinal));
+            Legibility.AssertWhole(user.Find("PinText").Parent!.Parent!, language);
+        }
+
+        user.Explore(Psoas);
+        Pins.SelectPin(PinOf(Psoas, "PinInsertion", Model.MaleFemur));
+        guiMenu.instance.genderButton();
+        user.Settle();
+        Assert.Equal(Model.FemaleFemur, PinNames.BoneIn(PinOf(Psoas, "PinInsertion").Name));
+        Assert.Equal([Model.FemaleFemur], Painted().Intersect([Model.MaleFemur, Model.FemaleFemur]));
+        Assert.False(Pins.HasSelectedPin());
+
+        // On a bone, a pin names its muscle and brings it in, as one step.
+        user.Explore(Model.MaleFemur, subview: 1);
+        Assert.Equal([Model.FemaleFemur], Pins.GetObjectIDsForCurrentPins());
+        Pins.SelectPin(Pins.GetLoadedPinsForStructure(Model.FemaleFemur).First(pin => PinNames.MuscleIn(pin.Name) == Psoas));
+        user.Settle();
+        Assert.Contains("Insertion: Psoas major, left", user.Read());
+        Assert.Equal((null, null, true), (World.Find("Cycle"), World.Find("Switch"), Model.Looks.IsShown(user.Structure(Psoas))));
+        user.Press(Key.Z);
+        Assert.Equal((true, true), (Model.Looks.IsHidden(user.Structure(Psoas)), Model.History.ShouldRedoBeAvailable()));
+    });
+
+    [Fact]
+    public void A_strangers_script_loads_no_pins_but_those_that_exist() => Journey.Run(user =>
+    {
+        user.Expect("No Pin Prefab available");
+        user.Expect("it is not a bone");
+        user.Open(Script(LongHead) + "{0||showPins|x/../PinsFor_400631}{0||showPins|999999}{0||selectPin|o9~1_2}"
+            + $"{{0||showPaint|{LongHead}}}{{0||showPaint|999999}}{{0||showPins|{LongHead}}}{{0||showPins|{LongHead}}}");
+        Assert.Equal([LongHead], Pins.GetObjectIDsForCurrentPins());
+        Assert.Equal((false, 0), (Pins.HasSelectedPin(), Painted().Count));
+    });
+
+    private static string Script(params string[] ids) =>
+        "{0|1|cameraMove|0.9|1.9|0|-20|25|16}" + string.Concat(ids.Select(id => $"{{0||enableRender|~{id}}}"));
+
+    private static SceneObject PinOf(string muscle, string kind, string bone = "") =>
+        Pins.GetLoadedPinsForStructure(muscle).First(pin => pin.IsActive && pin.Name.Contains(kind) && pin.Name.EndsWith(bone));
+
+    private static Vector2 PointOf(User user, SceneObject pin) => user.Camera.WorldToScreenPoint(pin.Position).AsVector2();
+
+    /// <summary>What is drawn with paint, whatever the tables say.</summary>
+    private static List<string> Painted() =>
+        [.. Model.Meshes().Where(mesh => mesh.Require<MeshRenderer>().GetTexture(AnatomyShaders.Paint) is not null).Select(UtilityFunctions.getID)];
+}

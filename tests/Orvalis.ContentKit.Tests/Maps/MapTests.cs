@@ -1,0 +1,65 @@
+using Orvalis.ContentKit.Maps;
+using Orvalis.ContentKit.Tests.Pack;
+using Stage.Rendering;
+using Color = Stage.Color;
+
+namespace Orvalis.ContentKit.Tests.Maps;
+
+public sealed class MapTests
+{
+    private static readonly Color First = Color.FromBytes(200, 20, 20), Second = Color.FromBytes(20, 20, 200);
+
+    // A spiral ramp covers itself when it is seen from above, which is the hard case for laying a surface flat.
+    [Fact]
+    public void Every_point_of_both_levels_finds_its_own_region_in_the_map()
+    {
+        using var folder = new ScratchFolder();
+        var atlas = new Atlas("Hip", [("ramp", "ramp", () => new Levels(Ramp(240), Ramp(60)))], new ShapeCache(folder.Path));
+        Region lower = Region.OfBalls([new Vector4(25, 2, 0, 9)]), over = Region.OfBalls([new Vector4(25, 2, 8, 5)]);
+        Region behind = Region.OfBalls([new Vector4(-25, 10, 0, 8)]).Facing(-Vector3.UnitY);
+        Texture map = Texture.TryDecode(MapBaker.Bake(
+            atlas, [new Coat("ramp", lower, First), new Coat("ramp", over, Second), new Coat("ramp", behind, Second)]))!;
+
+        foreach (ShapeMesh level in (ShapeMesh[])[atlas.SheetOf("ramp").Levels.Fine, atlas.SheetOf("ramp").Levels.Coarse])
+        {
+            HashSet<Color> met = [];
+            foreach (Vertex[] corners in level.Indices.Chunk(3).Select(triangle => Array.ConvertAll(triangle, at => level.Vertices[at])))
+            {
+                Vertex point = Vertex.Lerp(Vertex.Lerp(corners[0], corners[1], 0.5f), corners[2], 0.3f);
+                (float inLower, float inOver) = (lower.DepthAt(point.Position, point.Normal), over.DepthAt(point.Position, point.Normal));
+                Color found = map.GetPixel((int)point.Across.X, map.Height - 1 - (int)point.Across.Y).WithAlpha(1);
+                if (MathF.Min(MathF.Abs(inLower), MathF.Abs(inOver)) > 1.2f)
+                {
+                    Assert.Equal(inOver > 0 ? Second : inLower > 0 ? First : Color.Black, found);
+                    met.Add(found);
+                }
+            }
+
+            Assert.Equal(3, met.Count);
+        }
+    }
+
+    /// <summary>Two turns, 20 mm apart, facing up.</summary>
+    private static ShapeMesh Ramp(int steps)
+    {
+        const int Lanes = 6;
+        Vertex[] vertices =
+        [
+            .. from step in Enumerable.Range(0, steps + 1)
+               from lane in Enumerable.Range(0, Lanes)
+               let turns = 2f * step / steps
+               let radius = 18 + 3 * lane
+               select new Vertex { Position = new(radius * MathF.Cos(MathF.Tau * turns), 20 * turns, radius * MathF.Sin(MathF.Tau * turns)) },
+        ];
+        var ramp = new ShapeMesh(vertices,
+        [
+            .. from step in Enumerable.Range(0, steps)
+               from lane in Enumerable.Range(0, Lanes - 1)
+               let at = step * Lanes + lane
+               from corner in (int[])[at, at + Lanes, at + 1, at + 1, at + Lanes, at + Lanes + 1]
+               select corner,
+        ]);
+        ramp.ComputeNormals();
+        return ramp;
+    }
+}
