@@ -40,16 +40,16 @@ internal sealed class MuscleViews
     /// <param name="views">The plain views, which give the direction to look from and are then replaced.</param>
     public void AddTo(OrderedDictionary<SceneRow, PreparedView> views, BodyMeshes meshes)
     {
-        SceneRow[] muscles = [.. attachments.ByMuscle.Select(places => places.Key).Where(supplies.ContainsKey).Where(views.ContainsKey)];
+        SceneRow[] muscles = [.. supplies.Keys.Where(views.ContainsKey).OrderBy(muscle => muscle.Source.Line)];
         var groups = muscles.Select(muscle => muscle.Parent!).Distinct().Where(group =>
             group is { HasRecord: true, Children.Count: <= MostParts } && group.Children.All(muscles.Contains));
-        List<(SceneRow Owner, IReadOnlyList<SceneRow> Parts)> all =
-            [.. muscles.Select(muscle => (muscle, (IReadOnlyList<SceneRow>)[muscle])), .. groups.Select(group => (group, group.Children))];
-        List<Surroundings.Muscle> subjects = all.ConvertAll(each => new Surroundings.Muscle(
-            MeshesOf(each.Parts), MeshesOf(each.Parts.SelectMany(part => attachments.ByMuscle[part]).Select(place => place.Host).OfType<SceneRow>()),
-            views[each.Parts[0]].Staging!.Camera));
-        var made = all.Zip(Surroundings.Of(subjects, body, meshes), subjects).AsParallel().AsOrdered()
-            .Select(each => ViewOf(each.First.Owner, each.First.Parts, each.Second, each.Third.Camera)).ToList();
+        List<SceneRow> owners = [.. muscles, .. groups];
+        List<Surroundings.Muscle> subjects = owners.ConvertAll(owner => new Surroundings.Muscle(
+            MeshesOf(PartsOf(owner)),
+            MeshesOf(PlacesOf(owner).Select(place => place.Host).OfType<SceneRow>()),
+            views[PartsOf(owner)[0]].Staging!.Camera));
+        var made = owners.Zip(Surroundings.Of(subjects, body, meshes), subjects).AsParallel().AsOrdered()
+            .Select(each => ViewOf(each.First, each.Second, each.Third.Camera)).ToList();
         foreach (PreparedView view in made)
         {
             // The parts of one muscle share its view; the muscles of a group keep theirs.
@@ -65,7 +65,7 @@ internal sealed class MuscleViews
         var labels = new StructureTagDataList(structures.Length);
         foreach ((int index, BuiltObject built) in structures.Index())
         {
-            labels.SetListData(index, new StructureTagData(built.Id, built.Id, rectX: 0.19f, rectY: 0.72f - 0.15f * index));
+            labels.SetListData(index, new StructureTagData(built.Id, built.Id, rectX: 0.15f, rectY: 0.72f - 0.15f * index));
         }
 
         return structures.Length > 0 ? labels.ConvertToJSON() : null;
@@ -74,13 +74,17 @@ internal sealed class MuscleViews
     private List<BuiltObject> MeshesOf(IEnumerable<SceneRow> structures) =>
         body.Meshes(structures.SelectMany(sources.Selections.MeshesOf).ToHashSet());
 
-    private PreparedView ViewOf(SceneRow owner, IReadOnlyList<SceneRow> parts, Surroundings around, CameraPose direction)
+    private IReadOnlyList<SceneRow> PartsOf(SceneRow owner) => supplies.ContainsKey(owner) ? [owner] : owner.Children;
+
+    private IEnumerable<Attachment> PlacesOf(SceneRow owner) => PartsOf(owner).SelectMany(part => attachments.ByMuscle[part]);
+
+    private PreparedView ViewOf(SceneRow owner, Surroundings around, CameraPose direction)
     {
-        Attachment[] places = [.. parts.SelectMany(part => attachments.ByMuscle[part])];
+        IReadOnlyList<SceneRow> parts = PartsOf(owner);
         List<BuiltObject> own = MeshesOf(parts);
         Vector3 middle = Bounds.Around(own.Select(mesh => mesh.Bounds)).Center;
         IEnumerable<Bounds> framed = [new Bounds(middle, middle).Grown(LeastRoom), .. own.Select(mesh => mesh.Bounds),
-            .. places.Select(place => Bounds.Empty.With(SceneFrame.InApplication(place.Point)))];
+            .. PlacesOf(owner).Select(place => Bounds.Empty.With(SceneFrame.InApplication(place.Point)))];
         var camera = CameraPose.Framing(framed, direction.Yaw, direction.Pitch, Zoom);
 
         List<BuiltObject> bones = MeshesOf(around.Solid), veils = MeshesOf(around.InTheWay);

@@ -22,8 +22,11 @@ internal static class PaintMaps
         string key = ShapeCache.KeyOf([Method, meshes.KeyOf(bones), .. patches.Select(each => each.Place.Source.Text)]);
         return meshes.Cache.GetFile(key, () => MapBaker.Bake(meshes.AtlasOf(group), patches
             .Select((each, index) => new Coat(each.Bone.Shape, PatchOf(each.Place, meshes), ShadeOf(each.Place.IsOrigin, index)))
-            .OrderByDescending(coat => coat.Region.Reach.Size is var size ? size.X * size.Y + size.Y * size.Z + size.Z * size.X : 0)));
+            .OrderByDescending(coat => AreaOf(coat.Region.Reach.Size))));
     }
+
+    /// <summary>Roughly. Large patches are painted first, so that they cover no small ones.</summary>
+    private static float AreaOf(Vector3 size) => size.X * size.Y + size.Y * size.Z + size.Z * size.X;
 
     /// <summary>A patch goes along with its pin: bones get reshaped, and those of the midline are not quite symmetric.</summary>
     private static Region PatchOf(Attachment place, BodyMeshes meshes) =>

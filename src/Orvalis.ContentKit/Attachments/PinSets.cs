@@ -26,13 +26,18 @@ internal sealed class PinSets(AttachmentTable table, BuiltScene body, BodyMeshes
 
     private JsonObject PlaceAll(SceneRow[] bones)
     {
-        // A bone is studied alone, a muscle among the bones around it.
-        var sets = table.ByMuscle
-            .Select(places => (Path: PinSetJSON.MusclePath(places.Key.Id), Places: places, Around: bones))
-            .Concat(table.ByBone.Select(places => (Path: PinSetJSON.BonePath(places.Key.Id), Places: places, Around: (SceneRow[])[])));
         var placer = new PinPlacer(meshes);
-        return new JsonObject(sets.AsParallel().AsOrdered().Select(set => KeyValuePair.Create(set.Path, (JsonNode?)placer.Place(
-            set.Places, SizeOf(set.Places), [.. set.Around.Prepend(set.Places.Key).Select(row => (row, boxes[row]))]).ToJson())).ToList());
+        JsonNode? Place(IGrouping<SceneRow, Attachment> places, SceneRow[] around) =>
+            placer.Place(places, SizeOf(places), [.. around.Prepend(places.Key).Select(row => (row, boxes[row]))]).ToJson();
+
+        // A muscle is studied among the bones around it, a bone alone.
+        return new JsonObject(
+        [
+            .. table.ByMuscle.AsParallel().AsOrdered()
+                .Select(places => KeyValuePair.Create(PinSetJSON.MusclePath(places.Key.Id), Place(places, bones))),
+            .. table.ByBone.AsParallel().AsOrdered()
+                .Select(places => KeyValuePair.Create(PinSetJSON.BonePath(places.Key.Id), Place(places, []))),
+        ]);
     }
 
     private float SizeOf(IGrouping<SceneRow, Attachment> places) =>

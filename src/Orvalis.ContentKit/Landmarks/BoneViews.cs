@@ -1,5 +1,3 @@
-using System.Text.Json.Nodes;
-
 namespace Orvalis.ContentKit.Landmarks;
 
 /// <summary>
@@ -81,7 +79,6 @@ internal sealed class BoneViews(Sources sources, BuiltScene body, AttachmentTabl
             .Select(structure => new ContentfulReferenceLinkJSON(EntryIds.Structure(structure.Id)))];
 
         Bounds whole = Bounds.Around(shown.Select(mesh => mesh.Bounds));
-        var cameras = new JsonObject();
         foreach (Landmark landmark in group.Landmarks)
         {
             if (maps.SightOf(group, landmark) is { Area: > 0 } sight)
@@ -89,10 +86,9 @@ internal sealed class BoneViews(Sources sources, BuiltScene body, AttachmentTabl
                 Bounds near = (isRight ? Bounds.Empty.With(sight.Box.Min.Mirrored()).With(sight.Box.Max.Mirrored()) : sight.Box)
                     .Grown(Surroundings);
                 var frame = new Bounds(Vector3.Max(near.Min, whole.Min), Vector3.Min(near.Max, whole.Max));
-                cameras[landmark.Id] = CameraPose.Framing([frame], isRight ? -sight.Yaw : sight.Yaw, sight.Pitch, Zoom).TimelineItem;
+                record.AddCustomDataKeyVal(GenericLandmarkManager.CameraKey(landmark.Id),
+                    CameraPose.Framing([frame], isRight ? -sight.Yaw : sight.Yaw, sight.Pitch, Zoom).TimelineItem);
             }
         }
-
-        record.fields.customData = new JsonObject { [GenericLandmarkManager.CamerasKey] = cameras }.ToText();
     }
 }

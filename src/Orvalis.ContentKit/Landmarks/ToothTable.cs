@@ -17,9 +17,10 @@ internal static class ToothTable
             from kind in lines.Where(line => line.Teeth.Contains(tooth)).GroupBy(line => line.Kind)
             select new LandmarkGroup(kind.Key, tooth, [tooth], [.. kind.Select(line => landmarks[line.Key]).Distinct()],
                 [crown, .. kind.Select(line => line.Source)],
-                () => FrameOf(tooth, height, meshes) is var frame
-                    ? kind.Select(line => new Coat(tooth.Shape, line.RegionIn(frame), landmarks[line.Key].Colour))
-                    : []);
+                () => CoatsOf(tooth, FrameOf(tooth, height, meshes), kind));
+
+        IEnumerable<Coat> CoatsOf(SceneRow tooth, ToothFrame frame, IEnumerable<Line> own) =>
+            own.Select(line => new Coat(tooth.Shape, line.RegionIn(frame), landmarks[line.Key].Colour));
     }
 
     // The arch runs through the teeth before and behind; before the first stands its twin of the other side.

@@ -14,7 +14,7 @@ public sealed class LandmarkJourneys
         ("Greater trochanter", "Trochanter major", new(140, 882, -14)),
         ("Neck of the femur", "Collum femoris", new(108, 880, -4)),
         ("Shaft of the femur", "Corpus femoris", new(106, 700, 5)),
-        ("Patellar surface", "Facies patellaris", new(80, 458, 10)),
+        ("Patellar surface", "Facies patellaris", new(84, 474, 12)),
     ];
 
     private static GenericLandmarkManager Landmarks => GenericLandmarkManager.instance;

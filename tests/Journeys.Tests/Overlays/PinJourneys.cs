@@ -21,12 +21,12 @@ public sealed class PinJourneys
         user.Click(SystemsTray.instance.tab);
         Assert.False(Buttons.pinsButton.IsActive());
 
-        user.Choose(LongHead);
-        user.Settle();
+        user.Click(user.PointOn(LongHead));
         user.Click(Buttons.pinsButton.Owner);
+        user.Keep("pins-from-tray");
         Assert.Equal([Radius, Scapula], Painted().Order());
-        user.Click(PointOf(user, PinOf(LongHead, "PinOrigin")));
-        Assert.Contains("Origin: Biceps brachii, long head, left", user.Read());
+        user.Click(PointOf(user, PinOf(LongHead, "PinInsertion", Radius)));
+        Assert.Contains("Insertion: Biceps brachii, long head, left", user.Read());
 
         user.Press(Key.Z);
         user.Press(Key.LeftShift, Key.Z);

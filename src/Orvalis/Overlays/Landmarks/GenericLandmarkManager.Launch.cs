@@ -6,8 +6,8 @@ namespace Orvalis.Overlays;
 // Opens a view on one of its landmarks.
 public sealed partial class GenericLandmarkManager
 {
-    /// <summary>In a view's custom data: by landmark ID, the camera item that shows it best.</summary>
-    public const string CamerasKey = "landmarkCameras";
+    /// <summary>Under this key a view's custom data holds the camera item that shows the landmark best.</summary>
+    public static string CameraKey(string landmarkID) => "camera_" + landmarkID;
 
     /// <summary>Opens the structure's explore view with the landmark selected and turned towards the user.</summary>
     /// <param name="subviewIndex">Below 0 for a landmark of the view itself.</param>
@@ -23,7 +23,7 @@ public sealed partial class GenericLandmarkManager
         copy.SetFirstSubviewIndex(Math.Max(subviewIndex, 0));
         if (shown.GetLandmarkByIndex(landmarkIndex)?.GetIDString() is { Length: > 0 } id)
         {
-            string? camera = shown.GetCustomData().Member(CamerasKey).Member(id).Text();
+            string? camera = shown.GetCustomData().Member(CameraKey(id)).Text();
             string timeline = shown.GetTimeline() ?? "";
             shown.SetTimeline(camera
                 + (camera is null ? timeline : TimelineManagerFunctions.RemoveCommandsContaining(timeline, TimelineScript.CameraMove))
