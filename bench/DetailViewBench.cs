@@ -1,6 +1,8 @@
 namespace Orvalis.Bench;
 
-/// <summary>Times the views of muscles, bones and teeth, each opened for the first time, and the first search of landmarks.</summary>
+/// <summary>
+/// Times the views of muscles, bones and teeth, each opened for the first time, and the first search of landmarks.
+/// </summary>
 internal static class DetailViewBench
 {
     /// <summary>Biceps, latissimus dorsi, femur, hip bone, mandible and a molar: the largest maps are among theirs.</summary>

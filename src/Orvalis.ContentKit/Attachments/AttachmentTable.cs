@@ -36,7 +36,9 @@ internal sealed class AttachmentTable
             bool isOrigin = line.OneOf("kind", "origin", "insertion") == "origin";
             int number = counts[(muscle, isOrigin)] = counts.GetValueOrDefault((muscle, isOrigin)) + 1;
             float[] pin = line.ParseNumbers(line.Required("pin"), "pin", 6);
-            Region? patch = Region.BallsIn(line) is { Length: > 0 } balls ? Region.OfBalls(balls).Facing(Region.FacingIn(line)) : null;
+            Region? patch = Region.BallsIn(line) is { Length: > 0 } balls
+                ? Region.OfBalls(balls).Facing(Region.FacingIn(line))
+                : null;
             foreach (SceneRow? host in sides.In(line, "bone").DefaultIfEmpty())
             {
                 var left = new Attachment(

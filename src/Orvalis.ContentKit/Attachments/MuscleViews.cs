@@ -101,7 +101,8 @@ internal sealed class MuscleViews
                 .Select(row => objects[row]).OrderByDescending(built => built.Bounds.Center.Y)];
             Staging staging = Stage(MeshesOf(supply.Own), [.. own, .. MeshesOf(supply.Trunks)]) with
             {
-                Camera = CameraPose.Framing(framed.Concat(named.Select(built => Bounds.Empty.With(built.Bounds.Center))), camera.Yaw, camera.Pitch, Zoom),
+                Camera = CameraPose.Framing(framed.Concat(named.Select(built => Bounds.Empty.With(built.Bounds.Center))),
+                    camera.Yaw, camera.Pitch, Zoom),
             };
             view.Add(name, nameKey, staging, supply.PromptFor(what), record =>
             {
@@ -113,8 +114,8 @@ internal sealed class MuscleViews
         view.Add("attachments", "attachments", Stage(own, []), "select_pin", record => DetailView.AddPins(record, parts));
         AddSupply("blood_supply", "bloodsupply", "arteries", arteries);
         AddSupply("innervation", "innervation", "nerves", nerves);
-        view.Add("details", "details", Stage([.. own, .. MeshesOf([.. arteries.Own, .. nerves.Own])], []), "label_select_structure",
-            record => DetailView.AddPins(record, parts));
+        view.Add("details", "details", Stage([.. own, .. MeshesOf([.. arteries.Own, .. nerves.Own])], []),
+            "label_select_structure", record => DetailView.AddPins(record, parts));
         return view.Root;
     }
 }

@@ -8,7 +8,8 @@ internal static class PaintMaps
     private static readonly string Method = MapBaker.Method + ShapeCache.HashOfSources("attachments/");
 
     public static void Write(AttachmentTable table, BodyMeshes meshes, PackFiles files) =>
-        Together.Run(PaintGroups.Names.Select(group => (Action)(() => files.Add(PaintGroups.MapPath(group) + ".png", MapOf(group, table, meshes)))));
+        Together.Run(PaintGroups.Names.Select(group =>
+            (Action)(() => files.Add(PaintGroups.MapPath(group) + ".png", MapOf(group, table, meshes)))));
 
     private static byte[] MapOf(string group, AttachmentTable table, BodyMeshes meshes)
     {
@@ -36,6 +37,8 @@ internal static class PaintMaps
     private static Color ShadeOf(bool isOrigin, int index)
     {
         int shade = index * 7 % 23 - 11;
-        return isOrigin ? Color.FromBytes(212 + shade, 46 + shade, 44 + shade) : Color.FromBytes(52 + shade, 108 + shade, 214 + shade);
+        return isOrigin
+            ? Color.FromBytes(212 + shade, 46 + shade, 44 + shade)
+            : Color.FromBytes(52 + shade, 108 + shade, 214 + shade);
     }
 }

@@ -46,7 +46,8 @@ internal sealed class PinPlacer(BodyMeshes meshes)
             Vector3 foot = FootOf(place, meshes);
             IEnumerable<Vector3> free = HeadsAbove(foot, place.Normal, radius).Where(head =>
                 !pins.Exists(pin => Meets(pin.Place.Sex) && Vector3.Distance(pin.Head, head) < HeadSpacing * radius));
-            pins.Add((place, foot, free.Where(IsInTheOpen).Concat(free).Append(foot + place.Normal * ShortestPin * radius).First()));
+            Vector3 upright = foot + place.Normal * ShortestPin * radius;
+            pins.Add((place, foot, free.Where(IsInTheOpen).Concat(free).Append(upright).First()));
         }
 
         return new PinSetJSON(Rounding.Length(radius / SceneFrame.MillimetresPerUnit),

@@ -16,7 +16,8 @@ internal sealed class PinSets(AttachmentTable table, BuiltScene body, BodyMeshes
         SceneRow[] bones = [.. body.Objects.Select(built => built.Row).Where(row => Atlas.NameFor(row) is not null)];
         var touched = table.All.SelectMany(place => (SceneRow[])[place.Muscle, place.Host ?? place.Muscle]).Distinct()
             .SelectMany(row => row.Subtree()).Where(row => row.HasShape);
-        string key = ShapeCache.KeyOf([Method, meshes.KeyOf(touched.Union(bones)), .. table.All.Select(place => place.Source.Text)]);
+        string key =
+            ShapeCache.KeyOf([Method, meshes.KeyOf(touched.Union(bones)), .. table.All.Select(place => place.Source.Text)]);
         byte[] sets = meshes.Cache.GetFile(key, () => Encoding.UTF8.GetBytes(PlaceAll(bones).ToText()));
         foreach ((string path, JsonNode? set) in JsonNode.Parse(sets)!.AsObject())
         {

@@ -19,8 +19,9 @@ internal sealed record Surroundings(SceneRow[] Solid, SceneRow[] InTheWay)
     public static List<Surroundings> Of(List<Muscle> muscles, BuiltScene body, BodyMeshes meshes)
     {
         BuiltObject[] bones = [.. body.Objects.Where(built => Atlas.NameFor(built.Row) is not (null or Atlas.Teeth))];
-        string key = ShapeCache.KeyOf(muscles.Select(muscle =>
-            $"{muscle.Camera.Yaw} {muscle.Camera.Pitch} {string.Join(' ', muscle.Own.Concat(muscle.Hosts).Select(mesh => mesh.Id + mesh.Hash))}")
+        string key = ShapeCache.KeyOf(muscles
+            .SelectMany(muscle => muscle.Own.Concat(muscle.Hosts).Select(mesh => mesh.Id + mesh.Hash)
+                .Append(FormattableString.Invariant($"{muscle.Camera.Yaw} {muscle.Camera.Pitch}")))
             .Concat(bones.Select(bone => bone.Id + bone.Hash)).Append(Method));
         byte[] lines = meshes.Cache.GetFile(key, () => Encoding.UTF8.GetBytes(
             string.Join('\n', muscles.AsParallel().AsOrdered().Select(muscle => Find(muscle, bones, meshes)))));
@@ -36,7 +37,8 @@ internal sealed record Surroundings(SceneRow[] Solid, SceneRow[] InTheWay)
     private static string Find(Muscle muscle, BuiltObject[] bones, BodyMeshes meshes)
     {
         ShapeMesh flesh = ShapeMesh.Join(muscle.Own.Select(mesh => meshes.FineOf(mesh.Row)));
-        Vector3[] probes = [.. flesh.Vertices.Where((_, index) => index % (flesh.Vertices.Length / Probes + 1) == 0).Select(vertex => vertex.Position)];
+        Vector3[] probes = [.. flesh.Vertices.Where((_, index) => index % (flesh.Vertices.Length / Probes + 1) == 0)
+            .Select(vertex => vertex.Position)];
         bool IsAgainst(BuiltObject bone) => SceneFrame.InMillimetres(bone.Bounds) is var box && probes.Any(probe =>
             box.DistanceSquared(probe) < Against * Against && meshes.SurfaceOf(bone.Row).Measure(probe).Distance < Against);
 
@@ -51,14 +53,16 @@ internal sealed record Surroundings(SceneRow[] Solid, SceneRow[] InTheWay)
         IReadOnlyList<float> own = PictureOf(flesh).Depths;
         bool Hides(SceneRow structure) =>
             PictureOf(ShapeMesh.Join(structure.Subtree().Where(row => row.HasShape).Select(meshes.FineOf))).Depths
-                .Where((depth, pixel) => float.IsFinite(own[pixel]) && depth < own[pixel]).Count() > MostHidden * own.Count(float.IsFinite);
+                .Where((depth, pixel) => float.IsFinite(own[pixel]) && depth < own[pixel])
+                .Count() > MostHidden * own.Count(float.IsFinite);
 
         var around = muscle.Hosts.Union(bones.Where(IsAgainst)).Except(muscle.Own)
             .Select(mesh => Selections.StructureOf(mesh.Row)).Distinct().ToLookup(Hides, structure => structure.Id);
         return $"{string.Join(' ', around[false])}|{string.Join(' ', around[true])}";
     }
 
-    private static Vector3[] PointsOf(ShapeMesh mesh) => Array.ConvertAll(mesh.Vertices, vertex => SceneFrame.InApplication(vertex.Position));
+    private static Vector3[] PointsOf(ShapeMesh mesh) =>
+        Array.ConvertAll(mesh.Vertices, vertex => SceneFrame.InApplication(vertex.Position));
 
     /// <param name="Camera">Only its direction counts.</param>
     public sealed record Muscle(List<BuiltObject> Own, List<BuiltObject> Hosts, CameraPose Camera);

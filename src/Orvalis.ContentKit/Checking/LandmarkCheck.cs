@@ -42,11 +42,13 @@ internal sealed class LandmarkCheck(Findings findings)
             .SelectMany(owner => owner?.SelfAndDescendants() ?? [])];
         foreach ((string body, string other) in ((string, string)[])[("male", "#female"), ("female", "#male")])
         {
-            List<Mesh> meshes = [.. owners.Where(owner => !owner.Name.Contains(other)).Select(owner => owner.Get<MeshRenderer>()?.Mesh).OfType<Mesh>()];
+            List<Mesh> meshes = [.. owners.Where(owner => !owner.Name.Contains(other))
+                .Select(owner => owner.Get<MeshRenderer>()?.Mesh).OfType<Mesh>()];
             if (looked.Add((path, meshes.FirstOrDefault()?.TextureCoordinates?[0] ?? default, landmarks.Count)))
             {
                 List<Color> colours = landmarks.ConvertAll(landmark => landmark.GetColor());
-                foreach (Color unseen in meshes.Count == 0 ? colours : SightLines.Unseen(meshes, map, colours, LeastAreaOn(meshes)))
+                List<Color> hidden = meshes.Count == 0 ? colours : SightLines.Unseen(meshes, map, colours, LeastAreaOn(meshes));
+                foreach (Color unseen in hidden)
                 {
                     findings.Require(false, ProblemKind.HiddenLandmark, resource,
                         $"\"{landmarks[colours.IndexOf(unseen)].fields.id}\" cannot be seen on the {body} body");
@@ -73,7 +75,8 @@ internal sealed class LandmarkCheck(Findings findings)
         }
 
         Color tapped = SecretColorManager.GetColorFromVector(SecretColorManager.GetVectorFromColor(landmark.GetColor()));
-        findings.Require(GenericLandmarkManager.IndexOfColor(ofView, tapped) == ofView.IndexOf(landmark), ProblemKind.HiddenLandmark,
-            resource, $"a click on \"{landmark.fields.id}\" does not select it: its colour is too near another's");
+        bool isFound = GenericLandmarkManager.IndexOfColor(ofView, tapped) == ofView.IndexOf(landmark);
+        findings.Require(isFound, ProblemKind.HiddenLandmark, resource,
+            $"a click on \"{landmark.fields.id}\" does not select it: its colour is too near another's");
     }
 }

@@ -40,7 +40,9 @@ internal static class PinCheck
                     continue;
                 }
 
-                SurfaceIndex surface = surfaces.TryGetValue(host, out SurfaceIndex? known) ? known : surfaces[host] = SurfaceOf(host);
+                SurfaceIndex surface = surfaces.TryGetValue(host, out SurfaceIndex? known)
+                    ? known
+                    : surfaces[host] = SurfaceOf(host);
                 float gap = MathF.Abs(surface.Measure(pin.Foot * SceneFrame.MillimetresPerUnit).Distance);
                 findings.Require(gap <= FarthestFoot, ProblemKind.PinOffItsBone, path,
                     $"\"{pin.Name}\" is {gap:0} mm off {host.Name.Split('#')[0]}");
@@ -51,5 +53,6 @@ internal static class PinCheck
     private static SurfaceIndex SurfaceOf(SceneObject structure) => new(ShapeMesh.Join(structure.SelfAndDescendants()
         .Select(part => part.Get<MeshRenderer>()?.Mesh).OfType<Mesh>()
         .Select(mesh => new ShapeMesh(
-            Array.ConvertAll(mesh.Positions, point => new Vertex { Position = point * SceneFrame.MillimetresPerUnit }), mesh.Triangles))));
+            Array.ConvertAll(mesh.Positions, point => new Vertex { Position = point * SceneFrame.MillimetresPerUnit }),
+            mesh.Triangles))));
 }

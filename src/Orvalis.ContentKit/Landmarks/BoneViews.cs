@@ -51,7 +51,8 @@ internal sealed class BoneViews(Sources sources, BuiltScene body, AttachmentTabl
         (float Yaw, float Pitch) direction, bool isRight)
     {
         List<BuiltObject> shown = body.Meshes(meshes);
-        var staging = new Staging(body, shown, [], CameraPose.Framing(shown.Select(mesh => mesh.Bounds), direction.Yaw, direction.Pitch, Zoom));
+        var staging = new Staging(body, shown, [],
+            CameraPose.Framing(shown.Select(mesh => mesh.Bounds), direction.Yaw, direction.Pitch, Zoom));
         bool isBone = groups[0].Kind == LandmarkGroup.Bony;
         var view = new DetailView((isBone ? "qv_landmarkview_" : "qv_dental_view_") + structure.Id, structure, staging, meshes,
             "landmark", isBone ? "toggle_buttons" : "big_icons");
@@ -74,7 +75,8 @@ internal sealed class BoneViews(Sources sources, BuiltScene body, AttachmentTabl
     private void AddLandmarks(QuickviewJSON record, LandmarkGroup group, List<BuiltObject> shown, bool isRight)
     {
         record.fields.rainbowMaps = [group.MapName];
-        record.fields.genericLandmarkNodes = [.. group.Landmarks.Select(landmark => new ContentfulReferenceLinkJSON(landmark.EntryId))];
+        record.fields.genericLandmarkNodes =
+            [.. group.Landmarks.Select(landmark => new ContentfulReferenceLinkJSON(landmark.EntryId))];
         record.fields.objectsToReceiveRainbowMap = [.. shown.Select(mesh => Selections.StructureOf(mesh.Row)).Distinct()
             .Select(structure => new ContentfulReferenceLinkJSON(EntryIds.Structure(structure.Id)))];
 

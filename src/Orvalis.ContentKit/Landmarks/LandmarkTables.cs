@@ -31,7 +31,8 @@ internal static class LandmarkTables
             line.Required("region");
             SceneRow[] bones = sides.In(line, "bone");
             meshes.AddRange(bones.Except(meshes).ToList());
-            if (bones.Any(bone => bone.IsMirrored || Atlas.NameFor(bone) is null || Atlas.NameFor(bone) != Atlas.NameFor(meshes[0])))
+            if (bones.Any(bone =>
+                bone.IsMirrored || Atlas.NameFor(bone) is null || Atlas.NameFor(bone) != Atlas.NameFor(meshes[0])))
             {
                 throw line.Error("\"bone\" must be meshes of the left side or the midline, and of one group of maps");
             }
@@ -45,7 +46,9 @@ internal static class LandmarkTables
         }
 
         // The hip bone is three meshes in each sex.
-        SceneRow[] parts = [.. meshes.Where(mesh => mesh.Sex != Sex.Female).DefaultIfEmpty(meshes[0]).Select(Selections.StructureOf)];
-        return new LandmarkGroup(LandmarkGroup.Bony, parts is [var only] ? only : parts[0].Parent!, meshes, landmarks, lines, () => coats);
+        SceneRow[] parts =
+            [.. meshes.Where(mesh => mesh.Sex != Sex.Female).DefaultIfEmpty(meshes[0]).Select(Selections.StructureOf)];
+        SceneRow whole = parts is [var only] ? only : parts[0].Parent!;
+        return new LandmarkGroup(LandmarkGroup.Bony, whole, meshes, landmarks, lines, () => coats);
     }
 }

@@ -53,7 +53,8 @@ internal sealed class ToothFrame
         Vector3 middle = points.Aggregate((sum, point) => sum + point) / points.Length;
         for (int pass = 0; pass < 20; pass++)
         {
-            guess = points.Aggregate(Vector3.Zero, (sum, point) => sum + (point - middle) * Vector3.Dot(point - middle, guess)).Unit();
+            guess = points.Aggregate(Vector3.Zero, (sum, point) => sum + (point - middle) * Vector3.Dot(point - middle, guess))
+                .Unit();
         }
 
         return guess;

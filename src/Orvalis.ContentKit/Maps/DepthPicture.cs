@@ -3,7 +3,9 @@ using Bounds = Orvalis.ContentKit.Shapes.Bounds;
 
 namespace Orvalis.ContentKit.Maps;
 
-/// <summary>What lies nearest in each pixel, seen from afar in one direction. Points are in the application's coordinates.</summary>
+/// <summary>
+/// What lies nearest in each pixel, seen from afar in one direction. Points are in the application's coordinates.
+/// </summary>
 internal sealed class DepthPicture
 {
     private readonly Quaternion toCamera;
@@ -35,7 +37,8 @@ internal sealed class DepthPicture
         Vector3[] points = Array.ConvertAll(positions, point => (toCamera.Turn(point) - frame.Min) / PixelSide);
         for (int corner = 0; corner < corners.Length; corner += 3)
         {
-            (Vector3 a, Vector3 b, Vector3 c) = (points[corners[corner]], points[corners[corner + 1]], points[corners[corner + 2]]);
+            (Vector3 a, Vector3 b, Vector3 c) =
+                (points[corners[corner]], points[corners[corner + 1]], points[corners[corner + 2]]);
             Vector3 low = Vector3.Min(a, Vector3.Min(b, c)), high = Vector3.Max(a, Vector3.Max(b, c));
             if (high.X < 0 || high.Y < 0 || low.X > width || low.Y > height)
             {

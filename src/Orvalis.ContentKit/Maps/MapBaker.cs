@@ -29,7 +29,8 @@ internal static class MapBaker
             pixels[alpha] = byte.MaxValue;
         }
 
-        Parallel.ForEach(coats.GroupBy(coat => coat.Shape), ofShape => Paint(atlas, atlas.SheetOf(ofShape.Key), [.. ofShape], pixels));
+        Parallel.ForEach(coats.GroupBy(coat => coat.Shape), ofShape =>
+            Paint(atlas, atlas.SheetOf(ofShape.Key), [.. ofShape], pixels));
         return new Texture(atlas.Width, atlas.Height, pixels).EncodePng();
     }
 

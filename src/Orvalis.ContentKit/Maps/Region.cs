@@ -44,10 +44,11 @@ internal sealed record Region(Bounds Reach, Func<Vector3, Vector3, float> DepthA
     /// <param name="direction">Of length 1; zero leaves the region as it is.</param>
     public Region Facing(Vector3 direction) => direction == Vector3.Zero
         ? this
-        : this with { DepthAt = (point, normal) => MathF.Min(DepthAt(point, normal), FacingDepth * Vector3.Dot(normal, direction)) };
+        : new(Reach, (point, normal) => MathF.Min(DepthAt(point, normal), FacingDepth * Vector3.Dot(normal, direction)));
 
     public Region Mirrored() => new(Bounds.Empty.With(Reach.Min.Mirrored()).With(Reach.Max.Mirrored()),
         (point, normal) => DepthAt(point.Mirrored(), normal.Mirrored()));
 
-    public Region Moved(Vector3 by) => new(new Bounds(Reach.Min + by, Reach.Max + by), (point, normal) => DepthAt(point - by, normal));
+    public Region Moved(Vector3 by) =>
+        new(new Bounds(Reach.Min + by, Reach.Max + by), (point, normal) => DepthAt(point - by, normal));
 }

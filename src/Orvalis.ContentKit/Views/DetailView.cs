@@ -28,7 +28,8 @@ internal sealed class DetailView(
 
     /// <param name="name">Ends its ID and names its icon.</param>
     /// <param name="prompt">The text key of what the info box says while nothing is selected.</param>
-    public void Add(string name, string nameKey, Staging staging, string prompt, Action<QuickviewJSON> finish, string? ownSettings = null) =>
+    public void Add(string name, string nameKey, Staging staging, string prompt, Action<QuickviewJSON> finish,
+        string? ownSettings = null) =>
         Root.Subviews.Add(new PreparedView
         {
             Id = $"{id}_{name}",

@@ -22,7 +22,8 @@ public sealed class LandmarkJourneys
     [Theory]
     [InlineData("male", Model.MaleFemur, 1)]
     [InlineData("female", "301848", -1)]
-    public void Five_landmarks_of_the_femur_are_named_by_clicking_on_them(string gender, string femur, int side) => Journey.Run(user =>
+    public void Five_landmarks_of_the_femur_are_named_by_clicking_on_them(string gender, string femur, int side) =>
+        Journey.Run(user =>
     {
         Vector2 PointOf(Vector3 place) =>
             user.Camera.WorldToScreenPoint(new Vector3(side * place.X, place.Y - 871, -place.Z) / 200).AsVector2();
@@ -85,10 +86,11 @@ public sealed class LandmarkJourneys
                 user.Settle();
                 Assert.Contains(words, user.Read(), StringComparer.OrdinalIgnoreCase);
 
-                Texture seen = Picking.Picture(
-                    user.Camera, renderer => new Identity(Color.Black, renderer.GetTexture(QuickviewJSON.landmarkPropertyID)), Color.White);
+                Texture seen = Picking.Picture(user.Camera,
+                    renderer => new Identity(Color.Black, renderer.GetTexture(QuickviewJSON.landmarkPropertyID)), Color.White);
                 (byte r, byte g, byte b, _) = Landmarks.m_selectionColor.ToBytes();
-                Assert.InRange(seen.Pixels.ToArray().Chunk(4).Count(pixel => (pixel[0], pixel[1], pixel[2]) == (r, g, b)), 1000, 300_000);
+                int pixels = seen.Pixels.ToArray().Chunk(4).Count(pixel => (pixel[0], pixel[1], pixel[2]) == (r, g, b));
+                Assert.InRange(pixels, 1000, 300_000);
             }
         }
 
@@ -96,7 +98,8 @@ public sealed class LandmarkJourneys
         Assert.Contains(GenericLandmarkManager.Search("Spleen"), hit => hit is { system: "explore", priority: 1026 });
 
         user.Expect("Unable to load");
-        QuickviewJSON hostile = QuickviewJSON.CreateFromQuickviewJSON(StructureManager.GetStructureExploreView(Molar)!.GetSubviewAtIndex(0)!);
+        QuickviewJSON hostile =
+            QuickviewJSON.CreateFromQuickviewJSON(StructureManager.GetStructureExploreView(Molar)!.GetSubviewAtIndex(0)!);
         hostile.fields.rainbowMaps = ["../landmarkMaps/teeth_fossae"];
         user.Launch(hostile);
         user.Settle();

@@ -50,7 +50,8 @@ public sealed class PinJourneys
                 .Take(count).ToList().ForEach(id => SelectionFunctions.instance.selectObjectByID(id));
             user.Settle();
             user.Click(Buttons.pinsButton.Owner);
-            Assert.Equal((count == 50, count == 50 ? 0 : 49), (user.Read().Contains("Too many structures"), Pins.GetObjectIDsForCurrentPins().Count));
+            Assert.Equal((count == 50, count == 50 ? 0 : 49),
+                (user.Read().Contains("Too many structures"), Pins.GetObjectIDsForCurrentPins().Count));
             user.Click(user.Middle with { X = 300, Y = 100 });
         }
     });
@@ -58,7 +59,8 @@ public sealed class PinJourneys
     [Theory]
     [InlineData("male", LongHead, Radius, "left")]
     [InlineData("female", RightLongHead, RightRadius, "right")]
-    public void Explore_shows_where_the_biceps_inserts_and_what_supplies_it(string gender, string muscle, string bone, string side) =>
+    public void Explore_shows_where_the_biceps_inserts_and_what_supplies_it(string gender, string muscle, string bone,
+        string side) =>
         Journey.Run(user =>
     {
         user.Choose(muscle);
@@ -82,7 +84,8 @@ public sealed class PinJourneys
         Assert.Equal((true, false), (Pins.ArePinsOn(), Pins.HasSelectedPin()));
         Assert.Contains(bone, Painted());
 
-        foreach ((string button, string vessel) in ((string, string)[])[("Blood supply", "Brachial artery"), ("Innervation", "Musculocutaneous nerve")])
+        foreach ((string button, string vessel) in ((string, string)[])
+            [("Blood supply", "Brachial artery"), ("Innervation", "Musculocutaneous nerve")])
         {
             user.Click(World.FindAll<Text>().First(text => text.Value == button).Owner);
             Assert.Contains($"{vessel}, {side}", user.Read());
@@ -152,5 +155,6 @@ public sealed class PinJourneys
 
     /// <summary>What is drawn with paint, whatever the tables say.</summary>
     private static List<string> Painted() =>
-        [.. Model.Meshes().Where(mesh => mesh.Require<MeshRenderer>().GetTexture(AnatomyShaders.Paint) is not null).Select(UtilityFunctions.getID)];
+        [.. Model.Meshes().Where(mesh => mesh.Require<MeshRenderer>().GetTexture(AnatomyShaders.Paint) is not null)
+            .Select(UtilityFunctions.getID)];
 }

@@ -23,10 +23,12 @@ public sealed class MapTests
         foreach (ShapeMesh level in (ShapeMesh[])[atlas.SheetOf("ramp").Levels.Fine, atlas.SheetOf("ramp").Levels.Coarse])
         {
             HashSet<Color> met = [];
-            foreach (Vertex[] corners in level.Indices.Chunk(3).Select(triangle => Array.ConvertAll(triangle, at => level.Vertices[at])))
+            foreach (Vertex[] corners in level.Indices.Chunk(3)
+                .Select(triangle => Array.ConvertAll(triangle, at => level.Vertices[at])))
             {
                 Vertex point = Vertex.Lerp(Vertex.Lerp(corners[0], corners[1], 0.5f), corners[2], 0.3f);
-                (float inLower, float inOver) = (lower.DepthAt(point.Position, point.Normal), over.DepthAt(point.Position, point.Normal));
+                (float inLower, float inOver) =
+                    (lower.DepthAt(point.Position, point.Normal), over.DepthAt(point.Position, point.Normal));
                 Color found = map.GetPixel((int)point.Across.X, map.Height - 1 - (int)point.Across.Y).WithAlpha(1);
                 if (MathF.Min(MathF.Abs(inLower), MathF.Abs(inOver)) > 1.2f)
                 {
@@ -49,7 +51,8 @@ public sealed class MapTests
                from lane in Enumerable.Range(0, Lanes)
                let turns = 2f * step / steps
                let radius = 18 + 3 * lane
-               select new Vertex { Position = new(radius * MathF.Cos(MathF.Tau * turns), 20 * turns, radius * MathF.Sin(MathF.Tau * turns)) },
+               select new Vertex { Position =
+                   new(radius * MathF.Cos(MathF.Tau * turns), 20 * turns, radius * MathF.Sin(MathF.Tau * turns)) },
         ];
         var ramp = new ShapeMesh(vertices,
         [

@@ -45,7 +45,8 @@ public sealed class RealAttachmentTests : StageTest
         Assert.All(lines, line =>
         {
             QuickviewJSON supply = ViewOf(Sources.Body.Find(line["muscle"])!)!.GetSubviewAtIndex(1)!;
-            SceneRow[] faded = [.. TimelineScript.Items(supply.GetTimeline()!).Where(item => item.Command == TimelineScript.Transparent)
+            SceneRow[] faded =
+                [.. TimelineScript.Items(supply.GetTimeline()!).Where(item => item.Command == TimelineScript.Transparent)
                 .SelectMany(item => Sources.Body.Find(item.StructureID)!.Subtree())];
             Assert.All(line.List("artery trunks"), trunk =>
             {

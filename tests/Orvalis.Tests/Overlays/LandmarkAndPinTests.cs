@@ -52,7 +52,8 @@ public sealed class LandmarkAndPinTests : LogicTest
     [InlineData("Origin: Hyoid bone, right", "Origin: Hyoid bone, right")]
     [InlineData("Insertion: Hyoid bone, left", "Insertion: Hyoid\nbone, left")]
     [InlineData("Origin: Biceps brachii, long head, left", "Origin: Biceps\nbrachii, long head, left")]
-    public void A_phone_breaks_a_long_label_in_two(string words, string broken) => Assert.Equal(broken, PinLabel.BrokenForPhone(words));
+    public void A_phone_breaks_a_long_label_in_two(string words, string broken) =>
+        Assert.Equal(broken, PinLabel.BrokenForPhone(words));
 
     [Fact]
     public void The_muscles_of_an_action_turn_grey_and_back_at_their_frames()

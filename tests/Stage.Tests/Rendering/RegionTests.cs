@@ -17,14 +17,16 @@ public class RegionTests : PictureTest
         };
         Mesh box = Mesh.Box(new Vector3(4, 4, 0.1f));
         Vector2[] places = Array.ConvertAll(box.Positions, point => new Vector2(point.X > 0 ? 0.75f : 0.25f, 0.5f));
-        MeshRenderer wall = Put(new Mesh(box.Positions, box.Triangles, box.Normals) { TextureCoordinates = places }, Color.White, 5, 0, shader);
+        MeshRenderer wall =
+            Put(new Mesh(box.Positions, box.Triangles, box.Normals) { TextureCoordinates = places }, Color.White, 5, 0, shader);
         (Color red, Color blue) = (Color.FromBytes(200, 0, 0), Color.FromBytes(0, 0, 200));
         var map = new Texture(2, 1, [200, 0, 0, 240, 0, 0, 200, 80]);
         wall.SetTexture("map", map);
         Vector2 At(float x) => camera.WorldToScreenPoint(new Vector3(x, 0, 4.95f)).AsVector2();
         float Redness() => Look()[(int)At(-1.5f).X, Height / 2] is var shown ? shown.R - shown.G : 0;
 
-        Assert.Equal([red, blue], Picking.ColorsAt(camera, [At(0.85f), At(1.15f)], _ => new Identity(Color.Black, map), Color.White));
+        Assert.Equal([red, blue],
+            Picking.ColorsAt(camera, [At(0.85f), At(1.15f)], _ => new Identity(Color.Black, map), Color.White));
         float atRest = Redness();
         wall.SetColor("chosen", red);
         wall.SetColor("light", red);

@@ -47,7 +47,8 @@ internal sealed class Charter
             .SelectMany(alike => charter.ChartsOf(alike, alike.Key % 3))];
     }
 
-    private (int From, int To) EdgeAt(int corner) => (mesh.Indices[corner], mesh.Indices[corner % 3 == 2 ? corner - 2 : corner + 1]);
+    private (int From, int To) EdgeAt(int corner) =>
+        (mesh.Indices[corner], mesh.Indices[corner % 3 == 2 ? corner - 2 : corner + 1]);
 
     // Smoothing and voting keep the charts few and their borders short; every seam costs vertices.
     private int[] ChooseAxes()

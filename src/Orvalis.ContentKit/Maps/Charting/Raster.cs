@@ -37,7 +37,8 @@ internal static class Raster
         }
     }
 
-    public static Vector3 Blend(Vector3 weights, Vector3 a, Vector3 b, Vector3 c) => a * weights.X + b * weights.Y + c * weights.Z;
+    public static Vector3 Blend(Vector3 weights, Vector3 a, Vector3 b, Vector3 c) =>
+        a * weights.X + b * weights.Y + c * weights.Z;
 
     private static float Cross(Vector2 one, Vector2 other) => one.X * other.Y - one.Y * other.X;
 

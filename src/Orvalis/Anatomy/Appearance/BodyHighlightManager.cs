@@ -141,7 +141,8 @@ public sealed class BodyHighlightManager : Manager<BodyHighlightManager>
     /// <summary>Decodes several pictures side by side, ahead of their use.</summary>
     internal void LoadTextures(IEnumerable<string> paths)
     {
-        var files = paths.Except(textures.Keys).Select(path => (Path: path, File: Resources.LoadBytes(path, ".png", ".jpg"))).ToList();
+        var files =
+            paths.Except(textures.Keys).Select(path => (Path: path, File: Resources.LoadBytes(path, ".png", ".jpg"))).ToList();
         foreach ((string path, Texture? texture) in files.AsParallel()
             .Select(each => (each.Path, each.File is null ? null : Texture.TryDecode(each.File))).ToList())
         {

@@ -2,7 +2,9 @@ using Orvalis.Anatomy;
 
 namespace Orvalis.Overlays;
 
-/// <summary>Greys the muscles of a muscle action while they relax, and gives them their colour back when they work again.</summary>
+/// <summary>
+/// Greys the muscles of a muscle action while they relax, and gives them their colour back when they work again.
+/// </summary>
 public sealed class MuscleActionSaturationManager : Component
 {
     private const float Grey = 0.3f, FadeSeconds = 0.5f;

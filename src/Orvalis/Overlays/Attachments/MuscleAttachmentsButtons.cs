@@ -18,14 +18,17 @@ public sealed class MuscleAttachmentsButtons : ComponentSingleton<MuscleAttachme
 
     private static bool HasSkeleton => MusclePinsControl.IsBodyShowing
         && SystemAndRegionManager.instance is { m_initialized: true } systems
-        && systems.GetSystemStatus(MusclePinsControl.SkeletalSystem, SystemAndRegionManager.FullBody) != SystemAndRegionManager.Off;
+        && systems.GetSystemStatus(MusclePinsControl.SkeletalSystem, SystemAndRegionManager.FullBody)
+            != SystemAndRegionManager.Off;
 
     /// <summary>Fills a row with both.</summary>
     public static void Build(SceneObject row)
     {
         var buttons = new MuscleAttachmentsButtons();
-        buttons.pinsButton = row.ToolButton("Pins", "pins", "label_pins").ShareWidth().AsSwitch().OnClick(buttons.UI_MusclePinsButton);
-        buttons.paintButton = row.ToolButton("Paint", "paint", "label_paint").ShareWidth().AsSwitch().OnClick(buttons.UI_PaintButton);
+        buttons.pinsButton =
+            row.ToolButton("Pins", "pins", "label_pins").ShareWidth().AsSwitch().OnClick(buttons.UI_MusclePinsButton);
+        buttons.paintButton =
+            row.ToolButton("Paint", "paint", "label_paint").ShareWidth().AsSwitch().OnClick(buttons.UI_PaintButton);
         row.Add(buttons);
     }
 

@@ -98,7 +98,8 @@ public sealed partial class MusclePinsControl
         Record(updateViewNavigator);
     }
 
-    private static bool IsSkeletal(SceneObject structure) => UtilityFunctions.findSystem(structure)?.Name.Contains("Skeletal") == true;
+    private static bool IsSkeletal(SceneObject structure) =>
+        UtilityFunctions.findSystem(structure)?.Name.Contains("Skeletal") == true;
 
     private static string? MapOf(SceneObject bone) =>
         IsBodyShowing && bone.Get<MeshRenderer>() is { } renderer && PaintGroups.Of(renderer.SharedMaterial.Name) is { } group

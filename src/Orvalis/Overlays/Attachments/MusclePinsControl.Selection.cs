@@ -47,7 +47,8 @@ public sealed partial class MusclePinsControl
 
         static float Nearest(float angle, float now) => now + MathF.IEEERemainder(angle - now, 360);
 
-        CameraFunctions.instance.doCameraAnimation(Nearest(pin.EulerAngles.Y + 180, camera.X), Nearest(-pin.EulerAngles.X, camera.Y),
+        CameraFunctions.instance.doCameraAnimation(
+            Nearest(pin.EulerAngles.Y + 180, camera.X), Nearest(-pin.EulerAngles.X, camera.Y),
             distance, pin.Require<MeshRenderer>().Bounds.Center, duration, pullBack: false);
     }
 
@@ -122,7 +123,9 @@ public sealed partial class MusclePinsControl
 
     public bool CheckForCorrespondingPin() => PinsOfSelectedMuscle(sameKind: false).Count > 0;
 
-    /// <summary>Goes down the muscle's pins of the same kind, from front to back at one height, and begins again at the top.</summary>
+    /// <summary>
+    /// Goes down the muscle's pins of the same kind, from front to back at one height, and begins again at the top.
+    /// </summary>
     public void CyclePins()
     {
         List<SceneObject> pins = [.. PinsOfSelectedMuscle(sameKind: true).OrderBy(pin => (-pin.Position.Y, pin.Position.Z))];
@@ -143,7 +146,8 @@ public sealed partial class MusclePinsControl
     public void selectCorrespondingOriginInsertion()
     {
         if (selectedPin is not { } current || !DrawManager.Instance.IsOff()
-            || PinsOfSelectedMuscle(sameKind: false).MinBy(pin => Vector3.Distance(pin.Position, current.Position)) is not { } other)
+            || PinsOfSelectedMuscle(sameKind: false)
+                .MinBy(pin => Vector3.Distance(pin.Position, current.Position)) is not { } other)
         {
             return;
         }

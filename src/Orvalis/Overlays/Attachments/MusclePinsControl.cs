@@ -36,7 +36,8 @@ public sealed partial class MusclePinsControl : Manager<MusclePinsControl>
         Scenes.GetLatestScene() == "" && PinSetJSON.Locate(objectID) == PinSetJSON.BonePath(objectID);
 
     /// <inheritdoc cref="DoesBoneHavePins(string)"/>
-    public static bool DoesBoneHavePins(SceneObject bone) => (!UtilityFunctions.Renders(bone) && bone.Children.Any(DoesBoneHavePins))
+    public static bool DoesBoneHavePins(SceneObject bone) =>
+        (!UtilityFunctions.Renders(bone) && bone.Children.Any(DoesBoneHavePins))
         || DoesBoneHavePins(guiMenu.ConvertSpecialIDToNormal(UtilityFunctions.getID(bone)));
 
     public static bool CheckPinsForSelection() => SelectedWithPins().Any();
@@ -110,7 +111,8 @@ public sealed partial class MusclePinsControl : Manager<MusclePinsControl>
             return;
         }
 
-        List<string> hidden = GetObjectIDsForCurrentPins().FindAll(id => Scenes.GetStructureByID(id) is { } owner && !IsShown(owner));
+        List<string> hidden =
+            GetObjectIDsForCurrentPins().FindAll(id => Scenes.GetStructureByID(id) is { } owner && !IsShown(owner));
         hidden.ForEach(id => HidePinsForID(id, true));
         MuscleAttachmentsButtons.instance?.UpdateButtonStates();
     }
@@ -149,12 +151,14 @@ public sealed partial class MusclePinsControl : Manager<MusclePinsControl>
         TimelineManagerFunctions.instance.onInitTimeline += DisablePinsForAllHiddenStructures;
     }
 
-    private static bool IsOfOtherBody(string objectID) => GenderController.instance.IsObjectsGenderMismatchedWithCurrentGender(objectID);
+    private static bool IsOfOtherBody(string objectID) =>
+        GenderController.instance.IsObjectsGenderMismatchedWithCurrentGender(objectID);
 
     private static List<string> InThisBody(string objectID) =>
         IsOfOtherBody(objectID) ? GenderController.instance.CounterpartsOf(objectID) : [objectID];
 
-    private static bool IsShown(SceneObject structure) => UtilityFunctions.findGroupVisibility(structure) == UtilityFunctions.Shown;
+    private static bool IsShown(SceneObject structure) =>
+        UtilityFunctions.findGroupVisibility(structure) == UtilityFunctions.Shown;
 
     private static IEnumerable<string> SelectedWithPins() => SelectionFunctions.instance.SelectedObjects
         .Where(structure => IsBodyShowing && UtilityFunctions.findSystemVisibility(structure) != UtilityFunctions.Hidden)
@@ -182,7 +186,8 @@ public sealed partial class MusclePinsControl : Manager<MusclePinsControl>
             return;
         }
 
-        parentObj = parentObj.OrNull() ?? new SceneObject("Pins Parent", Scenes.Owner.FindChild(UtilityFunctions.DefaultSceneRootName));
+        parentObj = parentObj.OrNull()
+            ?? new SceneObject("Pins Parent", Scenes.Owner.FindChild(UtilityFunctions.DefaultSceneRootName));
         SceneObject set = m_loadedPinPrefabs[objectID] = PinModels.Build(Path.GetFileName(path), pins, parentObj);
         SecretColorManager.instance.RegisterSecretColors(set, registerChildren: true);
         set.Children.ToList().ForEach(pin => pin.SetActive(DoesPinMatchCurrentGender(pin)));

@@ -22,8 +22,9 @@ public sealed class PinLabel : Component
     {
         var root = new SceneObject("PinLabel");
         root.Rect.Stretch();
-        var label = new PinLabel { body = root.Row("Background", Space.Hair, new Edges(Space.Tight, Space.Hair), Alignment.MiddleCenter) };
-        SceneObject body = label.body.Sized(height: Sizes.Pressable + 2 * Space.Hair);
+        SceneObject body = root.Row("Background", Space.Hair, new Edges(Space.Tight, Space.Hair), Alignment.MiddleCenter)
+            .Sized(height: Sizes.Pressable + 2 * Space.Hair);
+        var label = new PinLabel { body = body };
         body.GetOrAdd<LayoutElement>().PreferredHeight = -1;
         body.Add(new ContentFitter { Horizontal = Fit.Preferred, Vertical = Fit.Preferred });
         body.Rect.Place(Vector2.Zero, Vector2.Zero, Vector2.Zero).Pivot = new Vector2(0.5f, 0);
@@ -36,7 +37,8 @@ public sealed class PinLabel : Component
         label.arrow = arrow.Fill("pin_origin", 3);
         label.text = body.Row("Words", padding: new Edges(Space.Medium, Space.Tight))
             .Words("PinText", TextStyle.PanelTitle.Centred, "white");
-        label.cycle = body.IconButton("Cycle", "pin_cycle", Sizes.SmallIcon, Look).OnClick(() => MusclePinsControl.instance.CyclePins());
+        label.cycle =
+            body.IconButton("Cycle", "pin_cycle", Sizes.SmallIcon, Look).OnClick(() => MusclePinsControl.instance.CyclePins());
         label.swap = body.IconButton("Switch", "pin_switch", Sizes.SmallIcon, Look)
             .OnClick(() => MusclePinsControl.instance.selectCorrespondingOriginInsertion());
         body.SetActive(false);

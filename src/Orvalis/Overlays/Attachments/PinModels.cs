@@ -64,7 +64,8 @@ internal static class PinModels
         return new Mesh(
             [.. rings.SelectMany(ring => around.Select(at => new Vector3(ring.Radius * at.Cos, ring.Radius * at.Sin, ring.Z)))],
             triangles,
-            [.. rings.SelectMany(ring => around.Select(at => new Vector3(ring.Normal.X * at.Cos, ring.Normal.X * at.Sin, ring.Normal.Y)))])
+            [.. rings.SelectMany(ring =>
+                around.Select(at => new Vector3(ring.Normal.X * at.Cos, ring.Normal.X * at.Sin, ring.Normal.Y)))])
         {
             Colors = [.. rings.SelectMany(ring => Enumerable.Repeat(ring.Colour, Sides))],
         };

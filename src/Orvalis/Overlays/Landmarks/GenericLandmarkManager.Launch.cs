@@ -26,7 +26,9 @@ public sealed partial class GenericLandmarkManager
             string? camera = shown.GetCustomData().Member(CameraKey(id)).Text();
             string timeline = shown.GetTimeline() ?? "";
             shown.SetTimeline(camera
-                + (camera is null ? timeline : TimelineManagerFunctions.RemoveCommandsContaining(timeline, TimelineScript.CameraMove))
+                + (camera is null
+                    ? timeline
+                    : TimelineManagerFunctions.RemoveCommandsContaining(timeline, TimelineScript.CameraMove))
                 + TimelineScript.Item("selectLandmark", id));
         }
 

@@ -22,7 +22,8 @@ public sealed partial class GenericLandmarkManager
             {
                 AddLandmarks(explored, -1, id, wanted, hits);
             }
-            else if (Score(StructureManager.GetStructureName(id), StructureManager.GetStructureLatinName(id), wanted) is > 0 and var score)
+            else if (Score(StructureManager.GetStructureName(id), StructureManager.GetStructureLatinName(id), wanted)
+                is > 0 and var score)
             {
                 hits.Add(Hit(AssetKind.Explore, id, score | MuscleDetailFlag));
             }
@@ -37,7 +38,7 @@ public sealed partial class GenericLandmarkManager
             (latin ?? "").ToLowerInvariant().IndexOf(wanted, StringComparison.Ordinal)) switch
         {
             (0, _) => (name ?? "").Length == wanted.Length ? 1024 : 512,
-            (> 0, _) => 64,
+            ( > 0, _) => 64,
             (_, 0) => 16,
             (_, > 0) => 8,
             _ => 0,
@@ -56,7 +57,8 @@ public sealed partial class GenericLandmarkManager
             }
         }
 
-        foreach ((int index, QuickviewJSON subview) in (holder.GetSubviews() ?? []).Index().Where(each => each.Item.HasLandmarks()))
+        foreach ((int index, QuickviewJSON subview) in (holder.GetSubviews() ?? []).Index()
+            .Where(each => each.Item.HasLandmarks()))
         {
             AddLandmarks(subview, index, id, wanted, hits);
         }
@@ -81,7 +83,8 @@ public sealed partial class GenericLandmarkManager
     private static bool StandsBetterFor(QuickviewJSON explored, string id, string known)
     {
         GenderController genders = GenderController.instance;
-        if (KestruneSceneManager.instance.GetStructureByID(id) is not { } structure || genders.IsObjectsGenderMismatchedWithCurrentGender(id))
+        if (KestruneSceneManager.instance.GetStructureByID(id) is not { } structure
+            || genders.IsObjectsGenderMismatchedWithCurrentGender(id))
         {
             return false;
         }

@@ -28,7 +28,8 @@ public sealed partial class GenericLandmarkManager : Manager<GenericLandmarkMana
 
     /// <summary>The map is still on its way to the view's objects.</summary>
     public bool IsSettingUp =>
-        setUp is { IsRunning: true } || AssetAddressLoader.instance?.IsLoadingAssetType(AssetAddressLoader.ASSET_RAINBOWMAP) == true;
+        setUp is { IsRunning: true }
+            || AssetAddressLoader.instance?.IsLoadingAssetType(AssetAddressLoader.ASSET_RAINBOWMAP) == true;
 
     private List<GenericLandmarkJSON> Landmarks => view?.GetLandmarks() ?? [];
 
@@ -45,7 +46,8 @@ public sealed partial class GenericLandmarkManager : Manager<GenericLandmarkMana
     public static Shader? GetSecretLandmarkShader() => Shader.Find("Secret-Shader-Landmark");
 
     /// <summary>The first landmark whose colour is near enough, or -1. Black and white stand for none.</summary>
-    public static int IndexOfColor(List<GenericLandmarkJSON> landmarks, Color color) => color == Color.Black || color == Color.White
+    public static int IndexOfColor(List<GenericLandmarkJSON> landmarks, Color color) =>
+        color == Color.Black || color == Color.White
         ? -1
         : landmarks.FindIndex(landmark => landmark.GetColor() is var key
             && MathF.Abs(key.R - color.R) + MathF.Abs(key.G - color.G) + MathF.Abs(key.B - color.B) <= ColorTolerance);
@@ -64,11 +66,13 @@ public sealed partial class GenericLandmarkManager : Manager<GenericLandmarkMana
 
     public bool HasSelectedLandmark() => currentLandmarkID >= 0;
 
-    public string GetCurrentLandmarkName() => m_currentLandmark?.fields.name?.ReturnStringForLocale(LocalizationManager.Language) ?? "";
+    public string GetCurrentLandmarkName() =>
+        m_currentLandmark?.fields.name?.ReturnStringForLocale(LocalizationManager.Language) ?? "";
 
     public string GetCurrentLandmarkLatin() => m_currentLandmark?.fields.latinName ?? "";
 
-    public string GetCurrentLandmarkText() => m_currentLandmark?.fields.text?.ReturnStringForLocale(LocalizationManager.Language) ?? "";
+    public string GetCurrentLandmarkText() =>
+        m_currentLandmark?.fields.text?.ReturnStringForLocale(LocalizationManager.Language) ?? "";
 
     public string? GetCurrentLandmarkID() => m_currentLandmark?.GetIDString();
 
@@ -113,7 +117,8 @@ public sealed partial class GenericLandmarkManager : Manager<GenericLandmarkMana
     {
         yield return Wait.While(() => ViewManager.instance.CurrentlyLoadingView() || IsSettingUp);
         yield return Wait.EndOfFrame;
-        if (Landmarks.FindIndex(own => own.GetIDString() == landmark.GetIDString()) is >= 0 and var index && index != currentLandmarkID)
+        if (Landmarks.FindIndex(own => own.GetIDString() == landmark.GetIDString()) is >= 0 and var index
+            && index != currentLandmarkID)
         {
             Select(index, updateInfoBox: true);
         }

@@ -57,7 +57,8 @@ public partial class QuickviewJSON
 
     public void ResetShader(SceneObject structure)
     {
-        foreach (SceneObject mesh in structure.SelfAndDescendants().Where(GenericLandmarkManager.instance.DoesObjectHaveLandmarkShader))
+        foreach (SceneObject mesh in structure.SelfAndDescendants()
+            .Where(GenericLandmarkManager.instance.DoesObjectHaveLandmarkShader))
         {
             BodyHighlightManager.instance.ResetShader(mesh);
         }
