@@ -98,10 +98,10 @@ internal sealed class MuscleViews
         void AddSupply(string name, string nameKey, string what, Supply supply)
         {
             BuiltObject[] named = [.. supply.Own.Where(row => row.HasRecord && row.Sex != Sex.Female).Take(MostLabels)
-                .Select(row => objects[row]).OrderByDescending(built => built.Bounds.Center.Y)];
+                .Select(row => objects[row]).OrderByDescending(built => built.Anchor.Y)];
             Staging staging = Stage(MeshesOf(supply.Own), [.. own, .. MeshesOf(supply.Trunks)]) with
             {
-                Camera = CameraPose.Framing(framed.Concat(named.Select(built => Bounds.Empty.With(built.Bounds.Center))),
+                Camera = CameraPose.Framing(framed.Concat(named.Select(built => Bounds.Empty.With(built.Anchor))),
                     camera.Yaw, camera.Pitch, Zoom),
             };
             view.Add(name, nameKey, staging, supply.PromptFor(what), record =>

@@ -80,8 +80,7 @@ public sealed class LandmarkJourneys
             Assert.Equal(bones, hits.Select(hit => hit.id));
             foreach (KestruneAsset hit in hits)
             {
-                int[] places = Array.ConvertAll(hit.system.Split('|'), int.Parse);
-                GenericLandmarkManager.LaunchOnLandmark(hit.id, places[0], places[1]);
+                new ExploreStructureContent(hit.system, hit.id).OnClick();
                 user.Until(Landmarks.HasSelectedLandmark);
                 user.Settle();
                 Assert.Contains(words, user.Read(), StringComparer.OrdinalIgnoreCase);

@@ -96,6 +96,8 @@ public sealed class CheckerTests
         Quiz("quiz_carpals")["quizQuestions"]![3]!["fields"]!["answers"] = new JsonArray();
         File.WriteAllText(pack[Views], views.ToText());
         pack.Replace("Contentful/uiText/uiText_de.json", "in der Sehne vor dem Knie", "als Kniescheibe vor dem Knie");
+    }
+
     private static void DamagePinsAndLandmarks(ScratchFolder pack)
     {
         void Recolour(string landmark, int red)

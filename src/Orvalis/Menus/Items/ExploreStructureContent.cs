@@ -1,4 +1,5 @@
 using Orvalis.Anatomy;
+using Orvalis.Overlays;
 using Orvalis.Views;
 
 namespace Orvalis.Menus;
@@ -32,7 +33,7 @@ public sealed class ExploreStructureContent(string system, string id) : AssetCon
 
         if (holder.GetLandmarkByIndex(index)?.fields.id is { Length: > 0 } landmark)
         {
-            holder.fields.timeline += TimelineScript.Item("selectLandmark", landmark);
+            GenericLandmarkManager.OpenOnLandmark(holder, landmark);
         }
 
         return copy;

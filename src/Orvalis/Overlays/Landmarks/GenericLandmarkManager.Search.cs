@@ -1,20 +1,19 @@
 using Orvalis.Anatomy;
 using Orvalis.Menus;
+using Orvalis.Search;
 
 namespace Orvalis.Overlays;
 
 // The landmarks' and the explore views' share of the application's search.
 public sealed partial class GenericLandmarkManager
 {
-    private const int LandmarkFlag = 1, MuscleDetailFlag = 2;
-
     /// <summary>
     /// One hit for each landmark, and for each explore view of one piece, whose name or Latin name holds the text. A landmark's
     /// "system" is the place of its subview, or -1, and its own place there, joined by "|".
     /// </summary>
     public static List<KestruneAsset> Search(string searchVal)
     {
-        string wanted = searchVal.ToLowerInvariant();
+        string wanted = SearchText.Lower(searchVal);
         List<KestruneAsset> hits = [];
         foreach ((QuickviewJSON explored, string id) in StructuresByExploreView())
         {
@@ -25,7 +24,7 @@ public sealed partial class GenericLandmarkManager
             else if (Score(StructureManager.GetStructureName(id), StructureManager.GetStructureLatinName(id), wanted)
                 is > 0 and var score)
             {
-                hits.Add(Hit(AssetKind.Explore, id, score | MuscleDetailFlag));
+                hits.Add(Hit(AssetKind.Explore, id, score | AppSearchPriority.MuscleDetail));
             }
         }
 
@@ -34,15 +33,9 @@ public sealed partial class GenericLandmarkManager
 
     /// <summary>0 when neither name holds the text.</summary>
     public static int Score(string? name, string? latin, string wanted) =>
-        ((name ?? "").ToLowerInvariant().IndexOf(wanted, StringComparison.Ordinal),
-            (latin ?? "").ToLowerInvariant().IndexOf(wanted, StringComparison.Ordinal)) switch
-        {
-            (0, _) => (name ?? "").Length == wanted.Length ? 1024 : 512,
-            ( > 0, _) => 64,
-            (_, 0) => 16,
-            (_, > 0) => 8,
-            _ => 0,
-        };
+        AppSearchPriority.OfName(wanted, SearchText.Lower(name ?? "")) is > 0 and var score
+            ? score
+            : AppSearchPriority.OfLatin(wanted, SearchText.Lower(latin ?? ""));
 
     private static KestruneAsset Hit(string system, string id, int priority) =>
         new() { type = AssetKind.Explore, system = system, id = id, priority = priority, matchingWord = "" };
@@ -53,7 +46,7 @@ public sealed partial class GenericLandmarkManager
         {
             if (Score(holder.GetLandmarkName(index), holder.GetLandmarkLatin(index), wanted) is > 0 and var score)
             {
-                hits.Add(Hit($"{Numbers.Format(subviewIndex)}|{Numbers.Format(index)}", id, score | LandmarkFlag));
+                hits.Add(Hit($"{Numbers.Format(subviewIndex)}|{Numbers.Format(index)}", id, score | AppSearchPriority.Landmark));
             }
         }
 
