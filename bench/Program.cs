@@ -1,6 +1,9 @@
 using Orvalis.Bench;
 using Orvalis.Bench.Soak;
 
+// Under a profiler, the programs that are started from here would wait for it too.
+Environment.SetEnvironmentVariable("DOTNET_DiagnosticPorts", null);
+
 switch (args)
 {
     case [var scene] when File.Exists(scene):
