@@ -56,8 +56,9 @@ public sealed class RealPackTests : StageTest
 
     [Trait(Slow.Name, Slow.Value)]
     [Fact]
-    public void All_records_in_all_languages_are_read_in_under_a_second()
+    public void All_records_in_all_languages_are_read_at_twelve_megabytes_a_second()
     {
+        double seconds = Records.Sum(path => new FileInfo(Resources.Locate(path, PackFiles.RecordExtension)!).Length) / 12e6;
         TimeSpan ReadAll()
         {
             var watch = Stopwatch.StartNew();
@@ -69,7 +70,7 @@ public sealed class RealPackTests : StageTest
         }
 
         // Other tests share the processor; a slow reader is slow every time.
-        Assert.Contains(Enumerable.Range(0, 8).Select(_ => ReadAll()), time => time.TotalSeconds < 1);
+        Assert.Contains(Enumerable.Range(0, 8).Select(_ => ReadAll()), time => time.TotalSeconds < seconds);
     }
 
     [Fact]

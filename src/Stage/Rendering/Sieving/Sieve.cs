@@ -1,5 +1,3 @@
-using System.Collections.Concurrent;
-
 namespace Stage.Rendering;
 
 /// <summary>
@@ -21,6 +19,7 @@ internal sealed class Sieve : IDisposable
     private const int MostSeeThrough = 3 * MostTriangles;
 
     private readonly Dictionary<DrawItem, SievedMesh> results = new(ReferenceEqualityComparer.Instance);
+    private readonly SieveMemory memory = new();
     private CoverMap? map;
     private StreamedMesh? stream;
 
@@ -35,13 +34,16 @@ internal sealed class Sieve : IDisposable
 
         CoverMap cover = map = map?.Size == size ? map : new CoverMap(size);
         cover.Clear();
-        ForEach(solid, mesh => mesh.Cover(cover, mesh.Roughness > TooRoughToCover ? mesh.Item.Mesh : CoarseOf(mesh)));
+        memory.Reset();
+        memory.ForEach(solid, (mesh, bench) =>
+            mesh.Cover(cover, mesh.Roughness > TooRoughToCover ? mesh.Item.Mesh : CoarseOf(mesh), bench));
         cover.Close();
 
         bool isAllFaded = plan.SeeThrough.Sum(item => (long)item.Mesh.TriangleCount) > MostSeeThrough;
         HashSet<SievedMesh> plain = [.. all.Where(mesh => mesh.Roughness < Unnoticed), .. isAllFaded ? seeThrough : []];
-        ForEach(all, mesh => mesh.Sieve(cover, plain.Contains(mesh) && !IsMarked(mesh) ? CoarseOf(mesh) : mesh.Item.Mesh));
-        ForEach(OverTheLimit(all), mesh => mesh.Sieve(cover, CoarseOf(mesh)));
+        memory.ForEach(all, (mesh, bench) =>
+            mesh.Sieve(cover, plain.Contains(mesh) && !IsMarked(mesh) ? CoarseOf(mesh) : mesh.Item.Mesh, bench, memory));
+        memory.ForEach(OverTheLimit(all), (mesh, bench) => mesh.Sieve(cover, CoarseOf(mesh), bench, memory));
         Send(all);
     }
 
@@ -61,9 +63,6 @@ internal sealed class Sieve : IDisposable
     private static Mesh CoarseOf(SievedMesh mesh) => mesh.Item.Mesh.Coarse ?? mesh.Item.Mesh;
 
     private static bool IsMarked(SievedMesh mesh) => mesh.Item.Look.Mark.W > 0;
-
-    private static void ForEach(SievedMesh[] meshes, Action<SievedMesh> work) =>
-        Parallel.ForEach(Partitioner.Create(meshes, loadBalance: true), work);
 
     private static SievedMesh[] OverTheLimit(SievedMesh[] all)
     {
@@ -96,10 +95,7 @@ internal sealed class Sieve : IDisposable
         }
 
         stream = stream is { IsUsable: true } ? stream : new StreamedMesh();
-        stream.Fill(end.Vertex, end.Triangle, lists => ForEach(all, mesh =>
-        {
-            mesh.Write(lists.Vertices, lists.Triangles);
-            mesh.Release();
-        }));
+        stream.Fill(end.Vertex, end.Triangle, lists =>
+            memory.ForEach(all, (mesh, _) => mesh.Write(lists.Vertices, lists.Triangles)));
     }
 }

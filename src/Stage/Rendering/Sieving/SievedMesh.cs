@@ -1,5 +1,5 @@
-using System.Buffers;
 using System.Runtime.CompilerServices;
+using Bench = Stage.Rendering.SieveMemory.Bench;
 
 namespace Stage.Rendering;
 
@@ -11,17 +11,17 @@ internal sealed class SievedMesh(DrawItem item, PixelSpace space)
 
     private readonly PixelSpace space = space;
 
-    private int[] corners = [];
-    private int[] used = [];
+    private ReadOnlyMemory<int> corners;
+    private ReadOnlyMemory<int> used;
 
     public DrawItem Item => item;
 
     /// <summary>The level that was sieved last.</summary>
     public Mesh Level { get; private set; } = item.Mesh;
 
-    public int TriangleCount { get; private set; }
+    public int TriangleCount => corners.Length / 3;
 
-    public int VertexCount { get; private set; }
+    public int VertexCount => used.Length;
 
     /// <summary>Where it stands in the stream.</summary>
     public (int Vertex, int Triangle) Start { get; set; }
@@ -30,20 +30,17 @@ internal sealed class SievedMesh(DrawItem item, PixelSpace space)
     public float Roughness { get; } = space.Magnification * space.Stretch * (item.Mesh.Coarse ?? item.Mesh).EdgeLength
         / MathF.Max(space.Project(item.Mesh.Bounds.Center).Z, 1e-6f);
 
-    public void Cover(CoverMap map, Mesh level)
+    public void Cover(CoverMap map, Mesh level, Bench bench)
     {
-        Vector3[] points = Projected(level);
-        map.Draw(space, points, level.Triangles, level.EdgeLength);
-        ArrayPool<Vector3>.Shared.Return(points);
+        Project(level, bench);
+        map.Draw(space, bench.Points, level.Triangles, level.EdgeLength);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    public void Sieve(CoverMap map, Mesh level)
+    public void Sieve(CoverMap map, Mesh level, Bench bench, SieveMemory memory)
     {
-        Release();
-        (TriangleCount, VertexCount) = (0, 0);
         Level = level;
-        Vector3[]? points = null;
+        (bool isProjected, int count) = (false, 0);
         ReadOnlySpan<Bounds> runs = IsHidden(map, level.Bounds) ? [] : level.Runs.Boxes;
         for (int run = 0; run < runs.Length; run++)
         {
@@ -52,21 +49,18 @@ internal sealed class SievedMesh(DrawItem item, PixelSpace space)
                 continue;
             }
 
-            if (points is null)
+            if (!isProjected)
             {
-                points = Projected(level);
-                corners = ArrayPool<int>.Shared.Rent(level.Triangles.Length);
+                Project(level, bench);
+                isProjected = true;
             }
 
-            int first = 3 * TriangleRuns.Length * run;
-            Keep(map, points, level.Triangles.AsSpan(first, Math.Min(3 * TriangleRuns.Length, level.Triangles.Length - first)));
+            ReadOnlySpan<int> rest = level.Triangles.AsSpan(3 * TriangleRuns.Length * run);
+            count += Keep(map, bench.Points, rest[..Math.Min(3 * TriangleRuns.Length, rest.Length)], bench.Corners.AsSpan(count));
         }
 
-        if (points is not null)
-        {
-            ArrayPool<Vector3>.Shared.Return(points);
-            Renumber();
-        }
+        used = memory.Keep(count == 0 ? [] : Renumber(bench, count));
+        corners = memory.Keep(bench.Corners.AsSpan(0, count));
     }
 
     /// <summary>Fills its own places of the stream's two lists.</summary>
@@ -75,37 +69,29 @@ internal sealed class SievedMesh(DrawItem item, PixelSpace space)
     {
         (Vector3[] positions, Vector3[] normals) = (Level.Positions, Level.Normals);
         (Vector4[]? colors, Vector2[]? places) = (Level.Colors, Level.TextureCoordinates);
-        for (int i = 0; i < VertexCount; i++)
+        ReadOnlySpan<int> sources = used.Span, kept = corners.Span;
+        for (int i = 0; i < sources.Length; i++)
         {
-            int from = used[i];
+            int from = sources[i];
             vertices[Start.Vertex + i] = new(positions[from], normals[from], colors?[from] ?? default, places?[from] ?? default);
         }
 
-        for (int i = 0; i < 3 * TriangleCount; i++)
+        for (int i = 0; i < kept.Length; i++)
         {
-            triangles[3 * Start.Triangle + i] = Start.Vertex + corners[i];
+            triangles[3 * Start.Triangle + i] = Start.Vertex + kept[i];
         }
     }
 
-    /// <summary>Gives back its lists once they are written; the counts stay.</summary>
-    public void Release()
-    {
-        ArrayPool<int>.Shared.Return(corners);
-        ArrayPool<int>.Shared.Return(used);
-        (corners, used) = ([], []);
-    }
-
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private Vector3[] Projected(Mesh level)
+    private void Project(Mesh level, Bench bench)
     {
-        Vector3[] positions = level.Positions, points = ArrayPool<Vector3>.Shared.Rent(positions.Length);
+        bench.MakeRoomFor(level);
+        Vector3[] positions = level.Positions, points = bench.Points;
         PixelSpace pixels = space;
         for (int i = 0; i < positions.Length; i++)
         {
             points[i] = pixels.Project(positions[i]);
         }
-
-        return points;
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -127,9 +113,9 @@ internal sealed class SievedMesh(DrawItem item, PixelSpace space)
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private void Keep(CoverMap map, Vector3[] points, ReadOnlySpan<int> triangles)
+    private int Keep(CoverMap map, Vector3[] points, ReadOnlySpan<int> triangles, Span<int> kept)
     {
-        int count = 3 * TriangleCount;
+        int count = 0;
         for (int i = 0; i < triangles.Length; i += 3)
         {
             (Vector3 a, Vector3 b, Vector3 c) = (points[triangles[i]], points[triangles[i + 1]], points[triangles[i + 2]]);
@@ -137,12 +123,12 @@ internal sealed class SievedMesh(DrawItem item, PixelSpace space)
             bool isCutByNearPlane = min.Z == 0;
             if (isCutByNearPlane ? max.Z > 0 : !space.FacesAway(a, b, c) && MayColour(map, a, b, c, min, max))
             {
-                (corners[count], corners[count + 1], corners[count + 2]) = (triangles[i], triangles[i + 1], triangles[i + 2]);
+                (kept[count], kept[count + 1], kept[count + 2]) = (triangles[i], triangles[i + 1], triangles[i + 2]);
                 count += 3;
             }
         }
 
-        TriangleCount = count / 3;
+        return count;
     }
 
     // A pixel takes the colour of what lies over its centre, and many triangles are too small to lie over any.
@@ -166,24 +152,21 @@ internal sealed class SievedMesh(DrawItem item, PixelSpace space)
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private void Renumber()
+    private ReadOnlySpan<int> Renumber(Bench bench, int cornerCount)
     {
-        int[] numbers = ArrayPool<int>.Shared.Rent(Level.Positions.Length);
-        used = ArrayPool<int>.Shared.Rent(Math.Min(Level.Positions.Length, 3 * TriangleCount));
+        (int[] numbers, int[] sources, int count) = (bench.Numbers, bench.Used, 0);
         numbers.AsSpan(0, Level.Positions.Length).Fill(-1);
-        int count = 0;
-        foreach (ref int corner in corners.AsSpan(0, 3 * TriangleCount))
+        foreach (ref int corner in bench.Corners.AsSpan(0, cornerCount))
         {
             if (numbers[corner] < 0)
             {
-                (used[count], numbers[corner]) = (corner, count);
+                (sources[count], numbers[corner]) = (corner, count);
                 count++;
             }
 
             corner = numbers[corner];
         }
 
-        VertexCount = count;
-        ArrayPool<int>.Shared.Return(numbers);
+        return sources.AsSpan(0, count);
     }
 }
