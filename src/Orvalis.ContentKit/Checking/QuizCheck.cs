@@ -34,7 +34,8 @@ internal sealed partial class QuizCheck(Findings findings, SceneCheck scenes)
         List<QuestionReach> reaches = [.. looks.AsParallel().AsOrdered().SelectMany(look => look())];
         foreach (QuestionReach lost in reaches.Where(question => question.Reach == Reach.Never))
         {
-            Fail(ProblemKind.Unanswerable, lost.Quiz, lost.Question, $"has no answer that can be clicked in the {lost.Body} body");
+            Fail(ProblemKind.Unanswerable, lost.Quiz, lost.Question,
+                $"has no answer that can be clicked in the {lost.Body} body");
         }
 
         return reaches;
@@ -43,7 +44,8 @@ internal sealed partial class QuizCheck(Findings findings, SceneCheck scenes)
     private static string NameOf(SceneObject structure) => SidedName.Of(structure.Name.Split('#')[0]).Name;
 
     private static QuestionReach[] Look(
-        string quiz, string body, Placed[] shown, CameraPose pose, bool mayDissect, List<(string Text, HashSet<SceneObject> Answers)> asked)
+        string quiz, string body, Placed[] shown, CameraPose pose, bool mayDissect,
+        List<(string Text, HashSet<SceneObject> Answers)> asked)
     {
         CameraPose[] poses =
         [
@@ -58,7 +60,8 @@ internal sealed partial class QuizCheck(Findings findings, SceneCheck scenes)
         {
             0 => Reach.AtOnce,
             > 0 => Reach.AfterTurning,
-            _ when mayDissect && sights.Any(sight => sight.Value.SamplesOf(targets, MostCuts) >= LeastSamples) => Reach.AfterDissecting,
+            _ when mayDissect && sights.Any(sight => sight.Value.SamplesOf(targets, MostCuts) >= LeastSamples) =>
+                Reach.AfterDissecting,
             _ => Reach.Never,
         };
     }
@@ -82,7 +85,8 @@ internal sealed partial class QuizCheck(Findings findings, SceneCheck scenes)
             HashSet<SceneObject> answers =
             [
                 .. ContentfulReferenceLinkJSON.EntryIDs(question.answers)
-                    .Select(entry => objects.GetValueOrDefault(english.ObjectIDs.GetValueOrDefault(entry, ""))).OfType<SceneObject>(),
+                    .Select(entry => objects.GetValueOrDefault(english.ObjectIDs.GetValueOrDefault(entry, "")))
+                    .OfType<SceneObject>(),
             ];
             CheckNamesakes(id, text, answers, shown);
             CheckWording(id, question.id ?? "", answers, shown);
@@ -103,7 +107,8 @@ internal sealed partial class QuizCheck(Findings findings, SceneCheck scenes)
     private void CheckNamesakes(string quiz, string question, HashSet<SceneObject> answers, Placed[] shown)
     {
         HashSet<string> names = [.. answers.Select(NameOf)];
-        foreach (SceneObject other in shown.Select(mesh => mesh.Selects).Except(answers).Where(other => names.Contains(NameOf(other))))
+        foreach (SceneObject other in shown.Select(mesh => mesh.Selects).Except(answers)
+            .Where(other => names.Contains(NameOf(other))))
         {
             Fail(ProblemKind.Unanswerable, quiz, question, $"does not count \"{other.Name}\" as right");
         }
@@ -141,19 +146,22 @@ internal sealed partial class QuizCheck(Findings findings, SceneCheck scenes)
     private static partial Regex ShownID();
 
     /// <summary>The texts of one language, and what it calls each structure: with and without what stands in brackets.</summary>
-    private sealed record Wording(Dictionary<string, string> Texts, ILookup<string, string> Names, Dictionary<string, string> ObjectIDs)
+    private sealed record Wording(
+        Dictionary<string, string> Texts, ILookup<string, string> Names, Dictionary<string, string> ObjectIDs)
     {
         public static Wording Load(string language)
         {
             UITextJSON[] texts = UITextListJSON.Load(ContentPaths.UIText(language))?.fields.uiText ?? [];
             StructureJSON[] structures = [.. StructureListJSON.Load(ContentPaths.Structures(language))?.structures ?? []];
             return new(
-                texts.DistinctBy(text => text.fields.id).ToDictionary(text => text.fields.id ?? "", text => text.fields.text ?? ""),
+                texts.DistinctBy(text => text.fields.id)
+                    .ToDictionary(text => text.fields.id ?? "", text => text.fields.text ?? ""),
                 structures.SelectMany(record => $"{record.fields.secondarySearchName}({record.fields.latinName}"
                         .Split(['(', ')', '（', '）'], StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
                         .Select(name => (ID: record.GetObjectID(), Name: name)))
                     .ToLookup(entry => entry.ID, entry => entry.Name),
-                structures.DistinctBy(record => record.EntryID).ToDictionary(record => record.EntryID ?? "", record => record.GetObjectID()));
+                structures.DistinctBy(record => record.EntryID)
+                    .ToDictionary(record => record.EntryID ?? "", record => record.GetObjectID()));
         }
     }
 }

@@ -98,7 +98,8 @@ internal sealed class SampledView
         Matrix4x4 toCamera = mesh.ToWorld * Matrix4x4.CreateTranslation(-pose.Position)
             * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(pose.Rotation));
         float scale = Side / 2 / (CameraPose.HalfHeightAtOneUnit * CameraPose.FreeShare);
-        Vector3[] points = Array.ConvertAll(mesh.Mesh.Positions, position => Vector3.Transform(position, toCamera) is { Z: > Near } seen
+        Vector3[] points = Array.ConvertAll(mesh.Mesh.Positions,
+            position => Vector3.Transform(position, toCamera) is { Z: > Near } seen
             ? new Vector3(seen.AsVector2() * scale / seen.Z + new Vector2(Side / 2), 1 / seen.Z)
             : default);
         int[] corners = mesh.Mesh.Triangles;
@@ -115,7 +116,8 @@ internal sealed class SampledView
 
         public Matrix4x4 ToWorld { get; } = owner.LocalToWorld;
 
-        public SceneObject Selects { get; } = owner.Name.TakeWhile(letter => letter == '^').Aggregate(owner, (part, _) => part.Parent!);
+        public SceneObject Selects { get; } =
+            owner.Name.TakeWhile(letter => letter == '^').Aggregate(owner, (part, _) => part.Parent!);
 
         /// <summary>Its name tells whether it belongs to one sex only.</summary>
         public bool IsIn(string body) =>

@@ -48,7 +48,8 @@ public sealed class MenuRecords(Sources sources, IReadOnlyList<PreparedView> vie
         node.List("views").Select(id => ViewNamed(id, node)).Union(views.Where(view => view.MenuNode?.Id == node["id"]));
 
     private bool IsShown(TableRow node) =>
-        node["id"] == Root || ViewsOf(node).Any() || node["movies"] != "" || IsFilledByUser(node) || ChildrenOf(node).Any(IsShown);
+        node["id"] == Root || ViewsOf(node).Any() || node["movies"] != "" || IsFilledByUser(node)
+            || ChildrenOf(node).Any(IsShown);
 
     private bool IsFilledByUser(TableRow node) =>
         MenuTypes.ListsUserContent(node["type"]) || node["type"] == MenuTypes.TourCreator

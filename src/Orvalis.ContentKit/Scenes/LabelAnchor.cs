@@ -1,6 +1,8 @@
 namespace Orvalis.ContentKit.Scenes;
 
-/// <summary>Finds where a label points. The middle of a box will not do: that of a rib or a nerve lies in the air beside it.</summary>
+/// <summary>
+/// Finds where a label points. The middle of a box will not do: that of a rib or a nerve lies in the air beside it.
+/// </summary>
 internal static class LabelAnchor
 {
     /// <summary>Half way through the flesh, from the vertex that is nearest to the middle of the box.</summary>

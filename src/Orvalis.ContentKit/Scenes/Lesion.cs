@@ -11,7 +11,8 @@ internal sealed record Lesion(float[]? Swell, float[]? Break, Vector4 Stain)
     /// <summary>None when the line describes none.</summary>
     public static Lesion? In(TableRow line)
     {
-        float[]? Numbers(string column, int count) => line.IfPresent(column) is { } cell ? line.ParseNumbers(cell, column, count) : null;
+        float[]? Numbers(string column, int count) =>
+            line.IfPresent(column) is { } cell ? line.ParseNumbers(cell, column, count) : null;
 
         return (line.IfPresent("swell") ?? line.IfPresent("break")) is null
             ? null
@@ -25,7 +26,8 @@ internal sealed record Lesion(float[]? Swell, float[]? Break, Vector4 Stain)
         Bounds box = changed.MeasureBounds();
         changed = Swell is null ? changed : Swollen(changed, box.Min + box.Size * new Vector3(Swell), Swell[3], Swell[4]);
         changed = Break is null ? changed : Broken(changed, box.Min + box.Size * new Vector3(Break), Break);
-        string numbers = string.Join(' ', ((float[])[.. Swell ?? [], .. Break ?? [], Stain.X, Stain.Y, Stain.Z]).Select(Numbers.Format));
+        string numbers =
+            string.Join(' ', ((float[])[.. Swell ?? [], .. Break ?? [], Stain.X, Stain.Y, Stain.Z]).Select(Numbers.Format));
         return new ObjectMesh(new Levels(changed, changed), ShapeCache.KeyOf(mesh.Key, numbers));
     }
 
@@ -85,6 +87,7 @@ internal sealed record Lesion(float[]? Swell, float[]? Break, Vector4 Stain)
         Vector3 direction = new Vector3(numbers.AsSpan(3)).Unit();
         ShapeMesh Piece(Vector3 away) => MeshCutter.Slice(mesh, new Plane(away, -Vector3.Dot(away, place)), Stain);
 
-        return ShapeMesh.Join([Piece(direction), Piece(-direction).Transformed(Matrix4x4.CreateTranslation(new(numbers.AsSpan(6))))]);
+        return ShapeMesh.Join([Piece(direction),
+            Piece(-direction).Transformed(Matrix4x4.CreateTranslation(new(numbers.AsSpan(6))))]);
     }
 }

@@ -37,6 +37,7 @@ public sealed class QuizQuestions(Sources sources)
         SceneRow named = sources.Names.Called(row["answers"], row).First();
         string key = FindPrefix + named.Id;
         return sources.Texts.Has(key) ? key : sources.Texts.Add(row, key, language =>
-            sources.Texts.In(sources.Texts.Key(row, Wording), language).Replace(NameSlot, sources.Names.WithoutSide(named, language)));
+            sources.Texts.In(sources.Texts.Key(row, Wording), language)
+                .Replace(NameSlot, sources.Names.WithoutSide(named, language)));
     }
 }

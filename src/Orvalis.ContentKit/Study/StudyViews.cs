@@ -16,7 +16,8 @@ public sealed class StudyViews(Sources sources, ViewTable stage)
     {
         foreach (TableRow row in Rows("layers"))
         {
-            Add(row, "plain", row["switch"] == "" ? "big_icons" : "toggle_buttons_with_function_toggle", LayerSettings(row, files));
+            Add(row, "plain",
+                row["switch"] == "" ? "big_icons" : "toggle_buttons_with_function_toggle", LayerSettings(row, files));
         }
 
         foreach (TableRow row in Rows("tours"))
@@ -44,7 +45,8 @@ public sealed class StudyViews(Sources sources, ViewTable stage)
                 : throw row.Error($"there is no quiz \"{row["quiz"]}\" in quizzes.tsv"));
         }
 
-        return roots.Values.FirstOrDefault(view => view.Settings == "quiz" ? view.Questions is [] : view is { Staging: null, Subviews: [] })
+        return roots.Values
+            .FirstOrDefault(view => view.Settings == "quiz" ? view.Questions is [] : view is { Staging: null, Subviews: [] })
             is { } empty
             ? throw new TableException(sources.PathOf("study"), 1, $"\"{empty.Id}\" has no questions, stops or layers")
             : roots.Values;

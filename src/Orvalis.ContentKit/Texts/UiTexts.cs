@@ -33,7 +33,8 @@ public sealed partial class UiTexts
     public string Add(TableRow line, string key, Func<string, string> inLanguage)
     {
         Dictionary<string, string> texts = Languages.All.ToDictionary(language => language, inLanguage);
-        return rows.TryAdd(key, language => texts[language]) || Languages.All.All(language => In(key, language) == texts[language])
+        return rows.TryAdd(key, language => texts[language])
+            || Languages.All.All(language => In(key, language) == texts[language])
             ? key
             : throw line.Error($"there is another text \"{key}\" already");
     }

@@ -79,7 +79,8 @@ public sealed class CourseJourneys
                 Assert.NotEmpty(Model.Drawn());
                 Assert.True(BoxUser.Box.IsOnScreen);
                 Assert.Equal(guides.Contains(view), texts.IsOn());
-                Assert.True(!texts.IsOn() || texts.definitionText.Value.Contains(ViewManager.instance.GetCurrentActiveView()!.GetName()!));
+                Assert.True(!texts.IsOn()
+                    || texts.definitionText.Value.Contains(ViewManager.instance.GetCurrentActiveView()!.GetName()!));
                 user.Keep($"view-{view.GetViewID()}-{stop}");
             }
         }
@@ -92,14 +93,16 @@ public sealed class CourseJourneys
     [Fact]
     public void Labels_point_at_their_structures_however_bent_these_are() => Journey.Run(user =>
     {
-        foreach (string name in (string[])["Rib 06, L", "Mandible", "Sartorius, L", "Ulnar nerve, L", "Aortic arch", "Parietal bone, L"])
+        foreach (string name in
+            (string[])["Rib 06, L", "Mandible", "Sartorius, L", "Ulnar nerve, L", "Aortic arch", "Parietal bone, L"])
         {
             SceneObject mesh = Model.Meshes().First(found => found.Name.StartsWith(name) && UtilityFunctions.Renders(found));
             string id = UtilityFunctions.getID(mesh);
             user.Open($"{{0||enableRender|~{id}}}{{0||zoom|~{id}}}");
             StructureTag label = Labels.CreateTag(id, Vector2.Zero, 0, saveTags: false)!;
             user.Frames(2);
-            Assert.Same(mesh, SelectionFunctions.instance.GetStructureAtScreenPoint(label.leaderLine.targetPoint.ScreenRect.Center));
+            Assert.Same(mesh,
+                SelectionFunctions.instance.GetStructureAtScreenPoint(label.leaderLine.targetPoint.ScreenRect.Center));
         }
     });
 }

@@ -15,7 +15,8 @@ internal static class Student
 
     public static Vector2 Middle(this StructureTag label) => label.Owner.Rect.ScreenRect.Center;
 
-    public static QuickviewJSON CopyOf(string view) => QuickviewJSON.CreateFromQuickviewJSON(ViewManager.instance.GetViewByID(view)!);
+    public static QuickviewJSON CopyOf(string view) =>
+        QuickviewJSON.CreateFromQuickviewJSON(ViewManager.instance.GetViewByID(view)!);
 
     /// <summary>Looks for a place clear of the info box at which the structure shows, and clicks there.</summary>
     public static void ClickOn(this User user, SceneObject structure)

@@ -75,7 +75,8 @@ public sealed class SubviewJourneys
     [Fact]
     public void The_options_narrow_select_others_and_close_with_the_selection() => Journey.Run(user =>
     {
-        (OptionsDropdownTab tab, OptionsDropdownControl options) = (OptionsDropdownTab.instance!, OptionsDropdownControl.instance!);
+        (OptionsDropdownTab tab, OptionsDropdownControl options) =
+            (OptionsDropdownTab.instance!, OptionsDropdownControl.instance!);
         BoxUser.Choose(Humerus);
         user.Settle();
         user.Click(tab.button.Owner);

@@ -78,7 +78,8 @@ public sealed partial class DefinitionsAndDiseasesControl
 
     /// <summary>The stop of a tour brings a heading of its own.</summary>
     private static string WithHeading(string info) =>
-        info.StartsWith("<b>", StringComparison.Ordinal) ? info : $"<b>{LocalizationManager.Text("label_about_view")}</b>\n{info}";
+        info.StartsWith("<b>", StringComparison.Ordinal) ? info
+            : $"<b>{LocalizationManager.Text("label_about_view")}</b>\n{info}";
 
     private static string FindSubjectID()
     {

@@ -37,7 +37,8 @@ public sealed class SubviewButtonWithIcon : Component
         {
             animatedButton = button,
             text = name,
-            iconToggle = picture.Owner.Add(new ToggleCS { changeColorAndSprite = true, upColorID = "white", downColorID = "white" }),
+            iconToggle = picture.Owner.Add(
+                new ToggleCS { changeColorAndSprite = true, upColorID = "white", downColorID = "white" }),
         });
         button.OnClick(control.UI_ButtonPress);
         return cell;

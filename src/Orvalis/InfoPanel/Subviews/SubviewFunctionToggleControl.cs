@@ -3,7 +3,9 @@ using Orvalis.Views;
 
 namespace Orvalis.InfoPanel;
 
-/// <summary>Offers the subviews as icons, and below them a switch that holds for all of them, such as "vessels and nerves".</summary>
+/// <summary>
+/// Offers the subviews as icons, and below them a switch that holds for all of them, such as "vessels and nerves".
+/// </summary>
 public sealed class SubviewFunctionToggleControl : SubviewSelectionControl<SubviewFunctionToggleControl>
 {
     private QuickviewJSON? m_currentQuickview;
@@ -54,7 +56,8 @@ public sealed class SubviewFunctionToggleControl : SubviewSelectionControl<Subvi
     public void ToggleStructureVisibility(string structures)
     {
         bool shows = IsFunctionToggleOn();
-        toggledIDs = [.. structures.Split('|').Distinct().Where(id => KestruneSceneManager.instance.GetStructureByID(id) is not null)];
+        toggledIDs =
+            [.. structures.Split('|').Distinct().Where(id => KestruneSceneManager.instance.GetStructureByID(id) is not null)];
         List<string> changed = [.. OfThisBody(toggledIDs).Where(id => shows ? HasHiddenPart(id) : HasShownPart(id))];
         foreach (string id in changed)
         {

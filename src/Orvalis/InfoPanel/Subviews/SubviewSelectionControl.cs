@@ -31,7 +31,8 @@ public abstract class SubviewSelectionControl<T> : SubviewControl<T>
             shownView = quickview;
             foreach ((int index, QuickviewJSON subview) in (quickview.GetSubviews() ?? []).Index())
             {
-                SubviewButtonWithIcon button = Templates.Instantiate(() => SubviewButtonWithIcon.Template(PictureSize), buttonParent)
+                SubviewButtonWithIcon button = Templates
+                    .Instantiate(() => SubviewButtonWithIcon.Template(PictureSize), buttonParent)
                     .Require<SubviewButtonWithIcon>();
                 button.Initialize(index, quickview, subview);
                 button.onSubviewButtonPress += UpdateFromButtonPress;

@@ -2,7 +2,9 @@ using Orvalis.Views;
 
 namespace Orvalis.InfoPanel;
 
-/// <summary>Opens the info text of a view that is nothing without it, such as a guided tour, and closes it again afterwards.</summary>
+/// <summary>
+/// Opens the info text of a view that is nothing without it, such as a guided tour, and closes it again afterwards.
+/// </summary>
 public sealed class ViewTextOpener : Component
 {
     private bool hasOpened;

@@ -5,7 +5,9 @@ using Orvalis.Views;
 
 namespace Orvalis.Overlays;
 
-/// <summary>One label: a card with a structure's names, which the user places anywhere and which points at the structure.</summary>
+/// <summary>
+/// One label: a card with a structure's names, which the user places anywhere and which points at the structure.
+/// </summary>
 public sealed partial class StructureTag : Component, IPointerClickHandler
 {
     public const string BlankSettingKey = "structure_tags_blank";
@@ -131,7 +133,8 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
         float top = (Size.Y - TextHeight(Size.X)) / 2;
         foreach (Text text in new[] { title, subtitle })
         {
-            text.Rect.Place(Vector2.UnitY, new Vector2(x, -top), new Vector2(TextWidth(Size.X), text.HeightAt(TextWidth(Size.X))));
+            text.Rect.Place(Vector2.UnitY, new Vector2(x, -top),
+                new Vector2(TextWidth(Size.X), text.HeightAt(TextWidth(Size.X))));
             top += text.Rect.Height;
         }
     }

@@ -6,7 +6,8 @@ namespace Orvalis.Overlays;
 /// <param name="fixedStructureID">Written for information only.</param>
 /// <param name="manualWidthOverride">0 for a label that has not been resized.</param>
 public sealed record StructureTagData(
-    string originalStructureID = "", string fixedStructureID = "", float rectX = 0, float rectY = 0, float manualWidthOverride = 0)
+    string originalStructureID = "", string fixedStructureID = "", float rectX = 0, float rectY = 0,
+    float manualWidthOverride = 0)
 {
     /// <summary>Far beyond any screen, yet small enough to draw a line to.</summary>
     private const float Largest = 10_000;

@@ -7,7 +7,9 @@ using Quorvane.EventSystem.Controls;
 
 namespace Orvalis.Overlays;
 
-/// <summary>Owns the labels that the user pins to structures, one at most for each. It is absent until the canvas is filled.</summary>
+/// <summary>
+/// Owns the labels that the user pins to structures, one at most for each. It is absent until the canvas is filled.
+/// </summary>
 public sealed partial class StructureTagManager : Manager<StructureTagManager>
 {
     /// <summary>Between the labels of a structure that has several counterparts in the other body.</summary>
@@ -111,7 +113,8 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     public void CheckTagsForGenderSwitch(string gender)
     {
         GenderController body = GenderController.instance;
-        foreach (StructureTag tag in Tags.Where(tag => body.IsObjectsGenderMismatchedWithCurrentGender(tag.GetStructureID())).ToList())
+        foreach (StructureTag tag in Tags
+            .Where(tag => body.IsObjectsGenderMismatchedWithCurrentGender(tag.GetStructureID())).ToList())
         {
             List<string> counterparts = body.CounterpartsOf(tag.GetStructureID());
             foreach ((int index, string id) in counterparts.Index().Where(counterpart => CanBeTagged(counterpart.Item)))

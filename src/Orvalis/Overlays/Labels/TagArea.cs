@@ -2,7 +2,9 @@ using Orvalis.InfoPanel;
 
 namespace Orvalis.Overlays;
 
-/// <summary>The screen and the margins that labels keep to it, in canvas units. A label's place is its lower left corner.</summary>
+/// <summary>
+/// The screen and the margins that labels keep to it, in canvas units. A label's place is its lower left corner.
+/// </summary>
 public readonly record struct TagArea(Vector2 Screen, Edges Margins)
 {
     public static TagArea Current

@@ -197,7 +197,8 @@ public sealed class QuizManager
     [
         .. ContentfulReferenceLinkJSON.EntryIDs(GetCurrentQuestion()?.GetAnswers())
             .Select(StructureManager.GetStructureSceneObject).OfType<SceneObject>()
-            .Where(answer => !GenderController.instance.IsObjectsGenderMismatchedWithCurrentGender(UtilityFunctions.getID(answer)))
+            .Where(answer =>
+                !GenderController.instance.IsObjectsGenderMismatchedWithCurrentGender(UtilityFunctions.getID(answer)))
             .Select(VisibilityFunctions.CopyInUse),
     ];
 

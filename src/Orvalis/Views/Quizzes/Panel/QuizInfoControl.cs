@@ -19,7 +19,8 @@ public sealed class QuizInfoControl : Component
 
     private static QuizManager Quiz => QuizManager.Instance;
 
-    private static string SubmittedName => StructureManager.GetStructureName(guiMenu.ConvertSpecialIDToNormal(Quiz.SubmittedID)) ?? "";
+    private static string SubmittedName =>
+        StructureManager.GetStructureName(guiMenu.ConvertSpecialIDToNormal(Quiz.SubmittedID)) ?? "";
 
     private static string AnswerShown =>
         Say("quiz_show_answer_1") + Coloured(QuestionColor, "quiz_show_answer_2") + Say("quiz_show_answer_3");
@@ -72,7 +73,8 @@ public sealed class QuizInfoControl : Component
         $"<color=#{RGBToHex(ColorManager.instance.GetColor(colorID))}>{Say(key)}</color>";
 
     private static void Place(Text text, float top, float width) => text.Rect.Place(
-        Vector2.UnitY, new Vector2(Space.Large, -top), new Vector2(width, text.Value == "" ? 0 : MathF.Ceiling(text.HeightAt(width))));
+        Vector2.UnitY, new Vector2(Space.Large, -top),
+        new Vector2(width, text.Value == "" ? 0 : MathF.Ceiling(text.HeightAt(width))));
 
     private void Show(Tone tone, string prompt, string feedback)
     {
