@@ -70,6 +70,7 @@ public static class ContainerTemplates
 
         // The row places its cells itself, since most of them may not have been made yet.
         line.Content.Owner.Require<RowLayout>().Enabled = line.Content.Owner.Require<ContentFitter>().Enabled = false;
+        line.Owner.FindChild("Scrollbar")!.Rect.AnchoredPosition = new Vector2(0, -Space.Medium);
         line.ValueChanged += element.UI_OnScrollPositionChanged;
         element.contentParent = line.Owner;
         return block.Add(element).Owner;
