@@ -231,7 +231,9 @@ public sealed class DefinitionJourneys
         ViewManager.instance.LaunchQuickview(brain);
         user.Settle();
         Assert.EndsWith(brain.GetInfo(), Shown);
-        ViewManager.instance.LaunchQuickview(ViewManager.instance.GetViewByID("skull"));
+        QuickviewJSON withoutText = ViewManager.instance.GetViewByID("skull")!;
+        withoutText.fields.infoLink = null;
+        ViewManager.instance.LaunchQuickview(withoutText);
         user.Settle();
         Assert.False(Buttons.IsOpen() || Section.IsOn());
     });

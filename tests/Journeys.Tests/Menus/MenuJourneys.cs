@@ -84,7 +84,7 @@ public sealed class MenuJourneys
         user.Pick("arm_layers");
         Assert.Equal("Arm, layer by layer · Superficial", ViewName);
         user.Click(user.Find("Menu"));
-        user.GoTo("orvalis_learn");
+        user.GoTo("orvalis_learn", "orvalis_learn_tours");
         user.Pick("blood_tour");
         user.Click(SeriesUser.BackButton);
         user.Click(SeriesUser.BackButton);
@@ -98,7 +98,7 @@ public sealed class MenuJourneys
     [Fact]
     public void The_back_key_opens_the_menu_and_then_asks_whether_to_quit_also_from_hidden_menus() => Journey.Run(user =>
     {
-        Assert.EndsWith("Vessels", ViewName);
+        Assert.EndsWith(" · Deep", ViewName);
         user.CloseEyes();
         user.Click(user.Find("Hide Menus"));
         Assert.Equal(ScalingManager.ScaledScreenHeight, Menu.Rect.AnchoredPosition.Y);
@@ -117,7 +117,7 @@ public sealed class MenuJourneys
         user.Press(Key.Escape);
         user.Press(Key.Return);
         Assert.True(Host.IsQuitting);
-    }, new StartOptions { View = "arm_vessels" });
+    }, new StartOptions { View = "arm_deep" });
 
     [Fact]
     public void A_list_of_a_thousand_makes_its_cells_as_they_come_and_has_a_way_back_to_its_top() => Journey.RunUsualStart(user =>
@@ -191,6 +191,7 @@ public sealed class MenuJourneys
     {
         using var pack = new ScratchFolder();
         PackCopy.To(pack.Path);
+        Directory.Delete(Path.Combine(pack.Path, "Contentful/views/thumbs"), recursive: true);
         PackCopy.CutShort(pack.Path, "Contentful/contentBuckets/orvalis_systems.json");
         string learn = Path.Combine(pack.Path, "Contentful/contentBuckets/orvalis_learn.json");
         File.WriteAllText(learn, File.ReadAllText(learn).Replace("\"containerType\":\"", "\"containerType\":\"odd_"));
