@@ -29,13 +29,16 @@ internal static class Rest
             }
 
             pace.Frames();
-            (long, long) now = (Presenter.PictureCount, Redraw.CanvasVersion);
+            (long, long) now = IsTitleRunning() ? seen : (Presenter.PictureCount, Redraw.CanvasVersion);
             if ((Unrest().FirstOrDefault() ?? (now == seen ? null : "the picture is still being drawn anew")) is { } reason)
             {
                 (quietSince, seen, last) = (Clock.RealTime, now, reason);
             }
         }
     }
+
+    // A title that is too long runs for as long as it shows, and that is no fault.
+    private static bool IsTitleRunning() => World.FindAll<WraparoundTextAnimator>().Any(title => title.IsMoving);
 
     private static IEnumerable<string> Unrest() =>
         Features.SelectMany(feature => feature.Signs()).Where(sign => sign.Holds).Select(sign => sign.Text);

@@ -30,6 +30,8 @@ public sealed class WraparoundTextAnimator : Component
         set => Clip.Speed = value ? 0 : 1;
     }
 
+    public bool IsMoving => copy is not null && IsRunning && !IsPaused;
+
     private ClipPlayer Clip => Owner.GetOrAdd<ClipPlayer>();
 
     /// <summary>Starts over. To be called when words, font or frame have changed.</summary>
