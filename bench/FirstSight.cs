@@ -9,23 +9,52 @@ internal static class FirstSight
 
     public static void Measure(Report report)
     {
+        Measure(report, "first sight", prepare: _ => { });
+        Measure(report, "resumed start", LeaveSession);
+    }
+
+    private static void Measure(Report report, string row, Action<string> prepare)
+    {
         // The first round only fills the system's caches.
-        double[] times = [.. Enumerable.Range(0, Rounds + 1).Select(_ => TimeOneStart()).ToArray().Skip(1)];
+        double[] times = [.. Enumerable.Range(0, Rounds + 1).Select(_ => TimeInNewHome(prepare)).ToArray().Skip(1)];
         if (times.Any(double.IsNaN))
         {
-            report.Add("first sight", $"the program showed no body; is there a display?", "under 2000 ms", false);
+            report.Add(row, $"the program showed no body; is there a display?", "under 2000 ms", false);
             return;
         }
 
         double median = Report.Median(times);
-        report.Add("first sight", $"{median:F0} ms, median (longest {times.Max():F0} ms)", "under 2000 ms", median < 2000);
+        report.Add(row, $"{median:F0} ms, median (longest {times.Max():F0} ms)", "under 2000 ms", median < 2000);
+    }
+
+    /// <summary>As someone leaves it who has a view open and always resumes.</summary>
+    private static void LeaveSession(string home)
+    {
+        TimeOneStart(["--data", home, "--view", "heart"], stay: TimeSpan.FromSeconds(4));
+        DataFolder.Use(home);
+        OnboardingManager.OnCloseStartupOnboarding();
+        Settings.SetText(StartupScreen.ChoiceKey, StartupScreen.Resume);
+        bool hasView = Settings.GetText(SaveStateManager.VIEW_SAVED_STATE_KEY) != "";
+        World.Clear();
+        if (!hasView)
+        {
+            Console.Error.WriteLine("No view was stored, so this start resumes only the menu.");
+        }
+    }
+
+    private static double TimeInNewHome(Action<string> prepare)
+    {
+        DirectoryInfo home = Directory.CreateTempSubdirectory("orvalis-bench-");
+        prepare(home.FullName);
+        double time = TimeOneStart(["--data", home.FullName], stay: TimeSpan.Zero);
+        home.Delete(recursive: true);
+        return time;
     }
 
     /// <summary>Not a number when the program ended or complained first.</summary>
-    private static double TimeOneStart()
+    private static double TimeOneStart(string[] options, TimeSpan stay)
     {
-        DirectoryInfo home = Directory.CreateTempSubdirectory("orvalis-bench-");
-        string[] arguments = [typeof(SceneViewer).Assembly.Location, "--log", "--data", home.FullName];
+        string[] arguments = [typeof(SceneViewer).Assembly.Location, "--log", .. options];
         long start = Stopwatch.GetTimestamp();
         using Process program = Process.Start(new ProcessStartInfo("dotnet", arguments) { RedirectStandardError = true })!;
         string? line;
@@ -36,9 +65,9 @@ internal static class FirstSight
         while (line is not null && !line.EndsWith(LoadingScreen.InSightMessage) && !line.StartsWith("error"));
 
         double time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        Thread.Sleep(stay);
         program.Kill();
         program.WaitForExit();
-        home.Delete(recursive: true);
         return line?.EndsWith(LoadingScreen.InSightMessage) == true ? time : double.NaN;
     }
 }

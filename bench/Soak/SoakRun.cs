@@ -83,6 +83,7 @@ public sealed class SoakRun
         // The first content search reads the views of all structures, and they are kept.
         ViewManager.instance.StartRoutine(ViewManager.instance.ReadExploreViewsAhead());
         user.Note("warm up");
+        Settings.SetText(Accounts.AndroidPhotoExporter.FolderKey, DataFolder.Location);
         foreach (Mesh mesh in KestruneSceneManager.instance.GetAllRenderers().Select(shown => shown.Mesh).OfType<Mesh>())
         {
             mesh.OnGpu();
@@ -127,7 +128,8 @@ public sealed class SoakRun
     }
 
     private static bool IsCovered() =>
-        OrvalisPopupManager.instance.IsCoveringScreen || OrvalisContentDrivenListManager.instance.IsScreenOpen();
+        OrvalisPopupManager.instance.IsCoveringScreen || OrvalisContentDrivenListManager.instance.IsScreenOpen()
+        || OnboardingScreenController.instance!.IsOpen();
 
     private void GoHome()
     {

@@ -3,6 +3,8 @@ namespace Orvalis.ContentKit.Records;
 /// <summary>Writes the introductions and their list.</summary>
 public sealed class OnboardingRecords(Sources sources, PackFiles files)
 {
+    private readonly HashSet<string> pictures = [];
+
     /// <returns>The IDs of the slideshows.</returns>
     public IReadOnlyList<string> Write()
     {
@@ -38,10 +40,27 @@ public sealed class OnboardingRecords(Sources sources, PackFiles files)
             id = rows.Key,
             title = sources.Texts.English(rows.Key),
             titleLink = rows.Key,
-            continueCallback = "",
+            continueCallback = rows.First()["then"] == "" ? "" : rows.First().OneOf("then", "newsletter_popup", "end", "end_if_not_startup"),
+            icon = WritePictures(rows.First()),
             bullets = [.. rows.Select(BulletOf)],
         },
     };
+
+    /// <summary>A language without a picture of its own shows the English one.</summary>
+    private string WritePictures(TableRow row)
+    {
+        string name = row["picture"];
+        foreach (string language in name != "" && pictures.Add(name) ? Languages.All : [])
+        {
+            string file = sources.PathOf($"screens/introduction/{name}_{language}.jpg");
+            if (File.Exists(file))
+            {
+                files.Add(ContentPaths.OnboardingPicture(name, language) + ".jpg", File.ReadAllBytes(file));
+            }
+        }
+
+        return name;
+    }
 
     private OnboardingBulletJSON BulletOf(TableRow row)
     {

@@ -33,6 +33,9 @@ public static class ContentPaths
 
     public static string Slideshow(string? entryID) => "Contentful/onboarding/" + OneName(entryID);
 
+    public static string OnboardingPicture(string name, string language) =>
+        "Contentful/onboarding/pictures/" + OneName($"{name}_{language}");
+
     public static string OnboardingIcon(string? name) => "Contentful/onboarding/icons/" + OneName(name);
 
     /// <summary>The default scene's record lies here twice: under its entry ID and under the scene's name.</summary>

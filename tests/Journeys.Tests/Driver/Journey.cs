@@ -18,9 +18,16 @@ public static class Journey
     /// <summary>A first start on a new machine, but at the body; the steps begin when the loading screen has gone.</summary>
     public static void Run(Action<User> steps, StartOptions? options = null) => Play(steps, AtBody(options), waitsForStart: true);
 
-    /// <summary>As <see cref="Run"/>, but the start is the one that people get: the menu, or the last session.</summary>
+    /// <summary>
+    /// As <see cref="Run"/>, but the start is that of someone who knows the introduction and always resumes: the menu, or
+    /// the last session.
+    /// </summary>
     public static void RunUsualStart(Action<User> steps, StartOptions? options = null) =>
         Play(steps, options ?? new(), waitsForStart: true);
+
+    /// <summary>The start with nothing arranged, introduction and question included. The steps begin before the first frame.</summary>
+    public static void RunRealStart(Action<User> steps, StartOptions? options = null) =>
+        Play(steps, options ?? new(), waitsForStart: false);
 
     /// <summary>As <see cref="Run"/>, but the steps begin before the first frame.</summary>
     public static void RunFromLaunch(Action<User> steps, StartOptions? options = null) =>
@@ -30,9 +37,9 @@ public static class Journey
     /// As <see cref="RunFromLaunch"/>, but the process is killed, with no chance to tidy up, this long after the steps
     /// have called <see cref="InviteKill"/>.
     /// </summary>
-    public static void RunUntilKilled(Action<User> steps, StartOptions options, TimeSpan delay)
+    public static void RunUntilKilled(Action<User> steps, StartOptions options, TimeSpan delay, bool atBody = true)
     {
-        using Process child = Start(steps, AtBody(options), waitsForStart: false);
+        using Process child = Start(steps, atBody ? AtBody(options) : options, waitsForStart: false);
         Task<string> log = child.StandardError.ReadToEndAsync();
         string? said = child.StandardOutput.ReadLine();
         bool endedByItself = child.WaitForExit(said == Invitation ? delay : Limit);
@@ -88,6 +95,11 @@ public static class Journey
             var user = new User(order.Options);
             if (order.WaitsForStart)
             {
+                if (!order.Options.GoesStraightToView)
+                {
+                    user.BeRegular();
+                }
+
                 user.WaitForStart();
             }
 

@@ -72,6 +72,13 @@ public sealed class User
         }
     }
 
+    /// <summary>Before the first frame: has seen the introduction, and has chosen to resume without being asked.</summary>
+    public void BeRegular()
+    {
+        OnboardingManager.OnCloseStartupOnboarding();
+        Settings.SetText(StartupScreen.ChoiceKey, StartupScreen.Resume);
+    }
+
     public void WaitForStart()
     {
         Until(() => SystemLoader.instance is { finishedLoading: true } && LoadingScreen.instance is null);

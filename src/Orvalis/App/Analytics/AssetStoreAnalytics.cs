@@ -1,10 +1,134 @@
+using System.Text.Json.Nodes;
+using Stage.Web;
+
 namespace Orvalis.App;
 
-/// <summary>Reports which screen is shown. So far that reaches only the log.</summary>
-[Placeholder]
-public static class AssetStoreAnalytics
+/// <summary>The hub of usage reports: it keeps the anonymous client ID and reports openings, screens and the machine.</summary>
+public sealed class AssetStoreAnalytics : Component
 {
+    public const string ClientKey = "GoogleUniversalAnalytics_clientID";
+
+    private const string StylusCheckedKey = "AlreadyCheckedStylus";
+    private const int ShortestClientID = 8;
+
+    /// <summary>Asking the system for its networks takes a moment.</summary>
+    private const double NetworkCheckSeconds = 5;
+
+    private readonly UsageClient ga = new();
+    private (bool IsUp, double Until) network;
+    private bool isAwake;
+
+    public AssetStoreAnalytics() => queue = new AnalyticsHitQueue(IsReachable);
+
+    /// <summary>Without one, as in a test, reports reach only the log.</summary>
+    public static AssetStoreAnalytics? Instance
+    {
+        get => field.OrNull();
+        private set;
+    }
+
     public static string appVersion => Constants.ModifiedVersionNumber;
 
-    public static void changeScreen(string screen) => Log.Info($"App view hit: screen=\"{screen}\"");
+    public AnalyticsHitQueue queue { get; }
+
+    internal static string FactsCategory => "SystemInfo_since_v" + appVersion;
+
+    public static int getPOSIXTime() => (int)DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+
+    public static void changeScreen(string screen) => new AppViewHit(screen).send();
+
+    public static void sendSystemInfoEvent(string category, string action, string? label, int value) =>
+        new EventHit(category, action, label ?? "", value).send();
+
+    public static void storeSetting_disableAnalyticsByUserOptOut(bool optsOut)
+    {
+        Settings.SetInt(UsageClient.OptOutKey, optsOut ? 1 : 0);
+        Settings.Save();
+    }
+
+    internal static void Report(IAnalyticsHit hit, JsonObject report)
+    {
+        Log.Info(hit.toString());
+        Instance?.ga.Add(report);
+    }
+
+    // Before any creation callback, since those report already.
+    protected override void OnAttached() => Instance ??= this;
+
+    protected override void OnCreate()
+    {
+        if (Instance != this)
+        {
+            Owner.DestroyNow();
+            return;
+        }
+
+        Settings.SetText("settings_version_number", appVersion);
+        if (Settings.GetText(ClientKey).Length < ShortestClientID)
+        {
+            int machine = Gpu.Name.GetHashCode() ^ Gpu.Version.GetHashCode() ^ Device.SystemName.GetHashCode()
+                ^ Device.ProcessorType.GetHashCode();
+            Settings.SetText(ClientKey, $"{getPOSIXTime():X8}{Random.Shared.Next():x8}{machine:X8}");
+        }
+
+        ga.StartSession();
+        string factsKey = "GoogleUniversalAnalytics_" + FactsCategory;
+        if (!Settings.Has(factsKey))
+        {
+            Array.ForEach(SystemFacts.All(), fact => sendSystemInfoEvent(FactsCategory, fact.Action, fact.Label, fact.Value));
+            Settings.SetInt(factsKey, getPOSIXTime());
+        }
+    }
+
+    // A start that had to wait for its content has missed the host's first "resume".
+    protected override void OnFirstFrame() => OnPauseChanged(paused: false);
+
+    protected override void OnUpdate()
+    {
+        if (Settings.GetInt("UsingStylus") == 1 && Settings.GetInt(StylusCheckedKey) == 0)
+        {
+            Settings.SetInt(StylusCheckedKey, 1);
+            sendSystemInfoEvent(FactsCategory, "Using Pencil", "yes", 1);
+        }
+
+        queue.dequeueAndSend();
+        ga.Dispatch();
+    }
+
+    protected override void OnPauseChanged(bool paused)
+    {
+        if (paused)
+        {
+            queue.OnAppSleep();
+        }
+        else if (!isAwake)
+        {
+            Settings.SetInt(StylusCheckedKey, 0);
+            queue.OnAppWakeup();
+        }
+
+        isAwake = !paused;
+    }
+
+    protected override void OnQuit()
+    {
+        OnPauseChanged(paused: true);
+        ga.EndSession();
+    }
+
+    /// <summary>The local file always is.</summary>
+    private bool IsReachable()
+    {
+        if (!UsageClient.MaySend || WebExchange.IsLoopback(Settings.GetText(UsageClient.EndpointKey)))
+        {
+            return true;
+        }
+
+        if (Clock.RealTime >= network.Until)
+        {
+            network = (Device.HasNetwork, Clock.RealTime + NetworkCheckSeconds);
+        }
+
+        return network.IsUp;
+    }
 }

@@ -40,7 +40,6 @@ public static class MainScene
             managers.Add<AssetAddressLoader>();
             managers.Add<ViewManager>();
             managers.Add<guiMenu>();
-            managers.Add<OnboardingManager>();
             managers.Add<FileTroubleNotice>();
 
             AnatomySetup.Build(managers);

@@ -8,8 +8,11 @@ public sealed class LoadingScreen : Component
     /// <summary>Logged when the first picture without this screen has been shown.</summary>
     public const string InSightMessage = "The body is in sight.";
 
+    private const float QuestionClearance = 280;
+
     private (Text Text, Vector2 Position)[] lowerTexts = [];
     private float lastScreenWidth;
+    private float lift;
 
     public static LoadingScreen? instance
     {
@@ -29,6 +32,13 @@ public sealed class LoadingScreen : Component
 
     public void BeginDestroy() => StartRoutine(Close());
 
+    /// <summary>Lets a screen of the canvas, and those in front of it, show over this one.</summary>
+    public void SinkBelow(SceneObject screen)
+    {
+        Owner.SetParent(screen.Parent, keepWorldPlacement: false);
+        Owner.SiblingIndex = screen.SiblingIndex;
+    }
+
     protected override void OnCreate()
     {
         instance = this;
@@ -43,6 +53,7 @@ public sealed class LoadingScreen : Component
 
     protected override void OnUpdate()
     {
+        MakeRoomForQuestion(StartupScreen.instance.IsAsking);
         if (lastScreenWidth == Screen.Width || !UniversalAppMaster.IsIPhone())
         {
             return;
@@ -51,6 +62,20 @@ public sealed class LoadingScreen : Component
         lastScreenWidth = Screen.Width;
         var shift = new Vector2(-SetCanvasBounds.instance.Right(), SetCanvasBounds.instance.Bottom());
         Array.ForEach(lowerTexts, lower => lower.Text.Rect.AnchoredPosition = lower.Position + shift);
+    }
+
+    /// <summary>Icon and name stand above the popup, where there is room for them.</summary>
+    private void MakeRoomForQuestion(bool isAsked)
+    {
+        float wanted = isAsked ? QuestionClearance : 0;
+        bool hasRoom = !isAsked || UniversalAppMaster.IsIPad() || !OrientationManager.IsLandscape;
+        foreach (Graphic part in (Graphic[])[appIcon, title])
+        {
+            part.Rect.AnchoredPosition += new Vector2(0, wanted - lift);
+            part.Enabled = hasRoom;
+        }
+
+        (lift, message1.Enabled, message2.Enabled) = (wanted, !isAsked, !isAsked);
     }
 
     private IEnumerator FillTexts()
@@ -70,8 +95,7 @@ public sealed class LoadingScreen : Component
 
     private IEnumerator Close()
     {
-        StartupScreen.instance.RiseAbove(Owner);
-        yield return Wait.Until(() => SaveStateManager.instance.loaded);
+        yield return Wait.Until(() => SaveStateManager.instance is { loaded: true, IsRestoring: false });
         UniversalAppMaster.instance.StartRoutine(AnnounceSight());
         Owner.Destroy();
     }

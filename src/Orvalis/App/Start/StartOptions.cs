@@ -9,8 +9,11 @@ public sealed record StartOptions
     /// <summary>A share link to open.</summary>
     public string? Link { get; init; }
 
-    /// <summary>The menu starts closed and no session is resumed, as when a view is asked for.</summary>
+    /// <summary>The start is as when a view is asked for, but that view is the default one.</summary>
     public bool StartsAtBody { get; init; }
+
+    /// <summary>No introduction, no question and no last session; the menu starts closed.</summary>
+    public bool GoesStraightToView => StartsAtBody || View is not null;
 
     /// <summary>"male" or "female".</summary>
     public string? Gender { get; init; }

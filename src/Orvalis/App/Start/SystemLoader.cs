@@ -27,7 +27,7 @@ public sealed class SystemLoader : Manager<SystemLoader>
 
     private readonly Dictionary<string, SceneObject> duplicates = [];
 
-    /// <summary>What the start is waiting for, and since when; none while it waits for the user or for nothing.</summary>
+    /// <summary>What the start is waiting for, and since when; none while it waits for a file or for nothing.</summary>
     private (string Flag, double Since)? awaited;
 
     /// <summary>True once the first view is up. Nothing opens a view or a link before.</summary>
@@ -45,6 +45,12 @@ public sealed class SystemLoader : Manager<SystemLoader>
 
     protected override void OnUpdate()
     {
+        // The user may take as long as they like over the question.
+        if (finishedLoading && StartupScreen.instance.IsAsking && awaited is var (waitedFor, _))
+        {
+            awaited = (waitedFor, Clock.RealTime);
+        }
+
         if (awaited is var (flag, since) && Clock.RealTime - since > PatienceSeconds)
         {
             StartTrouble.Show(StartProblem.Stalled, flag);
@@ -79,16 +85,17 @@ public sealed class SystemLoader : Manager<SystemLoader>
             yield return Launch(asked, isFirstViewLoaded: false);
         }
 
-        Finish();
+        yield return Await("SaveStateManager.loaded", Finish());
+        Expect(null);
     }
 
-    private void Finish()
+    private IEnumerator Finish()
     {
-        Expect(null);
         OnboardingManager.instance.checkModelRendering();
         finishedLoading = true;
         OnboardingManager.instance.CheckRegisterReminder();
         LoadingScreen.instance?.BeginDestroy();
+        yield return Wait.Until(() => LoadingScreen.instance is null);
     }
 
     private IEnumerator Launch(string id, bool isFirstViewLoaded)

@@ -10,7 +10,9 @@ public sealed class OnboardingSlideJSONFields : IMapped
     /// <summary>The action of the continue button; empty for none.</summary>
     public string? continueCallback;
 
+    /// <summary>The slide's picture, of which there is one for each language.</summary>
     public string? icon;
+
     public OnboardingBulletJSON[]? bullets;
 
     public void Map(RecordMap map)

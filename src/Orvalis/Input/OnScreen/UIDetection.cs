@@ -34,6 +34,7 @@ public sealed class UIDetection : Component
     private static bool IsPopupUp =>
         OrvalisPopupManager.instance is { IsCoveringScreen: true }
         || OrvalisContentDrivenListManager.instance?.IsScreenOpen() == true
+        || OnboardingScreenController.instance?.IsOpen() == true
         || AnatomySearchScreen.instance?.IsOpen() == true || SearchScreen.instance?.IsOpen() == true;
 
     public static bool SafeForScroll() => !InputOverUI && !IsPopupUp;

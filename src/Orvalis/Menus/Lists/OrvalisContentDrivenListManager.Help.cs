@@ -51,7 +51,7 @@ public sealed partial class OrvalisContentDrivenListManager
 
     private void OfferHelp()
     {
-        ListCallbacks.Register(nameof(HelpLaunchOnboarding), HelpLaunchOnboarding, () => BuiltFeatures.Onboarding);
+        ListCallbacks.Register(nameof(HelpLaunchOnboarding), HelpLaunchOnboarding);
         OfferPage("HelpContactUs", "Contact us", ContactPageKey);
         OfferPage("HelpUserAgreement", "User Agreement", AgreementPageKey);
         OfferPage("HelpLaunchTutorialsAndOnlineHelp", "Support Forum", HelpSiteKey, HelpPageIn);

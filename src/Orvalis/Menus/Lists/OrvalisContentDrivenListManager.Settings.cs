@@ -80,7 +80,7 @@ public sealed partial class OrvalisContentDrivenListManager
         Flip(key);
     }
 
-    private static void SettingsChangeStartup(string choice) => Settings.SetText("settings_on_startup", choice);
+    private static void SettingsChangeStartup(string choice) => Settings.SetText(StartupScreen.ChoiceKey, choice);
 
     private static void SettingsClosedCaptioningToggle() =>
         FlipAndReport(LocalizationManager.ClosedCaptionsKey, "Settings: Closed Captioning");
@@ -114,7 +114,7 @@ public sealed partial class OrvalisContentDrivenListManager
         ListCallbacks.Register(nameof(SettingsChangeFontSize), SettingsChangeFontSize);
         ListCallbacks.Register(nameof(SettingsChangeGender), SettingsChangeGender);
         ListCallbacks.Register(nameof(SettingsChangeGenderToggle), SettingsChangeGenderToggle);
-        ListCallbacks.Register(nameof(SettingsChangeStartup), SettingsChangeStartup, () => BuiltFeatures.Resume);
+        ListCallbacks.Register(nameof(SettingsChangeStartup), SettingsChangeStartup);
         ListCallbacks.Register(
             nameof(SettingsClosedCaptioningToggle), SettingsClosedCaptioningToggle, () => BuiltFeatures.Movies);
         ListCallbacks.Register(

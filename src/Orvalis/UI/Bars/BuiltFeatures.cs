@@ -7,12 +7,6 @@ namespace Orvalis.UI;
 internal static class BuiltFeatures
 {
     [Placeholder]
-    public static bool Resume => false;
-
-    [Placeholder]
-    public static bool Onboarding => false;
-
-    [Placeholder]
     public static bool Movies => false;
 
     [Placeholder]

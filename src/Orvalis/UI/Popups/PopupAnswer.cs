@@ -17,6 +17,9 @@ public sealed record PopupAnswer(string TextID, Action? Action = null)
     /// <summary>Stands across the whole width, above the row and below the upper answers named before it.</summary>
     public bool IsUpper { get; init; }
 
+    /// <summary>For an upper answer: Escape gives this one, not the first of the row.</summary>
+    public bool Cancels { get; init; }
+
     /// <summary>Set to overrule its place in the row.</summary>
     public bool? IsColoured { get; init; }
 

@@ -62,6 +62,10 @@ public partial class PopupWindow
         {
             PopupBottomButton button = AddButton(bottomBar, WishFor(answer, isLast: false));
             button.SetPlace(opensRow: true, closesRow: true, isAtFoot: false);
+            if (answer.Cancels)
+            {
+                SetCancelCallback(() => Give(answer));
+            }
         }
 
         bottomBarBottomRow.MoveToLast();

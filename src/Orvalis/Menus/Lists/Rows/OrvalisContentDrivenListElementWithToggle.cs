@@ -1,6 +1,6 @@
 namespace Orvalis.Menus;
 
-/// <summary>A row whose switch mirrors a stored number. Changing that number is up to the row's operation.</summary>
+/// <summary>A row whose switch mirrors a stored number, or with "!" its opposite. Changing it is up to the row's operation.</summary>
 public sealed class OrvalisContentDrivenListElementWithToggle : OrvalisContentDrivenListElement
 {
     public ToggleCS imageToggle { get; set; } = null!;
@@ -27,7 +27,7 @@ public sealed class OrvalisContentDrivenListElementWithToggle : OrvalisContentDr
     {
         if (relatedPlayerPref != "")
         {
-            imageToggle.setState(Settings.GetInt(relatedPlayerPref) == 1);
+            imageToggle.setState(Settings.GetInt(relatedPlayerPref.TrimStart('!')) == 1 != relatedPlayerPref.StartsWith('!'));
         }
     }
 }

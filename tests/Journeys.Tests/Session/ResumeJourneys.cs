@@ -1,0 +1,171 @@
+using System.Diagnostics;
+using System.Security.Cryptography;
+using System.Text;
+using Journeys.Tests.Views;
+
+namespace Journeys.Tests.Session;
+
+public class ResumeJourneys
+{
+    private const string RecordFile = "recorded.txt";
+
+    private static string StoredView => Settings.GetText(SaveStateManager.VIEW_SAVED_STATE_KEY);
+
+    private static string? ViewOnScreen => ViewManager.instance.GetCurrentRootView()!.GetViewID();
+
+    private static string Picture => $"{ViewOnScreen} {Model.Orbit.GetCameraString()} {Model.Drawn().Count} {string.Join(',', Model.SelectedIDs())}";
+
+    [Fact]
+    public void The_next_start_asks_and_loses_nothing_while_it_waits_and_a_remembered_answer_is_not_asked_for_again()
+    {
+        using var home = new ScratchFolder();
+        var options = new StartOptions { DataFolder = home.Path };
+        Journey.RunRealStart(user =>
+        {
+            user.WaitForStart();
+            Assert.False(OnboardingScreenController.instance!.IsOpen() || MainMenuScreen.instance.IsOpen());
+            OnboardingManager.OnCloseStartupOnboarding();
+            user.Drag(user.Middle, user.Middle + new Vector2(90, 20));
+            user.Click(user.Middle);
+            user.Press(Key.H);
+            user.Click(user.Middle);
+            File.WriteAllText(DataFolder.Resolve(RecordFile)!, Picture);
+        }, options with { View = "heart" });
+
+        // Left without an answer, and for longer than a start may stall.
+        Journey.RunRealStart(user =>
+        {
+            string stored = StoredView;
+            AwaitQuestion(user);
+            user.Keep("question");
+            SyntheticInput.MoveTo(user.Middle);
+            SyntheticInput.Scroll(1);
+            user.Seconds(SystemLoader.PatienceSeconds + 2);
+            Assert.Equal(stored, StoredView);
+        }, options);
+
+        Journey.RunRealStart(user =>
+        {
+            AwaitQuestion(user);
+            user.Press(Key.Return);
+            user.Until(() => LoadingScreen.instance is null);
+            Assert.Equal("heart", ViewOnScreen);
+            user.Settle();
+            Assert.Equal(File.ReadAllText(DataFolder.Resolve(RecordFile)!), Picture);
+            Assert.Equal(("human_body [heart]", false), (SeriesUser.Trail(), MainMenuScreen.instance.IsOpen()));
+        }, options);
+
+        Journey.RunRealStart(user =>
+        {
+            AwaitQuestion(user);
+            user.Click(OrvalisPopupManager.instance.Owner.GetInChildren<Toggle>()!.Owner);
+            user.Press(Key.Escape);
+            user.WaitForStart();
+            Assert.Equal(("human_body", true), (ViewOnScreen, MainMenuScreen.instance.IsOpen()));
+            user.Visit("brain");
+        }, options);
+
+        Journey.RunRealStart(user =>
+        {
+            user.WaitForStart();
+            Assert.Equal(("human_body", true), (ViewOnScreen, MainMenuScreen.instance.IsOpen()));
+            user.Press(Key.Escape);
+            Assert.True(OrvalisPopupManager.instance.IsOpen(PopupID.QuitAppWarning));
+            user.Press(Key.Escape);
+            user.Frames();
+            Assert.False(OrvalisPopupManager.instance.HasActivePopups());
+        }, options);
+    }
+
+    [Theory]
+    [InlineData("""{"quickview":{"sys":{"id":"x"},"fields":{"timel""")]
+    [InlineData("""{"quickview":{"fields":{"id":"of_another_program"}}}""")]
+    [InlineData("""{"quickview":{"fields":{"id":"eye","scene":"../gone","timeline":"{0||select|~1}"}}}""")]
+    public void A_damaged_or_foreign_state_starts_a_new_session(string stored) => Journey.RunRealStart(user =>
+    {
+        user.BeRegular();
+        Settings.SetText(SaveStateManager.VIEW_SAVED_STATE_KEY, stored);
+        Settings.SetText(SaveStateManager.MENU_SAVED_STATE_KEY, """{"menuOpen":false,"id":7}""");
+        user.ExpectAnyComplaints();
+        user.WaitForStart();
+        Assert.Contains(user.Logged, line => line.EndsWith("A new session starts."));
+        Assert.Equal(("human_body", true), (ViewOnScreen, MainMenuScreen.instance.IsOpen()));
+    });
+
+    /// <summary>ORVALIS_KILLS names another number of kills.</summary>
+    [Fact]
+    [Trait(Slow.Name, Slow.Value)]
+    public void Killed_at_random_moments_it_always_resumes_a_recorded_state_no_more_than_five_seconds_behind()
+    {
+        using var home = new ScratchFolder();
+        var options = new StartOptions { DataFolder = home.Path };
+        Journey.RunUsualStart(user =>
+        {
+            RecordStates();
+            user.Visit("heart");
+        }, options);
+
+        int kills = int.TryParse(Environment.GetEnvironmentVariable("ORVALIS_KILLS"), out int asked) ? asked : 3;
+        for (int kill = 0; kill < kills; kill++)
+        {
+            Journey.RunUntilKilled(ResumeAndPlay, options, TimeSpan.FromSeconds(7 * Random.Shared.NextDouble()), atBody: false);
+        }
+
+        Journey.RunRealStart(ResumeAndCheck, options);
+    }
+
+    private static void AwaitQuestion(User user)
+    {
+        user.Until(() => SystemLoader.instance is { finishedLoading: true } && StartupScreen.instance.IsAsking);
+        user.Settle();
+    }
+
+    private static string Digest(string state) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(state)));
+
+    private static void Note(string digest) => File.AppendAllText(DataFolder.Resolve(RecordFile)!, $"{DateTime.UtcNow.Ticks} {digest}\n");
+
+    private static void RecordStates() => SeriesUser.Navigation.ListenToViewSeries(state => Note(Digest(state)));
+
+    /// <summary>The file's last line tells when the run before was last alive.</summary>
+    private static void ResumeAndCheck(User user)
+    {
+        string stored = StoredView;
+        List<(long Time, string Digest)> lines =
+            [.. File.ReadLines(DataFolder.Resolve(RecordFile)!).Select(line => (long.Parse(line.Split(' ')[0]), line.Split(' ')[1]))];
+        int kept = lines.FindLastIndex(line => line.Digest == Digest(stored));
+        Assert.True(kept >= 0, "The stored state was never recorded.");
+        Assert.All(lines.Skip(kept + 1).Where(line => line.Digest != ""),
+            lost => Assert.InRange(TimeSpan.FromTicks(lines[^1].Time - lost.Time).TotalSeconds, 0, 5));
+        File.Delete(DataFolder.Resolve(RecordFile)!);
+        Note(Digest(stored));
+
+        user.Until(() => SystemLoader.instance is { finishedLoading: true } && LoadingScreen.instance is null);
+        RecordStates();
+        Assert.Equal((1, new ViewSeriesData(stored).quickview.GetViewID()), (SeriesUser.Series.currentIndex, ViewOnScreen));
+        Note(Digest(StoredView));
+    }
+
+    private static void ResumeAndPlay(User user)
+    {
+        ResumeAndCheck(user);
+        user.CloseEyes();
+        Journey.InviteKill();
+        Random random = Random.Shared;
+        QuickviewJSON[] views = [.. ViewManager.instance.AllViews];
+        Vector2 Somewhere() => user.Middle + new Vector2(random.Next(-150, 150), random.Next(-200, 200));
+        Action[] habits =
+        [
+            () => ViewManager.instance.LaunchQuickview(views[random.Next(views.Length)]),
+            () => SyntheticInput.Click(Somewhere()),
+            () => SyntheticInput.Drag(Somewhere(), Somewhere()),
+            () => SyntheticInput.Scroll(random.Next(-3, 4)),
+            () => SyntheticInput.Strike(random.GetItems([Key.H, Key.V, Key.Z, Key.R], 1)),
+        ];
+        for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalMinutes < 1; Note(""))
+        {
+            habits[random.Next(habits.Length)]();
+            user.Frames(random.Next(10, 60));
+            Thread.Sleep(100);
+        }
+    }
+}
