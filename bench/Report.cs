@@ -23,6 +23,6 @@ internal sealed class Report
     {
         AllMet &= isMet != false;
         string verdict = isMet switch { true => "met", false => "MISSED", null => "not judged" };
-        Console.WriteLine($"{what,-16}{FormattableString.Invariant(measured),-62}{goal,-20}{verdict}");
+        Console.WriteLine($"{what,-24}{FormattableString.Invariant(measured),-62}{goal,-20}{verdict}");
     }
 }

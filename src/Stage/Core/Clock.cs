@@ -31,6 +31,9 @@ public static class Clock
 
     internal static bool InPhysicsStep { get; set; }
 
+    /// <summary>The host waited for input before this frame, which so says nothing of how long the next will take.</summary>
+    internal static bool HasDozed { get; set; }
+
     internal static void BeginFrame(double elapsed)
     {
         double counted = Math.Min(elapsed, LongestFrame);
@@ -38,7 +41,10 @@ public static class Clock
         RealTime += elapsed;
         time += counted;
         frameTime = (float)counted;
-        SmoothedFrameTime = SmoothedFrameTime == 0 ? frameTime : float.Lerp(SmoothedFrameTime, frameTime, Smoothing);
+        if (!HasDozed)
+        {
+            SmoothedFrameTime = SmoothedFrameTime == 0 ? frameTime : float.Lerp(SmoothedFrameTime, frameTime, Smoothing);
+        }
     }
 
     internal static bool TakePhysicsStep()
@@ -58,5 +64,6 @@ public static class Clock
         time = physicsTime = RealTime = 0;
         frameTime = SmoothedFrameTime = 0;
         FrameCount = 0;
+        HasDozed = false;
     }
 }

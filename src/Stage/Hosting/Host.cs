@@ -14,6 +14,8 @@ namespace Stage.Hosting;
 public static unsafe class Host
 {
     private const int UsualFrameRate = 60;
+    private const int DozeMilliseconds = 50;
+    private const double RestBeforeDozing = 2;
 
     private static SdlInput input = new();
     private static volatile bool isQuitting;
@@ -44,6 +46,10 @@ public static unsafe class Host
     public static bool HasFocus { get; private set; } = true;
 
     public static bool IsQuitting => isQuitting;
+
+    private static bool IsStirring =>
+        InputState.HadEvents || InputState.HasWaitingEvents || InputState.AnyKeyHeld || InputState.Touches.Count > 0
+        || InputState.IsHeld(MouseButton.Left) || Background.IsBusy || (!SceneRenderer.IsSettled && !IsPaused);
 
     /// <summary>
     /// Opens the host, lets <paramref name="start"/> build the first scene and runs frames until the program quits.
@@ -185,10 +191,11 @@ public static unsafe class Host
     {
         var clock = Stopwatch.StartNew();
         var pacer = new FramePacer();
-        double last = -1.0 / FrameRate;
+        double last = -1.0 / FrameRate, stirredAt = 0;
         for (bool isFirst = true; !isQuitting; isFirst = false)
         {
             double now = clock.Elapsed.TotalSeconds;
+            long pictures = Presenter.PictureCount;
             PumpEvents();
             Frame.Run(now - last);
             last = now;
@@ -198,7 +205,13 @@ public static unsafe class Host
             }
 
             double sleep = pacer.SleepAfterFrame(clock.Elapsed.TotalSeconds, FrameRate);
-            if (sleep > 0 && !isQuitting)
+            stirredAt = Presenter.PictureCount != pictures || IsStirring ? now : stirredAt;
+            Clock.HasDozed = now - stirredAt > RestBeforeDozing;
+            if (Clock.HasDozed && !isQuitting)
+            {
+                SDL_WaitEventTimeout(null, DozeMilliseconds);
+            }
+            else if (sleep > 0 && !isQuitting)
             {
                 SDL_DelayNS((ulong)(sleep * 1e9));
             }
