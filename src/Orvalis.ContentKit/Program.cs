@@ -26,7 +26,7 @@ try
             Console.WriteLine(problems.Count == 0 ? "The pack is sound." : string.Join(Environment.NewLine, problems));
             return problems.Count == 0 ? 0 : 1;
         case ["anatomy", var content, var cache]:
-            string[] breaches = AnatomyCheck.Run(Path.Combine(content, "body"), cache);
+            string[] breaches = AnatomyCheck.Run(new Sources(content), cache);
             Console.WriteLine(breaches.Length == 0 ? "The body breaks no rule." : string.Join(Environment.NewLine, breaches));
             return breaches.Length == 0 ? 0 : 1;
         case ["quizzes", var pack]:

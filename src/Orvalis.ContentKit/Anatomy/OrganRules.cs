@@ -33,7 +33,7 @@ internal sealed class OrganRules(LivingBody body, OrganExceptions exceptions)
             .AsParallel().AsOrdered().Select(Fragments).OfType<Breach>(),
     ];
 
-    private static bool IsOrgan(BodyPiece piece) => OrganSystems.Contains(piece.Shape.System) || FurtherOrgans.Any(piece.IsPartOf);
+    public static bool IsOrgan(BodyPiece piece) => OrganSystems.Contains(piece.Shape.System) || FurtherOrgans.Any(piece.IsPartOf);
 
     private static Breach? Overlap(BodyPiece a, BodyPiece b)
     {

@@ -1,0 +1,56 @@
+namespace Orvalis.ContentKit.Anatomy;
+
+/// <summary>What each vessel and nerve leaves and reaches, and where life breaks the rules for them and for muscles.</summary>
+internal sealed class CourseTables
+{
+    private const string Anything = "*";
+
+    private readonly OrderedDictionary<string, TableRow> branches;
+    private readonly ILookup<string, (string[] Structures, string[] Others)> exceptions;
+
+    public CourseTables(string bodyFolder, SceneTable scene)
+    {
+        HashSet<string> known = [Anything, .. scene.Rows.SelectMany(row => new[] { row.DisplayName, SidedName.Of(row).Name })];
+        Table Read(string file, params string[] columns)
+        {
+            Table table = Table.Read(Path.Combine(bodyFolder, file));
+            foreach (TableRow line in table.Rows)
+            {
+                if (columns.SelectMany(column => line.List(column)).FirstOrDefault(name => !known.Contains(name)) is { } unknown)
+                {
+                    throw line.Error($"no structure of scene.tsv is called \"{unknown}\"");
+                }
+            }
+
+            return table;
+        }
+
+        branches = Read("branches.tsv", "structure", "parents", "reaches").By("structure");
+        exceptions = Read("course-exceptions.tsv", "structures", "others").Rows.ToLookup(
+            line => line.OneOf("rule", "passes", "tendon"),
+            line => line.Optional("reason") is null ? throw line.Error("the reason is missing") : (line.List("structures"), line.List("others")));
+    }
+
+    /// <summary>The row of the piece or else of the nearest group above it, and the object that it is about.</summary>
+    public (SceneRow Structure, TableRow Line)? BranchOf(BodyPiece piece)
+    {
+        for (SceneRow? row = piece.Row; row is not null; row = row.Parent)
+        {
+            if ((branches.GetValueOrDefault(row.DisplayName) ?? branches.GetValueOrDefault(SidedName.Of(row).Name)) is { } line)
+            {
+                return (row, line);
+            }
+        }
+
+        return null;
+    }
+
+    /// <summary>The names of what a vessel or nerve may run through.</summary>
+    public string[] PassedBy(BodyPiece course) => Others("passes", course);
+
+    /// <summary>The names of the tendons and sheets through which a muscle may reach its places.</summary>
+    public string[] TendonsOf(BodyPiece muscle) => Others("tendon", muscle);
+
+    private string[] Others(string rule, BodyPiece piece) => [.. exceptions[rule]
+        .Where(each => each.Structures.Any(name => name == Anything || piece.IsPartOf(name))).SelectMany(each => each.Others)];
+}

@@ -1,0 +1,54 @@
+namespace Orvalis.ContentKit.Anatomy;
+
+/// <summary>One string of a vessel or nerve, or the whole of one that is a solid.</summary>
+internal sealed class Strand
+{
+    /// <summary>Millimetres between the points of <see cref="Line"/>, at most.</summary>
+    public const float Step = 1;
+
+    private Strand(BodyPiece piece, Vector4[] line)
+    {
+        (Piece, Line) = (piece, line);
+        Ends = line.Length > 0 ? [line[0], line[^1]] : Array.ConvertAll(piece.Mesh.Vertices, each => new Vector4(each.Position, 0));
+    }
+
+    public BodyPiece Piece { get; }
+
+    /// <summary>The centre line with the radius in W; empty for a solid.</summary>
+    public Vector4[] Line { get; }
+
+    /// <summary>The balls by which it can be joined to something: a string by its two ends, a solid anywhere.</summary>
+    private Vector4[] Ends { get; }
+
+    public static Strand[] Of(BodyPiece piece)
+    {
+        if (piece.Shape.Kind != ShapeKind.Tube)
+        {
+            return [new Strand(piece, [])];
+        }
+
+        bool[] mirrorings = piece.Shape.IsOnBothSides ? [false, true] : [piece.Row.IsMirrored];
+        return [.. mirrorings.SelectMany(_ => piece.Shape.Strings, (isMirrored, points) => new Strand(piece, LineOf(points, isMirrored)))];
+    }
+
+    /// <summary>Two strings that only cross are not joined: one must end on the other.</summary>
+    public float GapTo(Strand other) => MathF.Min(FromEndsTo(other.DistanceTo), other.FromEndsTo(DistanceTo));
+
+    public float GapTo(BodyPiece organ) => FromEndsTo(organ.DistanceTo);
+
+    private static Vector4[] LineOf(TubePoint[] points, bool isMirrored)
+    {
+        Vector4[] curve = Array.ConvertAll(Spline.Through(points, 8, TubePoint.Lerp), point =>
+            new Vector4(isMirrored ? point.Centre.Mirrored() : point.Centre, MathF.Min(point.Radii.X, point.Radii.Y)));
+        return [.. curve.Zip(curve.Skip(1)).SelectMany(piece =>
+        {
+            int steps = 1 + (int)((piece.Second - piece.First).AsVector3().Length() / Step);
+            return Enumerable.Range(0, steps).Select(i => Vector4.Lerp(piece.First, piece.Second, (float)i / steps));
+        }), curve[^1]];
+    }
+
+    private float FromEndsTo(Func<Vector3, float> distance) => Ends.Min(end => distance(end.AsVector3()) - end.W);
+
+    private float DistanceTo(Vector3 point) =>
+        Line.Length > 0 ? Line.Min(ball => Vector3.Distance(ball.AsVector3(), point) - ball.W) : Piece.DistanceTo(point);
+}
