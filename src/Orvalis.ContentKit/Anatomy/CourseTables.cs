@@ -34,7 +34,8 @@ internal sealed class CourseTables
     /// <summary>The row of the piece or else of the nearest group above it, and the object that it is about.</summary>
     public (SceneRow Structure, TableRow Line)? BranchOf(BodyPiece piece)
     {
-        for (SceneRow? row = piece.Row; row is not null; row = row.Parent)
+        SceneRow? first = piece.Row.Kind == SceneRowKind.CaretPart ? piece.Row.Parent : piece.Row;
+        for (SceneRow? row = first; row is not null; row = row.Parent)
         {
             if ((branches.GetValueOrDefault(row.DisplayName) ?? branches.GetValueOrDefault(SidedName.Of(row).Name)) is { } line)
             {
