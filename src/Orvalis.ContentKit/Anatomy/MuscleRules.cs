@@ -8,7 +8,7 @@ internal sealed class MuscleRules(LivingBody body, IEnumerable<Attachment> attac
 {
     private const float WidestGap = 5;
 
-    private readonly Dictionary<SceneRow, BodyPiece> pieces = body.Pieces.ToDictionary(piece => piece.Row);
+    private readonly Dictionary<string, BodyPiece> pieces = body.Pieces.ToDictionary(piece => piece.Row.Id);
 
     public Breach[] All() =>
     [
@@ -39,5 +39,6 @@ internal sealed class MuscleRules(LivingBody body, IEnumerable<Attachment> attac
             .Where(each => patch.Reach.DistanceSquared(each.Point) == 0 && patch.DepthAt(each.Point, each.Normal.Unit()) > 0)
             .Select(each => each.Point).Distinct();
 
-    private BodyPiece[] PiecesOf(SceneRow structure) => [.. structure.Subtree().Select(pieces.GetValueOrDefault).OfType<BodyPiece>()];
+    private BodyPiece[] PiecesOf(SceneRow structure) =>
+        [.. structure.Subtree().Select(row => pieces.GetValueOrDefault(row.Id)).OfType<BodyPiece>()];
 }

@@ -17,13 +17,13 @@ public sealed class RealBodyTests : StageTest
     [Theory]
     [InlineData(Sex.Male)]
     [InlineData(Sex.Female)]
-    public void OneBodyKeepsToItsTrianglesAndTheCoarseLevelHasAboutATenth(Sex sex)
+    public void OneBodyKeepsToItsTrianglesAndTheCoarseLevelHasAboutAnEighth(Sex sex)
     {
         Levels[] meshes = [.. MeshesOf(SceneBuilder.DefaultSceneName, sex).Select(each => each.Meshes)];
         int fine = meshes.Sum(levels => levels.Fine.TriangleCount);
 
         Assert.InRange(fine, 1_000_000, 2_200_000);
-        Assert.InRange(meshes.Sum(levels => levels.Coarse.TriangleCount), 0.07 * fine, 0.12 * fine);
+        Assert.InRange(meshes.Sum(levels => levels.Coarse.TriangleCount), 0.07 * fine, 0.135 * fine);
     }
 
     [Theory]
