@@ -21,7 +21,6 @@ public sealed class CourseRelationTests
     [InlineData("Rectus abdominis", "in front of", "Costal cartilages", 15)]
     [InlineData("Suprascapular nerve", "below", ScapularLigament, 10)]
     [InlineData("Suprascapular artery", "above", ScapularLigament, 10)]
-    [InlineData("Phrenic nerve", "in front of", "Pulmonary artery", 30)]
     [InlineData("Vagus nerve (stem)", "behind", "Main bronchus", 30)]
     [InlineData("Superior gluteal nerve", "above", "Piriformis", 12)]
     [InlineData("External iliac artery", "behind", "Inguinal ligament", 25)]
@@ -39,6 +38,8 @@ public sealed class CourseRelationTests
     }
 
     [Theory]
+    [InlineData(Sex.Male, "Phrenic nerve, L", "in front of", "Superior lobar bronchus, L", 60)]
+    [InlineData(Sex.Male, "Phrenic nerve, R", "in front of", "Superior lobar bronchus, R", 60)]
     [InlineData(Sex.Female, "Uterine artery, L", "above", "Ureter, L", 15)]
     [InlineData(Sex.Male, "Renal vein, L", "in front of", "Aorta, descending (abdominal)", 20)]
     [InlineData(Sex.Male, "Renal vein, L", "behind", "Superior mesenteric artery", 30)]
