@@ -45,6 +45,8 @@ public class PhoneBarJourneys
         foreach ((int width, int height) in new[] { (480, 854), (854, 480) })
         {
             user.Resize(width, height);
+            user.PressOnBar("Find");
+            Assert.True(AnatomySearchScreen.instance!.IsOpen());
             user.PressOnBar("Tools", "Dissect");
             user.Keep($"phone-tools-{width}");
             int drawn = Model.Drawn().Count;
@@ -75,6 +77,9 @@ public class PhoneBarJourneys
             user.Click(MainMenuScreen.instance.bottomBar.menuToggle.Owner);
         }
 
+        user.PressOnBar("Search");
+        Assert.True(SearchScreen.instance!.IsOpen());
+        user.Press(Key.Escape);
         user.PressOnBar("Tools", "Annotate", "Add Note");
         Assert.True(NotepadManager.instance!.HasOpenNotepads() && !PhoneBar.addNotepadButton.IsActive());
     }, OnPhone);

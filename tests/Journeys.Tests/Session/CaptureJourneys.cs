@@ -68,6 +68,31 @@ public class CaptureJourneys
     });
 
     [Fact]
+    public void A_warning_screen_that_is_opened_again_as_it_leaves_stays_and_keeps_the_keys_from_the_body() => Journey.Run(user =>
+    {
+        SceneObject sheet = CanvasInitializer.instance!.parentObject.Box("Warning");
+        WarningUIScreen screen = sheet.Add(new WarningUIScreen { windowObj = sheet.Box("Panel") });
+        bool KeysTurnTheBody(Key side)
+        {
+            string before = ObjectInspectionCamera.instance.GetCameraString();
+            user.Press(side);
+            return before != ObjectInspectionCamera.instance.GetCameraString();
+        }
+
+        user.Frames();
+        screen.Open();
+        user.Settle();
+        screen.Close();
+        user.Frames(10);
+        screen.Open();
+        user.Seconds(1);
+        Assert.Equal((true, false), (screen.IsOpen(), KeysTurnTheBody(Key.Digit2)));
+        screen.Close();
+        user.Seconds(1);
+        Assert.Equal((false, true), (screen.IsOpen(), KeysTurnTheBody(Key.Digit2)));
+    });
+
+    [Fact]
     public void A_tooltip_shows_only_when_switched_on_again_and_then_on_the_side_that_has_room() => Journey.Run(user =>
     {
         TooltipManager manager = TooltipManager.instance!;

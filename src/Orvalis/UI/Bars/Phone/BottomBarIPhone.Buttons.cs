@@ -13,6 +13,8 @@ public sealed partial class BottomBarIPhone
     /// <summary>A few buttons are taken while the bar slides out or in, as long as no other press waits for that.</summary>
     private bool TakesPressWhileSliding => !IsMoving || (animatingForHideMenus && waitingState is null);
 
+    private static bool IsSearchOpen => AnatomySearchScreen.instance?.IsOpen() == true;
+
     public void MenuButton() => Press("Menu", ToggleMenu);
 
     /// <summary>The menu brings its content up to date as it opens.</summary>
@@ -26,7 +28,8 @@ public sealed partial class BottomBarIPhone
         }
     }
 
-    public void AnatomySearchButton() => Press("Index", () => AnatomySearchScreen.instance?.Open());
+    /// <summary>Opens the window that finds structures, or closes it.</summary>
+    public void AnatomySearchButton() => Press("Index", IsSearchOpen ? CloseSearch : () => AnatomySearchScreen.instance?.Open());
 
     public void ContentSearchButton() => Press("Search", () => SearchScreen.instance?.AnimateIn());
 
@@ -50,6 +53,13 @@ public sealed partial class BottomBarIPhone
     public void AnnotateButton() => Press("Annotate", () =>
     {
         AssetStoreAnalytics.changeScreen("Annotate Mode");
+
+        // An open tray would lie over a new note.
+        if (SystemsTray.instance.IsOpen())
+        {
+            SystemsTray.instance.Toggle();
+        }
+
         AnimateToState(BarState.Annotate);
     });
 
@@ -163,17 +173,20 @@ public sealed partial class BottomBarIPhone
     /// <summary>Leaves the special modes, before a link opens its view.</summary>
     public void EnterSpotlight()
     {
-        if (AnatomySearchScreen.instance is { } search && search.IsOpen())
-        {
-            search.Close();
-            SystemsTray.instance.DetermineActiveState();
-        }
-
+        CloseSearch();
         ReturnToMain(currState != BarState.Share);
     }
 
     /// <summary>A warning about drawings was cancelled: the bar shows the drawing state as it is.</summary>
     public void ShouldSavePromptResponseCancel() => UpdateDrawButton();
+
+    private static void CloseSearch()
+    {
+        if (IsSearchOpen)
+        {
+            AnatomySearchScreen.instance!.Close();
+        }
+    }
 
     private void ReturnToMain(bool shouldReturn) => AnimateToState(shouldReturn ? BarState.Main : targetState);
 
@@ -189,6 +202,8 @@ public sealed partial class BottomBarIPhone
             BarActions.Report(report);
         }
 
+        // The window that finds structures covers all but the bar, and would hide what the press does.
+        CloseSearch();
         action();
     }
 
