@@ -148,7 +148,8 @@ public sealed class CameraJourneys
             string where = $"At {width}x{height} the body lies at {body}.";
             Assert.True(body is { X: > 2, Y: > 2 } && body.Max.X < width - 4 && body.Max.Y < height - 4, where);
             Assert.True(body.Height > (phone ? 0.4f * height : 0.7f * Math.Min(height, 1.6f * width)), where);
-            Assert.True(MathF.Abs(body.Center.X - width / 2f) < 0.05f * width, where);
+            float besideBar = width - InfoBoxMargins.Right * ScalingManager.ScaleFactor;
+            Assert.True(MathF.Abs(body.Center.X - besideBar / 2) < 0.05f * width, where);
 
             var controls = ControlsOnScreen();
             Assert.True(phone || controls.Count > 3, "The tool bar has gone.");

@@ -57,7 +57,7 @@ public class FadeAndHideJourneys
 
             // A mixed selection lights nothing, and is then changed as a whole.
             SelectionFunctions.instance.ForceMultiSelect = true;
-            SyntheticInput.MoveTo(user.Middle);
+            SyntheticInput.MoveTo(Screen.Size * new Vector2(0.2f, 0.3f));
             user.Frames(2);
             user.Choose(Tibia);
             user.Settle();

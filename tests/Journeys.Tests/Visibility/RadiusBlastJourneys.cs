@@ -30,10 +30,10 @@ public class RadiusBlastJourneys
     [Fact]
     public void Each_press_skips_empty_rings_reveals_one_and_an_empty_press_records_nothing() => Journey.Run(user =>
     {
-        const string Diaphragm = "100097", Circulatory = "000001", Respiratory = "001363";
+        const string Diaphragm = "100097", ItsMuscle = "410138", Circulatory = "000001", Respiratory = "001363";
         user.CloseEyes();
         user.Open("{0||enableRender|component}" + Script("disableRender", Circulatory, Respiratory));
-        user.Choose(Diaphragm);
+        user.Choose(ItsMuscle);
         Assert.Equal([Circulatory], Systems(Blast(user)));
         Assert.True(RadiusBlaster.HasRadiusBlastAvailable(user.Structure(Diaphragm)));
         Assert.Equal([Respiratory], Systems(Blast(user)));
