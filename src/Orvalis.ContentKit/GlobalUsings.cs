@@ -1,5 +1,6 @@
 global using Floats = System.Runtime.Intrinsics.Vector256<float>;
 global using Orvalis.Content;
+global using Orvalis.ContentKit.Actions;
 global using Orvalis.ContentKit.Anatomy;
 global using Orvalis.ContentKit.Attachments;
 global using Orvalis.ContentKit.Checking;

@@ -25,7 +25,8 @@ public static class PackBuilder
     /// <param name="pictures">Gets ready meanwhile, because a changed body means new thumbnails.</param>
     public static IReadOnlyList<BuiltScene> BuildScenes(Sources sources, BuildOptions options, ThumbnailCache? pictures = null)
     {
-        var memo = new SceneMemo(sources.PathOf("body"), options.CacheFolder);
+        var memo = new SceneMemo(sources.PathOf("body"), options.CacheFolder,
+            sources.PathOf(MuscleAction.FileName), sources.PathOf(AttachmentTable.FileName));
         if (memo.Recall(sources.Body) is { } known)
         {
             return known;
@@ -36,6 +37,7 @@ public static class PackBuilder
         var progress = new Progress("Shapes", options.Report);
         var scenes = SceneBuilder.Build(sources.BodyTables, options.CacheFolder, shapes, progress.Show);
         pictures?.ReadAhead(scenes[0]);
+        scenes = [.. scenes, .. new ActionScenes(sources, shapes).Build(options.CacheFolder)];
         shapes.RemoveOldEntries();
         return memo.Keep(scenes);
     }
@@ -49,11 +51,12 @@ public static class PackBuilder
         // These bring texts of their own, so they come before all that reads or writes the texts.
         var viewTable = new ViewTable(sources, scenes, ViewSettingsTable.Write(sources, files));
         IReadOnlyList<PreparedView> studyViews = new StudyViews(sources, viewTable).Read(files), views = [];
+        IReadOnlyList<PreparedView> actionViews = [.. ActionViews.Read(sources, scenes)];
         IReadOnlyDictionary<SceneRow, PreparedView> exploreViews = null!;
         var definitions = new Definitions(sources);
         Diseases diseases = null!;
         Together.Run(
-            () => views = [.. viewTable.Read(), .. studyViews],
+            () => views = [.. viewTable.Read(), .. studyViews, .. actionViews],
             () => exploreViews = DetailViews.Write(sources, body, definitions, files),
             () => definitions.Write(files),
             () => (diseases = new Diseases(sources)).Write(files),

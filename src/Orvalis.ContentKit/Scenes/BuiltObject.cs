@@ -1,7 +1,8 @@
 namespace Orvalis.ContentKit.Scenes;
 
 /// <summary>An object of a written scene. For a group, the figures cover all that lies below it.</summary>
-/// <param name="Bounds">In the application's coordinates; empty when there is no mesh at or below the object.</param>
+/// <param name="Bounds">In the application's coordinates; empty when there is no mesh at or below the object.
+/// Of a moving object it covers the whole way.</param>
 /// <param name="Hash">Changes whenever the object could look different.</param>
 public sealed record BuiltObject(SceneRow Row, Bounds Bounds, int Triangles, int CoarseTriangles, string Hash)
 {

@@ -9,10 +9,11 @@ namespace Orvalis.ContentKit.Scenes;
 internal sealed class GlbWriter
 {
     private const int UnsignedShort = 5123, UnsignedInt = 5125, Float = 5126;
-    private const int VertexTarget = 34962, IndexTarget = 34963;
+    private const int VertexTarget = 34962, IndexTarget = 34963, NoTarget = 0;
 
     private readonly List<Accessor> accessors = [];
-    private readonly List<(string Name, (string Name, int Accessor)[] Attributes, int Indices, int Material)> meshes = [];
+    private readonly List<(string Name, (string Name, int Accessor)[] Attributes, int Indices, int Material,
+        (int Positions, int Normals)[] Targets)> meshes = [];
 
     /// <summary>One view for each size of element keeps the list of views, which every reader must parse, short.</summary>
     private readonly List<View> views = [];
@@ -22,9 +23,17 @@ internal sealed class GlbWriter
 
     public JsonArray Materials { get; } = [];
 
-    public int AddMesh(string name, DrawnMesh mesh, int material)
+    public JsonArray Animations { get; } = [];
+
+    /// <summary>The times or the values of an animation.</summary>
+    /// <returns>The accessor.</returns>
+    public int AddKeys<T>(T[] keys, string type, (float[] Min, float[] Max)? limits = null) where T : struct =>
+        Add(keys, type, limits, Float, NoTarget);
+
+    /// <param name="targets">What each further shape of the mesh adds to it.</param>
+    public int AddMesh(string name, DrawnMesh mesh, int material, params (Vector3[] Positions, Vector3[] Normals)[] targets)
     {
-        List<(string, int)> attributes = [("POSITION", Add(mesh.Positions, "VEC3", mesh.Bounds)),
+        List<(string, int)> attributes = [("POSITION", AddPositions(mesh.Positions)),
             ("NORMAL", Add(mesh.Normals, "VEC3"))];
         if (mesh.Colours is not null)
         {
@@ -42,9 +51,10 @@ internal sealed class GlbWriter
         }
 
         int indices = mesh.Positions.Length < ushort.MaxValue
-            ? Add(Array.ConvertAll(mesh.Indices, index => (ushort)index), "SCALAR", null, UnsignedShort)
-            : Add(mesh.Indices, "SCALAR", null, UnsignedInt);
-        meshes.Add((name, [.. attributes], indices, material));
+            ? Add(Array.ConvertAll(mesh.Indices, index => (ushort)index), "SCALAR", null, UnsignedShort, IndexTarget)
+            : Add(mesh.Indices, "SCALAR", null, UnsignedInt, IndexTarget);
+        meshes.Add((name, [.. attributes], indices, material,
+            Array.ConvertAll(targets, target => (AddPositions(target.Positions), Add(target.Normals, "VEC3")))));
         return meshes.Count - 1;
     }
 
@@ -76,12 +86,10 @@ internal sealed class GlbWriter
 
     private static int Padded(int length) => (length + 3) / 4 * 4;
 
-    private static void WriteVector(Utf8JsonWriter json, string name, Vector3 vector)
+    private static void WriteNumbers(Utf8JsonWriter json, string name, float[] numbers)
     {
         json.WriteStartArray(name);
-        json.WriteNumberValue(vector.X);
-        json.WriteNumberValue(vector.Y);
-        json.WriteNumberValue(vector.Z);
+        Array.ForEach(numbers, json.WriteNumberValue);
         json.WriteEndArray();
     }
 
@@ -98,15 +106,22 @@ internal sealed class GlbWriter
         json.WriteEndArray();
     }
 
-    private int Add<T>(T[] items, string type, Bounds? limits = null, int component = Float) where T : struct
+    private int AddPositions(Vector3[] positions)
+    {
+        (Vector3 min, Vector3 max) = positions.Aggregate(Bounds.Empty, (box, point) => box.With(point));
+        return Add(positions, "VEC3", ([min.X, min.Y, min.Z], [max.X, max.Y, max.Z]));
+    }
+
+    private int Add<T>(T[] items, string type, (float[], float[])? limits = null, int component = Float, int target = VertexTarget)
+        where T : struct
     {
         int size = Marshal.SizeOf<T>();
-        if (!views.Exists(view => view.ElementSize == size))
+        if (!views.Exists(view => (view.ElementSize, view.Target) == (size, target)))
         {
-            views.Add(new View(size, HoldsVertices: component == Float));
+            views.Add(new View(size, target));
         }
 
-        int index = views.FindIndex(view => view.ElementSize == size);
+        int index = views.FindIndex(view => (view.ElementSize, view.Target) == (size, target));
         accessors.Add(new Accessor(index, views[index].Length, component, items.Length, type, limits));
         views[index].Length += size * items.Length;
         views[index].Arrays.Add(stream => stream.Write(MemoryMarshal.AsBytes(items.AsSpan())));
@@ -132,6 +147,12 @@ internal sealed class GlbWriter
         Nodes.WriteTo(json);
         json.WritePropertyName("materials");
         Materials.WriteTo(json);
+        if (Animations.Count > 0)
+        {
+            json.WritePropertyName("animations");
+            Animations.WriteTo(json);
+        }
+
         WriteMeshes(json);
         WriteAccessors(json);
         WriteViews(json);
@@ -148,6 +169,14 @@ internal sealed class GlbWriter
             json.WriteEndObject();
             json.WriteNumber("indices", primitive.Indices);
             json.WriteNumber("material", primitive.Material);
+            if (primitive.Targets.Length > 0)
+            {
+                WriteObjects(json, "targets", primitive.Targets, target =>
+                {
+                    json.WriteNumber("POSITION", target.Positions);
+                    json.WriteNumber("NORMAL", target.Normals);
+                });
+            }
         });
     });
 
@@ -160,8 +189,8 @@ internal sealed class GlbWriter
         json.WriteString("type", accessor.Type);
         if (accessor.Limits is { } limits)
         {
-            WriteVector(json, "min", limits.Min);
-            WriteVector(json, "max", limits.Max);
+            WriteNumbers(json, "min", limits.Min);
+            WriteNumbers(json, "max", limits.Max);
         }
     });
 
@@ -173,8 +202,12 @@ internal sealed class GlbWriter
             json.WriteNumber("buffer", 0);
             json.WriteNumber("byteOffset", offset);
             json.WriteNumber("byteLength", view.Length);
-            json.WriteNumber("target", view.HoldsVertices ? VertexTarget : IndexTarget);
-            if (view.HoldsVertices)
+            if (view.Target != NoTarget)
+            {
+                json.WriteNumber("target", view.Target);
+            }
+
+            if (view.Target == VertexTarget)
             {
                 json.WriteNumber("byteStride", view.ElementSize);
             }
@@ -184,9 +217,9 @@ internal sealed class GlbWriter
         WriteObjects(json, "buffers", [offset], length => json.WriteNumber("byteLength", length));
     }
 
-    private sealed record Accessor(int View, int Offset, int Component, int Count, string Type, Bounds? Limits);
+    private sealed record Accessor(int View, int Offset, int Component, int Count, string Type, (float[] Min, float[] Max)? Limits);
 
-    private sealed record View(int ElementSize, bool HoldsVertices)
+    private sealed record View(int ElementSize, int Target)
     {
         public int Length { get; set; }
 

@@ -17,10 +17,14 @@ internal sealed class SceneAssembler
     private readonly Dictionary<string, Vector3> anchors;
     private readonly SceneRow root;
     private readonly Matrix4x4 frame;
+    private readonly SceneMotion? motion;
+    private readonly MotionWriter? motionWriter;
 
-    public SceneAssembler(BodyTables body, IReadOnlyDictionary<SceneRow, ObjectMesh> meshes, Matrix4x4 frame)
+    public SceneAssembler(BodyTables body, IReadOnlyDictionary<SceneRow, ObjectMesh> meshes, Matrix4x4 frame,
+        SceneMotion? motion = null)
     {
         (this.meshes, this.frame, root) = (meshes, frame, body.Scene.Root);
+        (this.motion, motionWriter) = (motion, motion is null ? null : new MotionWriter(file, motion, frame));
         SceneRow[] rows = [.. body.Scene.Rows.Where(meshes.ContainsKey)];
         foreach (var users in rows.GroupBy(row => row.MaterialName))
         {
@@ -66,8 +70,8 @@ internal sealed class SceneAssembler
         SceneMaterial material = materials[row.MaterialName].Material;
         float brightness = MathF.Pow(1 + material.Kind.Variation * ShadeOf(row.Shape), 2.2f);
         (Levels levels, _, bool isInAtlas) = meshes[row];
-        return (new DrawnMesh(levels.Fine, frame, material, brightness, isInAtlas),
-            new DrawnMesh(levels.Coarse, frame, material, brightness, isInAtlas));
+        var fine = new DrawnMesh(levels.Fine, frame, material, brightness, isInAtlas);
+        return (fine, levels.Coarse == levels.Fine ? fine : new DrawnMesh(levels.Coarse, frame, material, brightness, isInAtlas));
     }
 
     private bool IsInScene(SceneRow row) => row.Name == ArConfigName || meshes.ContainsKey(row) || row.Children.Any(IsInScene);
@@ -84,7 +88,9 @@ internal sealed class SceneAssembler
             (DrawnMesh fine, DrawnMesh coarse) = drawn[LookOf(row)];
             node["mesh"] = IndexOf(fine, row, "");
             extras["coarse"] = IndexOf(coarse, row, " (coarse)");
-            objects[index] = new BuiltObject(row, SceneFrame.InApplication(fine.Bounds), fine.Indices.Length / 3,
+            motionWriter?.Add(index, row);
+            Bounds bounds = motion?.Sweep(row, meshes[row].Levels.Fine, frame) ?? fine.Bounds;
+            objects[index] = new BuiltObject(row, SceneFrame.InApplication(bounds), fine.Indices.Length / 3,
                 coarse.Indices.Length / 3, HashOf(row)) { Anchor = anchors[meshes[row].Key] };
         }
         else if (row.Children.Where(IsInScene).Select(AddNode).ToArray() is { Length: > 0 } children)
@@ -109,14 +115,15 @@ internal sealed class SceneAssembler
     {
         SceneMaterial material = materials[row.MaterialName].Material;
         return ShapeCache.KeyOf(meshes[row].Key, material.Kind.Source.Text, string.Create(CultureInfo.InvariantCulture,
-            $"{material.Name} {material.IsTransparent} {material.TendonColour} {frame.Translation} {frame.M11} {frame.M13}"));
+            $"{material.Name} {material.IsTransparent} {material.TendonColour} {frame.Translation} {frame.M11} {frame.M13}{motion?.Key}"));
     }
 
     private int IndexOf(DrawnMesh mesh, SceneRow row, string suffix)
     {
         if (!meshIndex.TryGetValue(mesh, out int index))
         {
-            meshIndex[mesh] = index = file.AddMesh(row.DisplayName + suffix, mesh, materials[row.MaterialName].Index);
+            meshIndex[mesh] = index = file.AddMesh(row.DisplayName + suffix, mesh, materials[row.MaterialName].Index,
+                motionWriter?.TargetsOf(row, mesh) ?? []);
         }
 
         return index;
@@ -141,6 +148,7 @@ internal sealed class SceneAssembler
             settings["showGlassBodyDuringAR"] = true;
         }
 
-        extras["components"] = new JsonObject { ["SceneParent"] = settings };
+        JsonNode components = extras["components"] = motion?.Components.DeepClone() ?? new JsonObject();
+        components["SceneParent"] = settings;
     }
 }

@@ -40,7 +40,8 @@ internal static class SceneBuilder
                 ? SceneFrame.OfBody
                 : SceneFrame.OfModel(Bounds.Around(meshes[scene].Values.Select(mesh => mesh.Levels.Fine.MeasureBounds())),
                     scene.Turn);
-            built[index] = new SceneAssembler(body, meshes[scene], frame).Save(scene.Name, PathOf(outputFolder, scene.Name));
+            built[index] = new SceneAssembler(body, meshes[scene], frame, scene.Motion())
+                .Save(scene.Name, PathOf(outputFolder, scene.Name));
         });
         return built;
     }
@@ -108,7 +109,7 @@ internal static class SceneBuilder
         });
 
     /// <summary>Items start in their order, one at a time for each core, and a wrong table line comes out as itself.</summary>
-    private static void InParallel<T>(T[] items, Action<T> work)
+    public static void InParallel<T>(T[] items, Action<T> work)
     {
         try
         {

@@ -4,12 +4,12 @@ namespace Orvalis.ContentKit.Scenes;
 /// Remembers what the scene files in the cache were made from and what they hold, so that a changed text or view costs no
 /// look at a single mesh.
 /// </summary>
-internal sealed class SceneMemo(string bodyFolder, string cacheFolder)
+internal sealed class SceneMemo(string bodyFolder, string cacheFolder, params string[] otherTables)
 {
     private readonly string path = Path.Combine(cacheFolder, "scenes", "memo");
 
     private readonly string key = ShapeCache.KeyOf(Directory.GetFiles(bodyFolder, "*.tsv").Order(StringComparer.Ordinal)
-        .Select(File.ReadAllText).Append(typeof(SceneMemo).Module.ModuleVersionId.ToString()));
+        .Concat(otherTables.Where(File.Exists)).Select(File.ReadAllText).Append(typeof(SceneMemo).Module.ModuleVersionId.ToString()));
 
     /// <returns>Nothing when a table, the kit or a scene file has changed since.</returns>
     public IReadOnlyList<BuiltScene>? Recall(SceneTable table)

@@ -14,6 +14,9 @@ internal sealed class ExtraScene(string name, TableRow source)
     /// <summary>Degrees about the upright axis, so that the side worth seeing faces the front.</summary>
     public float Turn { get; private set; }
 
+    /// <summary>How long its objects take from their places in the body to where they are moved; 0 for a model that stands still.</summary>
+    public float Seconds { get; private set; }
+
     public static List<ExtraScene> ReadAll(Table table, BodyTables body)
     {
         List<ExtraScene> scenes = [];
@@ -38,9 +41,33 @@ internal sealed class ExtraScene(string name, TableRow source)
         return scenes;
     }
 
+    public SceneMotion? Motion()
+    {
+        if (Seconds == 0)
+        {
+            return null;
+        }
+
+        var motion = new SceneMotion(Seconds, Stay: 0.6f * Seconds) { Key = FormattableString.Invariant($"{Seconds} s") };
+        foreach (var alike in Objects.GroupBy(each => each.Key.IsMirrored ? each.Value.Move.Mirrored() : each.Value.Move))
+        {
+            // The meshes stand where they are moved to, and start from the way back.
+            Func<float, Matrix4x4> place = progress => Matrix4x4.CreateTranslation(alike.Key * (progress - 1));
+            alike.ToList().ForEach(each => motion.Places[each.Key] = place);
+        }
+
+        return motion;
+    }
+
     private void Apply(TableRow line, BodyTables body)
     {
         Turn = line.Number("turn", Turn);
+        Seconds = line.IfPresent("seconds") is null ? Seconds : line.Number("seconds");
+        if (Seconds is < 0 or > 60)
+        {
+            throw line.Error("\"seconds\" must lie between 0 and 60");
+        }
+
         foreach (string id in line.Required("IDs").Split('|'))
         {
             SceneRow head = body.Scene.Find(id) ?? throw line.Error($"scene.tsv has no object {id}");

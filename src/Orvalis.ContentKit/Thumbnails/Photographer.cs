@@ -31,6 +31,7 @@ public static class Photographer
         foreach (var ofScene in thumbnails.GroupBy(thumbnail => thumbnail.Staging.Scene.Path))
         {
             LoadedScene scene = read(ofScene.Key).Instantiate(looksOnly: true);
+            scene.Animation?.Time = SceneMotion.ArrivedAt * scene.Animation.Length;
             var renderers = ofScene.First().Staging.Scene.Objects
                 .Where(built => built.Row.HasShape)
                 .ToDictionary(built => built.Row, built => scene.Find(built.Name)!.Get<MeshRenderer>()!);

@@ -52,11 +52,16 @@ public sealed class ViewLinks
         return (float)shared / (some.Count + others.Count - shared);
     }
 
+    // What a muscle does comes first, also where only one of its three heads does it, on one side. A whole limb has no action.
+    private static bool IsActionOf(PreparedView view, HashSet<SceneRow> meshes) =>
+        view.Settings == ActionViews.Kind && 6 * meshes.Count(view.About.Contains) >= meshes.Count;
+
     private IEnumerable<PreparedView> Closest(HashSet<SceneRow> meshes, Sex sex, PreparedView? except = null) => offers
         .Where(offer => offer.View != except && (sex == Sex.Both || offer.View.Sex.IsIn(sex)))
         .Select(offer => (offer.View, Likeness: Likeness(meshes, offer.About)))
         .Where(offer => offer.Likeness > 0)
-        .OrderByDescending(offer => offer.Likeness)
+        .OrderByDescending(offer => except is null && IsActionOf(offer.View, meshes))
+        .ThenByDescending(offer => offer.Likeness)
         .Select(offer => offer.View)
         .Take(MostOffered);
 }

@@ -21,6 +21,9 @@ public sealed class LoadedScene
     /// <summary>In the order of the file.</summary>
     public IReadOnlyList<SceneObject> Roots { get; }
 
+    /// <summary>None when nothing in the file moves.</summary>
+    public SceneAnimation? Animation { get; internal init; }
+
     public bool IsLoaded { get; private set; } = true;
 
     /// <summary>The first object that has this name in the file, active or not.</summary>

@@ -4,7 +4,13 @@ using System.Text.Json;
 namespace Stage.Scenes;
 
 /// <summary>One piece of a file's mesh, with the number of its material if it names one.</summary>
-internal sealed record MeshPart(Mesh Mesh, int? Material, bool IsStandIn = false);
+internal sealed record MeshPart(Mesh Mesh, int? Material, bool IsStandIn = false)
+{
+    public MorphTarget[] Targets { get; init; } = [];
+
+    /// <summary>Of the targets, while nothing animates them.</summary>
+    public float[] Weights { get; init; } = [];
+}
 
 /// <summary>Turns the meshes of a scene file, which is right-handed, into ours.</summary>
 internal sealed class MeshReader(GlbDocument document, string path)
@@ -15,6 +21,9 @@ internal sealed class MeshReader(GlbDocument document, string path)
 
     /// <summary>Position, normal, colour and texture coordinates.</summary>
     private const long BytesPerVertex = 48;
+
+    /// <summary>Position and normal.</summary>
+    private const long BytesPerTarget = 24;
 
     private readonly AccessorReader accessors = new(document);
 
@@ -32,7 +41,7 @@ internal sealed class MeshReader(GlbDocument document, string path)
 
             try
             {
-                parts.Add(new MeshPart(ReadPrimitive(primitive, name), primitive.Whole("material")));
+                parts.Add(ReadPrimitive(primitive, name) with { Weights = Sensible(mesh.Numbers("weights")) });
             }
             catch (Exception error) when (Damage.Is(error))
             {
@@ -46,7 +55,8 @@ internal sealed class MeshReader(GlbDocument document, string path)
 
     /// <summary>About what <see cref="Read"/> would take of memory.</summary>
     public long BytesClaimedBy(JsonElement mesh) => mesh.Items("primitives").Sum(primitive =>
-        BytesPerVertex * accessors.ClaimedCount(primitive.Member("attributes").Whole("POSITION"))
+        (BytesPerVertex + BytesPerTarget * primitive.Items("targets").Length)
+        * accessors.ClaimedCount(primitive.Member("attributes").Whole("POSITION"))
         + (long)sizeof(int) * accessors.ClaimedCount(primitive.Whole("indices")));
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -95,7 +105,10 @@ internal sealed class MeshReader(GlbDocument document, string path)
         };
     }
 
-    private Mesh ReadPrimitive(JsonElement primitive, string name)
+    private static float[] Sensible(float[] weights) =>
+        Array.TrueForAll(weights, AnimationChannel.IsSensible) ? weights : throw new InvalidDataException("a weight is out of all bounds");
+
+    private MeshPart ReadPrimitive(JsonElement primitive, string name)
     {
         JsonElement attributes = primitive.Member("attributes");
         int positionList = attributes.Whole("POSITION") ?? throw new InvalidDataException("it has no positions");
@@ -109,7 +122,19 @@ internal sealed class MeshReader(GlbDocument document, string path)
         Vector4[]? colors = PerVertex(attributes.Whole("COLOR_0"), positions.Length, Vector4.One);
         Vector2[]? places = PerVertex(attributes.Whole("TEXCOORD_0"), positions.Length, Vector2.Zero);
         var mesh = new Mesh(positions, triangles, normals) { Name = name, Colors = colors, TextureCoordinates = places };
-        return normals is null ? Faceted(mesh) : mesh;
+        Vector3[]? Steps(JsonElement target, string attribute) => PerVertex(target.Whole(attribute), positions.Length, Vector3.Zero) switch
+        {
+            null => null,
+            var steps when steps.Length < positions.Length || !Array.TrueForAll(steps, step => AnimationChannel.IsSensible(step.Length())) =>
+                throw new InvalidDataException("a morph target does not fit it"),
+            var steps when normals is null => Mirrored(Array.ConvertAll(triangles, vertex => steps[vertex])),
+            var steps => Mirrored(steps),
+        };
+
+        return new MeshPart(normals is null ? Faceted(mesh) : mesh, primitive.Whole("material"))
+        {
+            Targets = Array.ConvertAll(primitive.Items("targets"), target => new MorphTarget(Steps(target, "POSITION"), Steps(target, "NORMAL"))),
+        };
     }
 
     // The length is compared before the list is made, since a damaged one may claim gigabytes.

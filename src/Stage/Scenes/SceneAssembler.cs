@@ -7,6 +7,7 @@ namespace Stage.Scenes;
 internal sealed class SceneAssembler(SceneFile file, bool looksOnly)
 {
     private readonly Dictionary<int, Material> materials = [];
+    private readonly List<(SceneObject Node, MeshMorph Morph)> morphs = [];
 
     public LoadedScene Assemble(string name)
     {
@@ -17,13 +18,20 @@ internal sealed class SceneAssembler(SceneFile file, bool looksOnly)
         }
 
         IEnumerable<Mesh> meshes = file.Meshes.SelectMany(parts => parts).Select(part => part.Mesh);
-        var scene = new LoadedScene(name, objects, [.. meshes, .. file.Textures.OfType<Texture>()]);
+        var scene = new LoadedScene(name, objects, [.. meshes, .. file.Textures.OfType<Texture>()]) { Animation = AnimationOf(objects) };
         for (int i = 0; i < objects.Count && !looksOnly; i++)
         {
             AddComponents(file.Nodes[i].Components, objects[i], scene);
         }
 
         return scene;
+    }
+
+    private SceneAnimation? AnimationOf(List<SceneObject> objects)
+    {
+        ILookup<SceneObject, MeshMorph> morphsOf = morphs.ToLookup(entry => entry.Node, entry => entry.Morph);
+        return file.Channels.Length == 0 ? null : new SceneAnimation(Array.ConvertAll(
+            file.Channels, channel => (channel, objects[channel.Node], morphsOf[objects[channel.Node]].ToArray())));
     }
 
     private SceneObject MakeObject(SceneNode node, SceneObject? parent)
@@ -55,6 +63,12 @@ internal sealed class SceneAssembler(SceneFile file, bool looksOnly)
             }
 
             (i == 0 ? made : new SceneObject(node.Name, made)).Add(renderer);
+            if (part.Targets.Length > 0)
+            {
+                MeshMorph morph = renderer.Owner.Add(new MeshMorph(renderer, part.Mesh, part.Targets));
+                morph.Mix(part.Weights);
+                morphs.Add((made, morph));
+            }
         }
 
         return made;

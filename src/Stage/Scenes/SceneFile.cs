@@ -12,6 +12,9 @@ public sealed class SceneFile
 
     private readonly List<SceneNode> nodes = [];
 
+    /// <summary>By a node's number in the file.</summary>
+    private readonly Dictionary<int, int> placeOf = [];
+
     private SceneFile(string path)
     {
         Path = path;
@@ -33,6 +36,7 @@ public sealed class SceneFile
 
         Meshes = new MeshPart[meshes.Length][];
         Parallel.For(0, meshes.Length, i => Meshes[i] = reader.Read(meshes[i], i));
+        Channels = [.. ReadChannels(root.Items("animations").FirstOrDefault(), new AccessorReader(document))];
     }
 
     public string Path { get; }
@@ -44,6 +48,9 @@ public sealed class SceneFile
     internal IReadOnlyList<SceneNode> Nodes => nodes;
 
     internal MeshPart[][] Meshes { get; }
+
+    /// <summary>Of the first animation.</summary>
+    internal AnimationChannel[] Channels { get; }
 
     internal SceneMaterial[] Materials { get; }
 
@@ -110,6 +117,33 @@ public sealed class SceneFile
         }
     }
 
+    /// <summary>A broken channel is logged; its object then stands still.</summary>
+    private List<AnimationChannel> ReadChannels(JsonElement animation, AccessorReader accessors)
+    {
+        List<AnimationChannel> channels = [];
+        JsonElement[] samplers = animation.Items("samplers");
+        foreach (JsonElement channel in animation.Items("channels"))
+        {
+            if (!placeOf.TryGetValue(channel.Member("target").Whole("node") ?? -1, out int node)
+                || channel.Member("target").Text("path") is not ((AnimationChannel.Translation or AnimationChannel.Rotation
+                    or AnimationChannel.Scale or AnimationChannel.Weights) and var property))
+            {
+                continue;
+            }
+
+            try
+            {
+                channels.Add(new AnimationChannel(node, property, samplers[channel.Whole("sampler") ?? -1], accessors));
+            }
+            catch (Exception error) when (Damage.Is(error))
+            {
+                Log.Error($"{Path}: the animation of \"{nodes[node].Name}\" is broken: {Damage.Describe(error)}");
+            }
+        }
+
+        return channels;
+    }
+
     private void ReadNodes(JsonElement root)
     {
         JsonElement[] all = root.Items("nodes");
@@ -131,7 +165,7 @@ public sealed class SceneFile
             }
 
             isTaken[index] = true;
-            int place = nodes.Count;
+            int place = placeOf[index] = nodes.Count;
             nodes.Add(SceneNode.Read(all[index], index, parent, Path));
             foreach (int child in all[index].Indices("children"))
             {

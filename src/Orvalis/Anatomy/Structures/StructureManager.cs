@@ -92,7 +92,7 @@ public static partial class StructureManager
         }
 
         return !float.IsPositiveInfinity(centre.X) && scenes.GetStructureByID(fullObjectID) is { } structure
-            ? structure.PointToWorld(centre)
+            ? structure.PointToWorld(structure.Get<MeshMorph>()?.Carry(centre) ?? centre)
             : Vector3.Zero;
     }
 

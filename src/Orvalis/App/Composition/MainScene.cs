@@ -57,7 +57,7 @@ public static class MainScene
             LandmarkSetup.Build(managers);
             CrossSectionSetup.Build(managers);
             LabSetup.Build(managers);
-            AnimationSetup.Build(managers);
+            AnimationSetup.Build();
             QuizSetup.Build(managers);
             MediaSetup.Build(managers);
             DrawingSetup.Build(managers);

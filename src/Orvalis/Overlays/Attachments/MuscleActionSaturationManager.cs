@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Orvalis.Anatomy;
 
 namespace Orvalis.Overlays;
@@ -7,6 +8,8 @@ namespace Orvalis.Overlays;
 /// </summary>
 public sealed class MuscleActionSaturationManager : Component
 {
+    public const string FrameRateKey = "frameRate";
+
     private const float Grey = 0.3f, FadeSeconds = 0.5f;
 
     private bool m_saturated = true;
@@ -24,6 +27,22 @@ public sealed class MuscleActionSaturationManager : Component
     public required Func<float> CurrentFrame { get; init; }
 
     public float m_saturationEffect => m_saturated ? float.Lerp(Grey, 1, m_deltaTime) : float.Lerp(1, Grey, m_deltaTime);
+
+    /// <summary>Makes the component from its settings in a scene file, in which the muscles go by their names.</summary>
+    public static void AddFromScene(SceneObject owner, JsonObject settings, LoadedScene scene)
+    {
+        int Whole(string key) => settings[key]?.GetValue<int>() ?? 0;
+
+        int frameRate = Whole(FrameRateKey);
+        owner.Add(new MuscleActionSaturationManager
+        {
+            m_desaturationStartTime = Whole(nameof(m_desaturationStartTime)),
+            m_saturationStartTime = Whole(nameof(m_saturationStartTime)),
+            m_muscleMeshRenderers = [.. settings[nameof(m_muscleMeshRenderers)].Elements()
+                .Select(name => scene.Find(name.Text() ?? "")?.Get<MeshRenderer>()).OfType<MeshRenderer>()],
+            CurrentFrame = () => (scene.Animation?.Time ?? 0) * frameRate,
+        });
+    }
 
     protected override void OnUpdate()
     {

@@ -1,18 +1,122 @@
+using Orvalis.InfoPanel;
+using Orvalis.Overlays;
+
 namespace Orvalis.Views;
 
-/// <summary>Plays the animation of a scene. It exists only while the view has one.</summary>
-[Placeholder]
-public sealed class AnimatedSceneController : ComponentSingleton<AnimatedSceneController>
+/// <summary>Plays, pauses and seeks the animation of the scene that it lives in, and keeps the time bar in step.</summary>
+public sealed class AnimatedSceneController : Component
 {
-    public bool isPlaying() => false;
+    private const string Play = "PLAY", Pause = "PAUSE";
 
-    public void togglePlayPauseButton(bool down) { }
+    /// <summary>To ask whether a label's structure is covered costs a pick, so it is not asked in every frame.</summary>
+    private const float CoverTestSeconds = 0.3f;
 
-    public void playOrPauseAnimation() { }
+    private float? movedUntestedSince;
 
-    public void pauseAnimation() { }
+    /// <summary>The one made last; absent once its scene has been unloaded.</summary>
+    public static AnimatedSceneController? instance
+    {
+        get => field.OrNull();
+        private set;
+    }
 
-    public void seekAnimation(float t, bool force) { }
+    public required SceneAnimation? loadedAnimation { get; init; }
 
-    public float GetNormalizedCurrentTime() => 0;
+    public float animationLength => loadedAnimation?.Length ?? 0;
+
+    public float currentTime => loadedAnimation?.Time ?? 0;
+
+    public string playState { get; private set; } = Pause;
+
+    public bool isPlaying() => playState == Play;
+
+    public void playAnimation()
+    {
+        if (loadedAnimation is null)
+        {
+            return;
+        }
+
+        if (loadedAnimation.HasRunOut)
+        {
+            loadedAnimation.Time = 0;
+        }
+
+        playState = Play;
+    }
+
+    public void pauseAnimation() => playState = Pause;
+
+    public void playOrPauseAnimation()
+    {
+        (isPlaying() ? (Action)pauseAnimation : playAnimation)();
+        ViewNavigationController.UpdateViewNavigatorData();
+    }
+
+    public void togglePlayPauseButton(bool isPlaying) => TimelineControl.instance?.SetPlayPauseState(isPlaying);
+
+    /// <param name="t">From 0 to 1; anything else, as from a stored view, is brought into that range.</param>
+    public void seekAnimation(float t)
+    {
+        loadedAnimation?.Time = t * animationLength;
+        ShowTime();
+        ViewNavigationController.UpdateViewNavigatorData();
+    }
+
+    public float GetNormalizedCurrentTime()
+    {
+        if (animationLength == 0)
+        {
+            Log.Once(LogLevel.Warning, "Warning! Animation length is 0.");
+            return 0;
+        }
+
+        return currentTime / animationLength;
+    }
+
+    public void enableLoopMode(bool on) => loadedAnimation?.IsLooping = on;
+
+    public bool isLoopModeOn() => loadedAnimation is { IsLooping: true };
+
+    protected override void OnCreate()
+    {
+        instance = this;
+        loadedAnimation?.Time = 0;
+        enableLoopMode(true);
+        playAnimation();
+    }
+
+    protected override void OnFirstFrame()
+    {
+        togglePlayPauseButton(isPlaying());
+        InfoBox.instance?.DetermineActiveState();
+    }
+
+    protected override void OnUpdate()
+    {
+        // A hand on the slider holds the model, which would otherwise run away under it.
+        if (loadedAnimation is not null && isPlaying() && TimelineControl.instance is not { slider.IsHeld: true })
+        {
+            loadedAnimation.Advance(Clock.FrameTime);
+            ShowTime();
+            if (loadedAnimation.HasRunOut)
+            {
+                pauseAnimation();
+                TimelineControl.instance?.AnimationIsDone();
+            }
+        }
+
+        if (Clock.Time - movedUntestedSince > CoverTestSeconds)
+        {
+            movedUntestedSince = null;
+            StructureTagManager.instance?.DetermineObscuredStructuresWithTags();
+        }
+    }
+
+    private void ShowTime()
+    {
+        TimelineControl.instance?.UpdateSlider(GetNormalizedCurrentTime());
+        StructureTagManager.instance?.FollowMovedStructures();
+        movedUntestedSince ??= Clock.Time;
+    }
 }

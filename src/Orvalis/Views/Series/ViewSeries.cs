@@ -171,14 +171,10 @@ public sealed class ViewSeries
             yield break;
         }
 
-        if (!entry.animatedScenePlaying)
-        {
-            scene.pauseAnimation();
-            TimelineControl.instance?.SetPlayPauseState(isPlaying: false);
-        }
-
-        scene.seekAnimation(entry.animatedSceneTime, force: true);
-        TimelineControl.instance?.UpdateSlider(entry.animatedSceneTime);
+        // Two views may share the scene, and the other may have left it paused.
+        (entry.animatedScenePlaying ? (Action)scene.playAnimation : scene.pauseAnimation)();
+        scene.togglePlayPauseButton(scene.isPlaying());
+        scene.seekAnimation(entry.animatedSceneTime);
     }
 
     private ViewSeriesData? RequireCurrent()

@@ -1,0 +1,113 @@
+namespace Orvalis.ContentKit.Actions;
+
+/// <summary>
+/// Shapes the muscles of an action at any progress, as a mixture of two smooth shapes: one that bends with the bones, and one
+/// that runs taut from origin to insertion. Bending alone pinches tendons and shortens nothing.
+/// </summary>
+internal sealed class Contraction
+{
+    /// <summary>Millimetres over which flesh passes from one bone's motion to the next, and over which a hold turns it.</summary>
+    private const float BendReach = 15, HoldReach = 7;
+
+    /// <summary>Of a working belly: its length, and its width where it bends and where it is taut.</summary>
+    private const float Shortened = 0.8f, Widened = 1.24f, TautSwelling = 0.12f, Widest = 1.35f;
+
+    private const float TendonStiffness = 7, HoldStiffness = 1000;
+
+    /// <summary>Keeps a crumb that nothing holds from drifting, and is too weak to matter elsewhere.</summary>
+    private const float Drag = 1e-6f;
+
+    private readonly MuscleAction action;
+    private readonly Flesh flesh;
+    private readonly Holds holds;
+    private readonly SpringSolver sinews;
+    private readonly float[][] shares;
+    private readonly float[] gripped;
+    private readonly Vector3[] fibres, swollen;
+
+    public Contraction(MuscleAction action, Flesh flesh, Skeleton skeleton, Holds holds)
+    {
+        (this.action, this.flesh, this.holds) = (action, flesh, holds);
+        bool IsHeld(int point) => holds.BodyOf[point] is not null;
+        float[] Smoothed(SpringSolver smoother, Func<int, float> value) =>
+            Array.ConvertAll(smoother.Solve(point => new Vector3(value(point))), result => result.X);
+
+        int[] nearest = [.. flesh.Rest.Select((place, point) => holds.BodyOf[point] ?? skeleton.NearestTo(place))];
+        SpringSolver bending = flesh.Smoother(BendReach, IsHeld);
+        shares = [.. action.Joints.Select((_, joint) => Smoothed(bending, point => nearest[point] >> joint & 1))];
+        gripped = Smoothed(flesh.Smoother(HoldReach, IsHeld), point => IsHeld(point) ? 1 : 0);
+        fibres = flesh.Smoother(BendReach, _ => false).Solve(point => flesh.Slopes[point] == default ? default : flesh.Slopes[point].Unit());
+
+        float[] pulls = [.. Enumerable.Range(0, flesh.Rest.Length).Select(point => IsHeld(point) ? HoldStiffness : Drag)];
+        swollen = new SpringSolver([.. flesh.Edges], [.. flesh.Weights], pulls)
+            .Solve(point => flesh.Rest[point], edge => Strained(edge, Shortened, Widened));
+        sinews = new SpringSolver(
+            [.. flesh.Edges], [.. flesh.Weights.Select((weight, edge) => weight * float.Lerp(TendonStiffness, 1, BellyOf(edge)))], pulls);
+    }
+
+    public Vector3[] At(float progress)
+    {
+        Matrix4x4[] places = [.. Enumerable.Range(0, flesh.Rest.Length).Select(point => holds.BodyOf[point] is int body
+            ? action.PlaceAt(progress, body)
+            : action.PlaceAt(progress, joint => shares[joint][point]))];
+        Vector3[] bent = [.. places.Select((place, point) =>
+            Vector3.Transform(Vector3.Lerp(flesh.Rest[point], swollen[point], progress), place))];
+        Vector3[] taut = Taut(progress, places, bent);
+        return [.. bent.Select((place, point) => Vector3.Lerp(place, taut[point], TautnessOf(flesh.MoverOf[point])))];
+    }
+
+    private static Vector3 Mean(int[] points, Vector3[] places) =>
+        points.Aggregate(Vector3.Zero, (sum, point) => sum + places[point]) / points.Length;
+
+    private float TautnessOf(int mover) => flesh.Movers[mover].MaterialKind == "ligament" ? 1 : action.Taut;
+
+    private float BellyOf(int edge) => 1 - (flesh.Tendon[flesh.Edges[edge].A] + flesh.Tendon[flesh.Edges[edge].B]) / 2;
+
+    private Vector3 FibreOf(int edge) => (fibres[flesh.Edges[edge].A] + fibres[flesh.Edges[edge].B]).Unit();
+
+    private Vector3 Offset(int edge, Vector3[] places) => places[flesh.Edges[edge].A] - places[flesh.Edges[edge].B];
+
+    private Vector3 Strained(int edge, float along, float across)
+    {
+        Vector3 rest = Offset(edge, flesh.Rest), sideways = rest.SquareTo(FibreOf(edge));
+        return Vector3.Lerp(rest, (rest - sideways) * along + sideways * across, BellyOf(edge));
+    }
+
+    private Vector3[] Taut(float progress, Matrix4x4[] places, Vector3[] bent)
+    {
+        Quaternion[] lines = [.. Enumerable.Range(0, flesh.Movers.Length).Select(mover => TurnOfLine(mover, progress, bent))];
+        Quaternion[] turns = [.. places.Select((place, point) =>
+            Quaternion.Slerp(lines[flesh.MoverOf[point]], Quaternion.CreateFromRotationMatrix(place), gripped[point]))];
+        Vector3 Turned(int edge, Vector3 way) =>
+            Vector3.Transform(way, Quaternion.Lerp(turns[flesh.Edges[edge].A], turns[flesh.Edges[edge].B], 0.5f));
+
+        // A first try tells how much each belly has to give; it then gains in width what it loses in length.
+        Vector3[] trial = sinews.Solve(point => bent[point], edge => Turned(edge, Offset(edge, flesh.Rest)));
+        Vector2[] lengths = [.. lines.Select(_ => new Vector2(1e-3f))];
+        for (int edge = 0; edge < flesh.Edges.Count; edge++)
+        {
+            float before = Vector3.Dot(Offset(edge, flesh.Rest), FibreOf(edge));
+            float after = Vector3.Dot(Offset(edge, trial), Turned(edge, FibreOf(edge)));
+            lengths[flesh.MoverOf[flesh.Edges[edge].A]] += new Vector2(before, after) * before * flesh.Weights[edge] * BellyOf(edge);
+        }
+
+        return sinews.Solve(point => bent[point], edge =>
+        {
+            Vector2 length = lengths[flesh.MoverOf[flesh.Edges[edge].A]];
+            float stretch = MathF.Max(length.Y / length.X, 0.3f);
+            return Turned(edge, Strained(edge, stretch, MathF.Min((1 + TautSwelling * progress) / MathF.Sqrt(stretch), Widest)));
+        });
+    }
+
+    /// <summary>As the bones under it turn on the whole, and from there by the shortest way to where its ends now are.</summary>
+    private Quaternion TurnOfLine(int mover, float progress, Vector3[] bent)
+    {
+        (int[] points, (int[] first, int[] last)) = (flesh.PointsOf[mover], holds.Ends[mover]);
+        float area = points.Sum(point => flesh.Areas[point]);
+        var turn = Quaternion.CreateFromRotationMatrix(
+            action.PlaceAt(progress, joint => points.Sum(point => shares[joint][point] * flesh.Areas[point]) / area));
+        Vector3 from = Vector3.Transform(Mean(last, flesh.Rest) - Mean(first, flesh.Rest), turn).Unit();
+        Vector3 to = (Mean(last, bent) - Mean(first, bent)).Unit();
+        return Quaternion.Concatenate(turn, Quaternion.Normalize(new Quaternion(Vector3.Cross(from, to), 1 + Vector3.Dot(from, to))));
+    }
+}

@@ -1,0 +1,19 @@
+namespace Orvalis.ContentKit.Actions;
+
+/// <summary>The bones of an action, gathered into bodies that move as one. A body goes by the bits of the joints that turn it.</summary>
+internal sealed class Skeleton(MuscleAction action, Func<SceneRow, ShapeMesh> meshOf)
+{
+    private readonly Dictionary<int, SurfaceIndex> surfaces = action.Bones.GroupBy(action.JointsOf)
+        .ToDictionary(body => body.Key, body => new SurfaceIndex(ShapeMesh.Join(body.Select(meshOf))));
+
+    public IEnumerable<int> Bodies => surfaces.Keys;
+
+    /// <summary>At rest; below 0 inside.</summary>
+    public float DistanceTo(int body, Vector3 point)
+    {
+        int guess = 0;
+        return surfaces[body].SignedDistance(point, ref guess);
+    }
+
+    public int NearestTo(Vector3 point) => surfaces.MinBy(body => MathF.Abs(body.Value.Measure(point).Distance)).Key;
+}
