@@ -12,7 +12,7 @@ internal sealed class ActionScenes(Sources sources, ShapeCache cache)
     private const float DegreesPerShape = 15;
 
     /// <summary>More would cost a software renderer its frame rate, and the pack a copy of them in every scene.</summary>
-    private const int MostBoneTriangles = 45_000;
+    private const int MostBoneTriangles = 70_000;
 
     private static readonly string Method = ShapeCache.HashOfSources("actions/");
 

@@ -12,6 +12,9 @@ internal sealed class Contraction
     /// <summary>Of a working belly: its length, and its width where it bends and where it is taut.</summary>
     private const float Shortened = 0.8f, Widened = 1.24f, TautSwelling = 0.12f, Widest = 1.35f;
 
+    /// <summary>Millimetres by which being taut may press flesh into a bone.</summary>
+    private const float DeepestDip = 2;
+
     private const float TendonStiffness = 7, HoldStiffness = 1000;
 
     /// <summary>Keeps a crumb that nothing holds from drifting, and is too weak to matter elsewhere.</summary>
@@ -22,7 +25,7 @@ internal sealed class Contraction
     private readonly Holds holds;
     private readonly SpringSolver sinews;
     private readonly float[][] shares;
-    private readonly float[] gripped;
+    private readonly float[] gripped, tautness;
     private readonly Vector3[] fibres, swollen;
 
     public Contraction(MuscleAction action, Flesh flesh, Skeleton skeleton, Holds holds)
@@ -43,17 +46,42 @@ internal sealed class Contraction
             .Solve(point => flesh.Rest[point], edge => Strained(edge, Shortened, Widened));
         sinews = new SpringSolver(
             [.. flesh.Edges], [.. flesh.Weights.Select((weight, edge) => weight * float.Lerp(TendonStiffness, 1, BellyOf(edge)))], pulls);
+
+        // A tendon that is led round a bone must stay bent there. It does so all the way, or it would twitch.
+        var samples = ((float[])[0, 0.5f, 1]).Select(progress => (progress, Shapes: ShapesAt(progress))).ToList();
+        float[] allowed = [.. flesh.MoverOf.Select((mover, point) => samples.Min(sample =>
+            TautnessClearOf(skeleton, sample.progress, sample.Shapes.Bent[point], sample.Shapes.Taut[point], TautnessOf(mover))))];
+        tautness = Smoothed(
+            flesh.Smoother(BendReach, point => allowed[point] < TautnessOf(flesh.MoverOf[point])), point => allowed[point]);
     }
 
     public Vector3[] At(float progress)
+    {
+        (Vector3[] bent, Vector3[] taut) = ShapesAt(progress);
+        return [.. bent.Select((place, point) => Vector3.Lerp(place, taut[point], tautness[point]))];
+    }
+
+    private static float TautnessClearOf(Skeleton skeleton, float progress, Vector3 bent, Vector3 taut, float wanted)
+    {
+        const int Steps = 3;
+        if (wanted * Vector3.Distance(bent, taut) < DeepestDip)
+        {
+            return wanted;
+        }
+
+        float least = MathF.Min(skeleton.DistanceAt(progress, bent), 0) - DeepestDip;
+        return Enumerable.Range(1, Steps).Select(step => wanted * ((float)step / Steps))
+            .TakeWhile(share => skeleton.DistanceAt(progress, Vector3.Lerp(bent, taut, share)) > least).LastOrDefault();
+    }
+
+    private (Vector3[] Bent, Vector3[] Taut) ShapesAt(float progress)
     {
         Matrix4x4[] places = [.. Enumerable.Range(0, flesh.Rest.Length).Select(point => holds.BodyOf[point] is int body
             ? action.PlaceAt(progress, body)
             : action.PlaceAt(progress, joint => shares[joint][point]))];
         Vector3[] bent = [.. places.Select((place, point) =>
             Vector3.Transform(Vector3.Lerp(flesh.Rest[point], swollen[point], progress), place))];
-        Vector3[] taut = Taut(progress, places, bent);
-        return [.. bent.Select((place, point) => Vector3.Lerp(place, taut[point], TautnessOf(flesh.MoverOf[point])))];
+        return (bent, Taut(progress, places, bent));
     }
 
     private static Vector3 Mean(int[] points, Vector3[] places) =>

@@ -6,14 +6,19 @@ internal sealed class Skeleton(MuscleAction action, Func<SceneRow, ShapeMesh> me
     private readonly Dictionary<int, SurfaceIndex> surfaces = action.Bones.GroupBy(action.JointsOf)
         .ToDictionary(body => body.Key, body => new SurfaceIndex(ShapeMesh.Join(body.Select(meshOf))));
 
-    public IEnumerable<int> Bodies => surfaces.Keys;
-
     /// <summary>At rest; below 0 inside.</summary>
     public float DistanceTo(int body, Vector3 point)
     {
         int guess = 0;
         return surfaces[body].SignedDistance(point, ref guess);
     }
+
+    /// <summary>From the nearest bone, with all of them where they are at that progress.</summary>
+    public float DistanceAt(float progress, Vector3 point) => surfaces.Keys.Min(body =>
+    {
+        Matrix4x4.Invert(action.PlaceAt(progress, body), out Matrix4x4 toRest);
+        return DistanceTo(body, Vector3.Transform(point, toRest));
+    });
 
     public int NearestTo(Vector3 point) => surfaces.MinBy(body => MathF.Abs(body.Value.Measure(point).Distance)).Key;
 }
