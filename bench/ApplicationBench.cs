@@ -84,6 +84,7 @@ internal sealed partial class ApplicationBench(Report report) : Component
             yield return OwnWorkBench.Measure(report);
             isThrough = Selection.LastSelectedObject is not null;
             yield return DetailViewBench.Measure(report);
+            yield return ActionBench.Measure(report);
         }
         finally
         {

@@ -18,6 +18,11 @@ internal static class ActionViews
             + string.Concat(named.Select(mover => "[br]• " + sources.Names.WithoutSide(mover, language)).Distinct())
             + "[br]" + sources.Texts.In("action_colours", language);
 
+        // The tab's own field finds an action by its muscles, in Latin too.
+        SceneRow[] known = [.. muscles.Select(Selections.StructureOf).Union(named).Where(muscle => muscle.HasRecord)];
+        string WordsIn(string language) => string.Join('|',
+            known.SelectMany(muscle => (string[])[sources.Names.WithoutSide(muscle, language), sources.Names.Latin(muscle)]).Distinct());
+
         float zoom = row.Number("zoom", 1) is > 0 and var given ? given : throw row.Error("\"zoom\" must be above 0");
         var camera = CameraPose.Framing(
             scene.Meshes(action.Framed).Select(mesh => mesh.Bounds), row.Number("yaw"), row.Number("pitch"), zoom);
@@ -32,6 +37,7 @@ internal static class ActionViews
             System = Kind,
             Settings = Kind,
             MenuNode = (row.Required("menu"), row),
+            Finish = record => record.fields.secondarySearchTerm = LocalizedString.From(WordsIn),
         };
     }
 }

@@ -8,7 +8,7 @@ internal sealed class MuscleAction
     private const string ScenePrefix = "action_";
     private const int MostJoints = 8;
 
-    private static readonly string[] RigidKinds = ["bone", "cartilage", "disc", "tooth"];
+    private static readonly string[] RigidKinds = ["bone", "cartilage", "disc", "nucleus", "tooth"];
 
     private readonly SceneTable body;
 

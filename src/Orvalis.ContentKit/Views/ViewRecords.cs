@@ -42,6 +42,7 @@ public sealed class ViewRecords(Sources sources, ViewLinks links)
             record.AddCustomDataKeyVal("thumbFemale", female);
         }
 
+        view.Finish?.Invoke(record);
         var structures = sources.Selections.Topmost(ViewLinks.AboutOf(view)).Select(Selections.StructureOf);
         record.fields.associatedStructures = EntryIds.Links(structures
             .Where(structure => structure.HasRecord)

@@ -86,13 +86,10 @@ public sealed class ContentSearchJourneys
     public void A_searchable_list_of_the_menu_narrows_as_one_types_and_is_whole_again_when_cleared() => Journey.Run(user =>
     {
         user.CloseEyes();
-        MenuNode node = MainMenuManager.Instance.MenuRootNode!.SelfAndDescendants().First(each =>
-            each is { containerType: MenuTypes.Results, childNodes.Count: > 1 });
-        var list = MenuTemplates.Make<SearchableResultsContentSelector>(
-            MenuTemplates.Selectors + MenuTypes.Searchable, OrvalisPopupManager.instance.Owner.Parent!)!;
-        list.Owner.Rect.Stretch();
-        list.InitializeSelector(node, waitAnimation: false);
-        user.Settle();
+        user.Click(user.Find("Menu"));
+        user.Click(user.Find("orvalis_muscle_actions"));
+        var list = (SearchableResultsContentSelector)MainMenuScreen.instance.levels.Shown[^1];
+        MenuNode node = list.m_mNode;
         List<string> Shown() => list.Owner.GetAllInChildren<ResultsSelectorElement>().ConvertAll(group => group.Title!);
         List<string> all = Shown();
         Assert.Equal(node.childNodes.Select(child => LocalizationManager.Text(child.TitleKey)).Order(), all);
@@ -101,6 +98,10 @@ public sealed class ContentSearchJourneys
         user.Retype(all[^1]);
         user.Keep("searchable");
         Assert.Equal([all[^1]], Shown());
+        user.Retype("biceps");
+        Assert.Equal(["Elbow and forearm", "Hip", "Knee", "Shoulder"], Shown());
+        user.Retype("bicepz");
+        Assert.Contains(LocalizationManager.Text("label_no_results"), user.Read());
         user.Click(list.inputField.clearButton.Owner);
         Assert.Equal(all, Shown());
     });

@@ -213,6 +213,60 @@ public sealed class SceneFileTests : GpuTest
         Assert.IsType<SceneFileException>(Finish(SceneLoader.Load("other")).Error);
     });
 
+    [Theory]
+    [InlineData("LINEAR", new float[] { 0, 0, 0, 4, 0, 8 }, 1, -2)]
+    [InlineData("STEP", new float[] { 0, 0, 0, 4, 0, 8 }, 0, 0)]
+    [InlineData("CUBICSPLINE", new float[] { 9, 9, 9, 0, 0, 0, 2, 0, 0, 2, 0, 0, 4, 0, 8, 9, 9, 9 }, 1, -1.25f)]
+    public void An_animation_moves_its_object_between_the_keys_and_loops_or_runs_out(string mode, float[] keys, float x, float z)
+    {
+        LoadedScene scene = Load(Animated("translation", keys, "VEC3", mode));
+        SceneAnimation animation = scene.Animation!;
+        animation.IsLooping = true;
+        animation.Advance(7.5f);
+        Assert.Equal((1.5f, new Vector3(x, 0, z)), (animation.Time, scene.Roots[0].LocalPosition));
+
+        animation.IsLooping = false;
+        animation.Advance(7);
+        Assert.Equal((true, new Vector3(4, 0, -8)), (animation.HasRunOut, scene.Roots[0].LocalPosition));
+    }
+
+    [Fact]
+    public void An_animated_turn_becomes_left_handed()
+    {
+        LoadedScene scene = Load(Animated("rotation", [0, 0, 0, 1, 0, 1, 0, 0], "VEC4"));
+        scene.Animation!.Time = 2;
+        Assert.True(Vector3.Distance(Vector3.UnitZ, scene.Roots[0].PointToWorld(Vector3.UnitX)) < 1e-4f);
+    }
+
+    [Fact]
+    public void A_morphed_mesh_is_picked_where_it_is_now_and_leaves_no_copies_behind() => OnGpu(() =>
+    {
+        LoadedScene scene = Load(Animated("weights", [0, 1], "SCALAR"));
+        Camera camera = new SceneObject("Camera") { Position = new Vector3(0, 0, -12) }.Add<Camera>();
+        MeshRenderer renderer = scene.Roots[0].Require<MeshRenderer>();
+        bool IsAt(float x, float z) => Picking.At(camera, camera.WorldToScreenPoint(new Vector3(x, 0, z)).AsVector2()) == renderer;
+
+        scene.Animation!.Time = 2;
+        Assert.Equal((false, true), (IsAt(0, -2), IsAt(2, -3)));
+        Assert.Equal(new Vector3(2, 0, -3), scene.Roots[0].Require<MeshMorph>().Carry(new Vector3(0, 0, -2)));
+        Mesh half = renderer.Mesh!;
+        scene.Animation.Time = 0;
+        Assert.Equal((true, false, false), (IsAt(0, -2), IsAt(2, -3), half.IsOnGpu));
+    });
+
+    [Theory]
+    [InlineData("translation", "VEC3", new float[] { 1, 2, 3 })]
+    [InlineData("translation", "VEC3", new[] { 0, 0, 0, float.NaN, 0, 0 })]
+    [InlineData("rotation", "VEC3", new float[] { 0, 0, 0, 1, 0, 0, 0, 0, 0 })]
+    [InlineData("weights", "SCALAR", new float[] { 0, 1, 0 })]
+    [InlineData("weights", "SCALAR", new[] { 0, 1e30f })]
+    public void A_broken_animation_is_logged_and_the_model_stands_still(string path, string type, float[] keys)
+    {
+        LoadedScene scene = Load(Animated(path, keys, type));
+        Assert.Null(scene.Animation);
+        Assert.Contains("the animation of \"Mover\" is broken", Assert.Single(Logged).Message);
+    }
+
     private static Pending<LoadedScene> Finish(Pending<LoadedScene> loading)
     {
         Assert.True(SpinWait.SpinUntil(() =>
@@ -221,6 +275,22 @@ public sealed class SceneFileTests : GpuTest
             return loading.IsDone;
         }, TimeSpan.FromSeconds(30)));
         return loading;
+    }
+
+    /// <summary>The triangle with one morph target, and one channel with keys at 1 s and 3 s.</summary>
+    private string Animated(string path, float[] keys, string type, string mode = "LINEAR")
+    {
+        int Floats(float[] values, string of) => glb.Accessor(values, $"""
+            "componentType": 5126, "type": "{of}", "count": {values.Length / (of == "SCALAR" ? 1 : of[^1] - '0')}
+            """);
+
+        return $$"""
+            "meshes": [{ "primitives": [{ "attributes": { "POSITION": 0 },
+                "targets": [{ "POSITION": {{Floats([4, 0, 2, 4, 0, 2, 4, 0, 2], "VEC3")}} }] }] }],
+            "nodes": [{ "name": "Mover", "mesh": 0 }],
+            "animations": [{ "channels": [{ "sampler": 0, "target": { "node": 0, "path": "{{path}}" } }],
+                "samplers": [{ "input": {{Floats([1, 3], "SCALAR")}}, "output": {{Floats(keys, type)}}, "interpolation": "{{mode}}" }] }]
+            """;
     }
 
     private LoadedScene Load(string members)

@@ -11,6 +11,7 @@ public enum InfoBoxSlot
     SubviewBigIcon,
     SubviewSmallIcon,
     SubviewFunctionToggle,
+    TimelineControls,
 
     SelectedObjectInfo,
     MainButtons,
@@ -26,7 +27,6 @@ public enum InfoBoxSlot
     OptionsDropdownTab,
     OptionsDropdownControls,
     StructureTags,
-    TimelineControls,
     GrossAnatomyLab,
     RelatedContent,
     RelatedContentThumbnails,

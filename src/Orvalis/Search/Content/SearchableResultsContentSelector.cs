@@ -9,6 +9,7 @@ public sealed class SearchableResultsContentSelector : ResultsContentSelector
     private const float BarHeight = SearchField.Height + (2 * Space.Medium);
 
     private List<ResultsSelectorElement> childElementsMaster = [];
+    private SceneObject nothingFound = null!;
 
     public SearchField inputField { get; private set; } = null!;
 
@@ -18,6 +19,8 @@ public sealed class SearchableResultsContentSelector : ResultsContentSelector
             ContainerTemplates.Grid<GridAssetContainerElement>, ContainerTemplates.Row<SingleRowAssetContainerElement>);
         var selector = list.Require<SearchableResultsContentSelector>();
         selector.scrollRect.Viewport.Stretch(top: BarHeight);
+        selector.nothingFound = SearchField.AddNothingFound(list);
+        selector.nothingFound.Rect.AnchoredPosition -= new Vector2(0, BarHeight);
         float side = UniversalAppMaster.IsIPad() ? ContainerTemplates.SideMargin(0) : Space.Large;
         SceneObject bar = list.Row("Search Bar", padding: new Edges(side, 0)).AlongTop(BarHeight);
         SearchField field = selector.inputField = SearchField.AddTo(bar, "label_search");
@@ -77,6 +80,7 @@ public sealed class SearchableResultsContentSelector : ResultsContentSelector
             childElementsMaster.Select(group => (group, LocalizationManager.Text(group.m_mNode.TitleKey), ViewsOf(group))),
             text, language);
         childElementsMaster.ForEach(group => group.Owner.SetActive(group.Active = shown.Contains(group)));
+        nothingFound.SetActive(shown.Count == 0);
         childElements.RemoveAll(shown.Contains);
         childElements.InsertRange(0, shown);
         shown.ForEach(group => group.Owner.MoveToLast());

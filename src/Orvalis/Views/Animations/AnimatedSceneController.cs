@@ -1,4 +1,5 @@
 using Orvalis.InfoPanel;
+using Orvalis.Menus;
 using Orvalis.Overlays;
 
 namespace Orvalis.Views;
@@ -27,6 +28,9 @@ public sealed class AnimatedSceneController : Component
     public float currentTime => loadedAnimation?.Time ?? 0;
 
     public string playState { get; private set; } = Pause;
+
+    /// <summary>Under a hand on the slider the model must not run away, and under the menu it would only cost power.</summary>
+    private static bool IsHeld => TimelineControl.instance is { slider.IsHeld: true } || MainMenuScreen.instance?.IsOpen() == true;
 
     public bool isPlaying() => playState == Play;
 
@@ -94,8 +98,7 @@ public sealed class AnimatedSceneController : Component
 
     protected override void OnUpdate()
     {
-        // A hand on the slider holds the model, which would otherwise run away under it.
-        if (loadedAnimation is not null && isPlaying() && TimelineControl.instance is not { slider.IsHeld: true })
+        if (loadedAnimation is not null && isPlaying() && !IsHeld)
         {
             loadedAnimation.Advance(Clock.FrameTime);
             ShowTime();

@@ -1,0 +1,67 @@
+using Orvalis.ContentKit.Actions;
+using Orvalis.ContentKit.Attachments;
+using Stage;
+using Stage.Rendering;
+using Stage.Scenes;
+
+namespace Orvalis.ContentKit.Tests.Pack;
+
+/// <summary>Plays the real muscle actions from the pack, so that a changed body or a wrong axis cannot spoil one unseen.</summary>
+[Collection(Folders.Collection)]
+public sealed class RealActionTests
+{
+    [Fact]
+    public void In_every_action_the_muscles_shorten_keep_their_bulk_and_stay_on_their_bones()
+    {
+        var sources = new Sources(Folders.Content);
+        var attachments = new AttachmentTable(sources);
+        List<string> faults = [];
+        foreach (MuscleAction action in MuscleAction.ReadAll(sources))
+        {
+            LoadedScene scene = SceneFile.Read(SceneBuilder.PathOf(Folders.RealPack, action.Scene)).Instantiate(looksOnly: true);
+            Vector3[] Feet(SceneRow muscle, bool isOrigin) =>
+            [
+                .. attachments.ByMuscle[Selections.StructureOf(muscle)]
+                    .Where(place => place.IsOrigin == isOrigin && action.Bones.Contains(place.Host))
+                    .Select(place => scene.Find(place.Host!.Name)!.PointToWorld(SceneFrame.InApplication(place.Point))),
+            ];
+
+            (float Span, float Volume, float[] Gaps)[] Measure(float share)
+            {
+                scene.Animation!.Time = share * scene.Animation.Length;
+                return Array.ConvertAll(action.Movers, muscle =>
+                {
+                    Mesh mesh = scene.Find(muscle.Name)!.Require<MeshRenderer>().Mesh!;
+                    (Vector3[] origins, Vector3[] insertions) = (Feet(muscle, true), Feet(muscle, false));
+                    return (origins.SelectMany(from => insertions.Select(to => Vector3.Distance(from, to))).DefaultIfEmpty().Average(),
+                        VolumeOf(mesh),
+                        origins.Concat(insertions).Select(foot => mesh.Positions.Min(point => Vector3.Distance(point, foot))).ToArray());
+                });
+            }
+
+            var (start, end) = (Measure(0), Measure(SceneMotion.ArrivedAt));
+            if (end.Sum(muscle => muscle.Span) >= start.Sum(muscle => muscle.Span))
+            {
+                faults.Add($"{action.Scene}: the movement does not bring origins and insertions together");
+            }
+
+            foreach ((SceneRow muscle, var before, var after) in action.Movers.Zip(start, end))
+            {
+                float drift = before.Gaps.Zip(after.Gaps, (first, last) => MathF.Min(first, last) < 0.03f ? MathF.Abs(last - first) : 0)
+                    .DefaultIfEmpty().Max() * SceneFrame.MillimetresPerUnit;
+                if (after.Volume / before.Volume is not (> 0.5f and < 2) || drift > 6)
+                {
+                    faults.Add($"{action.Scene}: {muscle.DisplayName} has {after.Volume / before.Volume:P0} of its bulk, {drift:F0} mm off");
+                }
+            }
+
+            scene.Unload();
+        }
+
+        World.Clear();
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    private static float VolumeOf(Mesh mesh) => mesh.Triangles.Select(corner => mesh.Positions[corner] - mesh.Bounds.Center).Chunk(3)
+        .Sum(corners => Vector3.Dot(corners[0], Vector3.Cross(corners[1], corners[2])));
+}
