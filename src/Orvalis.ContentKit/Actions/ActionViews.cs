@@ -14,9 +14,9 @@ internal static class ActionViews
         HashSet<SceneRow> muscles = [.. action.Movers.Where(mover => mover.MaterialKind == "muscle")];
         SceneRow[] named = [.. row.List("movers").Select(mover => sources.Body.Find(mover)).OfType<SceneRow>()
             .Where(mover => mover.Subtree().Any(muscles.Contains))];
-        string TextIn(string language) => $"<b>{row[language]}</b>[br]" + sources.Texts.In("action_movers", language)
+        string TextIn(string language) => $"<b>{sources.Texts.In("action_movers", language)}</b>"
             + string.Concat(named.Select(mover => "[br]• " + sources.Names.WithoutSide(mover, language)).Distinct())
-            + "[br]" + sources.Texts.In("action_colours", language);
+            + "[br][br]" + sources.Texts.In("action_colours", language);
 
         // The tab's own field finds an action by its muscles, in Latin too.
         SceneRow[] known = [.. muscles.Select(Selections.StructureOf).Union(named).Where(muscle => muscle.HasRecord)];

@@ -33,7 +33,7 @@ public sealed class RealActionTests
                 {
                     Mesh mesh = scene.Find(muscle.Name)!.Require<MeshRenderer>().Mesh!;
                     (Vector3[] origins, Vector3[] insertions) = (Feet(muscle, true), Feet(muscle, false));
-                    return (origins.SelectMany(from => insertions.Select(to => Vector3.Distance(from, to))).DefaultIfEmpty().Average(),
+                    return (origins.SelectMany(from => insertions.Select(to => Vector3.Distance(from, to))).DefaultIfEmpty().Min(),
                         VolumeOf(mesh),
                         origins.Concat(insertions).Select(foot => mesh.Positions.Min(point => Vector3.Distance(point, foot))).ToArray());
                 });
