@@ -3,7 +3,9 @@ namespace Orvalis.Bench;
 /// <summary>Times the moving scenes: how soon each shows, and how smoothly it plays.</summary>
 internal static class ActionBench
 {
-    /// <summary>The most triangles, the most flesh, the largest picture, the largest file; and the one that all try first.</summary>
+    /// <summary>
+    /// The most triangles, the most flesh, the largest picture, the largest file; and the one that all try first.
+    /// </summary>
     private static readonly string[] Views =
     [
         "qv_action_shoulder_elbow_flexion", "qv_action_spine_extension", "qv_action_shoulder_adduction",

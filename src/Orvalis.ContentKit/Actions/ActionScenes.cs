@@ -3,7 +3,9 @@ using System.Text.Json.Nodes;
 
 namespace Orvalis.ContentKit.Actions;
 
-/// <summary>Writes a moving scene for each muscle action, from the meshes of the body and the places where muscles attach.</summary>
+/// <summary>
+/// Writes a moving scene for each muscle action, from the meshes of the body and the places where muscles attach.
+/// </summary>
 internal sealed class ActionScenes(Sources sources, ShapeCache cache)
 {
     private const float WaySeconds = 1.6f, StaySeconds = 0.4f;
@@ -83,7 +85,8 @@ internal sealed class ActionScenes(Sources sources, ShapeCache cache)
         int first = 0, count = places.Length / (steps + 1);
         foreach ((SceneRow mover, ShapeMesh mesh) in action.Movers.Zip(atRest))
         {
-            ShapeMesh[] shapes = [.. Enumerable.Range(0, steps + 1).Select(step => Reshaped(mesh, places.AsSpan(step * count + first)))];
+            ShapeMesh[] shapes =
+                [.. Enumerable.Range(0, steps + 1).Select(step => Reshaped(mesh, places.AsSpan(step * count + first)))];
             (meshes[mover], motion.Shapes[mover]) = (Alone(shapes[0], $"{motion.Key} {mover.Id}"), shapes[1..]);
             first += mesh.Vertices.Length;
         }
@@ -103,9 +106,8 @@ internal sealed class ActionScenes(Sources sources, ShapeCache cache)
     {
         const int MostHalvings = 3;
         int Halvings(SceneRow bone, int level) => Math.Max(0, level - (action.Framed.Contains(bone) ? 1 : 0));
-        int level = Enumerable.Range(0, MostHalvings).FirstOrDefault(
-            tried => action.Bones.Sum(bone => meshes[bone].Levels.Fine.TriangleCount >> Halvings(bone, tried)) <= MostBoneTriangles,
-            MostHalvings);
+        int Total(int level) => action.Bones.Sum(bone => meshes[bone].Levels.Fine.TriangleCount >> Halvings(bone, level));
+        int level = Enumerable.Range(0, MostHalvings).FirstOrDefault(tried => Total(tried) <= MostBoneTriangles, MostHalvings);
         foreach (SceneRow bone in action.Bones)
         {
             (Levels levels, string key, _) = meshes[bone];

@@ -6,7 +6,8 @@ internal static class ActionViews
     public const string Kind = "muscle_action";
 
     public static IEnumerable<PreparedView> Read(Sources sources, IReadOnlyList<BuiltScene> scenes) =>
-        MuscleAction.ReadAll(sources).Select(action => ViewOf(action, sources, scenes.First(scene => scene.Name == action.Scene)));
+        MuscleAction.ReadAll(sources)
+            .Select(action => ViewOf(action, sources, scenes.First(scene => scene.Name == action.Scene)));
 
     private static PreparedView ViewOf(MuscleAction action, Sources sources, BuiltScene scene)
     {
@@ -21,7 +22,8 @@ internal static class ActionViews
         // The tab's own field finds an action by its muscles, in Latin too.
         SceneRow[] known = [.. muscles.Select(Selections.StructureOf).Union(named).Where(muscle => muscle.HasRecord)];
         string WordsIn(string language) => string.Join('|',
-            known.SelectMany(muscle => (string[])[sources.Names.WithoutSide(muscle, language), sources.Names.Latin(muscle)]).Distinct());
+            known.SelectMany(muscle => (string[])[sources.Names.WithoutSide(muscle, language), sources.Names.Latin(muscle)])
+                .Distinct());
 
         float zoom = row.Number("zoom", 1) is > 0 and var given ? given : throw row.Error("\"zoom\" must be above 0");
         var camera = CameraPose.Framing(

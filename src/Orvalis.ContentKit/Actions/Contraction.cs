@@ -39,18 +39,21 @@ internal sealed class Contraction
         SpringSolver bending = flesh.Smoother(BendReach, IsHeld);
         shares = [.. action.Joints.Select((_, joint) => Smoothed(bending, point => nearest[point] >> joint & 1))];
         gripped = Smoothed(flesh.Smoother(HoldReach, IsHeld), point => IsHeld(point) ? 1 : 0);
-        fibres = flesh.Smoother(BendReach, _ => false).Solve(point => flesh.Slopes[point] == default ? default : flesh.Slopes[point].Unit());
+        fibres = flesh.Smoother(BendReach, _ => false)
+            .Solve(point => flesh.Slopes[point] == default ? default : flesh.Slopes[point].Unit());
 
         float[] pulls = [.. Enumerable.Range(0, flesh.Rest.Length).Select(point => IsHeld(point) ? HoldStiffness : Drag)];
         swollen = new SpringSolver([.. flesh.Edges], [.. flesh.Weights], pulls)
             .Solve(point => flesh.Rest[point], edge => Strained(edge, Shortened, Widened));
         sinews = new SpringSolver(
-            [.. flesh.Edges], [.. flesh.Weights.Select((weight, edge) => weight * float.Lerp(TendonStiffness, 1, BellyOf(edge)))], pulls);
+            [.. flesh.Edges],
+            [.. flesh.Weights.Select((weight, edge) => weight * float.Lerp(TendonStiffness, 1, BellyOf(edge)))], pulls);
 
         // A tendon that is led round a bone must stay bent there. It does so all the way, or it would twitch.
         var samples = ((float[])[0, 0.5f, 1]).Select(progress => (progress, Shapes: ShapesAt(progress))).ToList();
         float[] allowed = [.. flesh.MoverOf.Select((mover, point) => samples.Min(sample =>
-            TautnessClearOf(skeleton, sample.progress, sample.Shapes.Bent[point], sample.Shapes.Taut[point], TautnessOf(mover))))];
+            TautnessClearOf(
+                skeleton, sample.progress, sample.Shapes.Bent[point], sample.Shapes.Taut[point], TautnessOf(mover))))];
         tautness = Smoothed(
             flesh.Smoother(BendReach, point => allowed[point] < TautnessOf(flesh.MoverOf[point])), point => allowed[point]);
     }
@@ -116,7 +119,8 @@ internal sealed class Contraction
         {
             float before = Vector3.Dot(Offset(edge, flesh.Rest), FibreOf(edge));
             float after = Vector3.Dot(Offset(edge, trial), Turned(edge, FibreOf(edge)));
-            lengths[flesh.MoverOf[flesh.Edges[edge].A]] += new Vector2(before, after) * before * flesh.Weights[edge] * BellyOf(edge);
+            lengths[flesh.MoverOf[flesh.Edges[edge].A]] +=
+                new Vector2(before, after) * before * flesh.Weights[edge] * BellyOf(edge);
         }
 
         return sinews.Solve(point => bent[point], edge =>
@@ -136,6 +140,7 @@ internal sealed class Contraction
             action.PlaceAt(progress, joint => points.Sum(point => shares[joint][point] * flesh.Areas[point]) / area));
         Vector3 from = Vector3.Transform(Mean(last, flesh.Rest) - Mean(first, flesh.Rest), turn).Unit();
         Vector3 to = (Mean(last, bent) - Mean(first, bent)).Unit();
-        return Quaternion.Concatenate(turn, Quaternion.Normalize(new Quaternion(Vector3.Cross(from, to), 1 + Vector3.Dot(from, to))));
+        return Quaternion.Concatenate(turn,
+            Quaternion.Normalize(new Quaternion(Vector3.Cross(from, to), 1 + Vector3.Dot(from, to))));
     }
 }

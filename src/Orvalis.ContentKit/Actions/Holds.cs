@@ -1,12 +1,18 @@
 namespace Orvalis.ContentKit.Actions;
 
-/// <summary>Finds the points at which the muscles of an action are fixed to bones, and ties loose ends to what they run into.</summary>
+/// <summary>
+/// Finds the points at which the muscles of an action are fixed to bones, and ties loose ends to what they run into.
+/// </summary>
 internal sealed class Holds
 {
-    /// <summary>Millimetres: from a patch to what it holds, to a mesh that misses it, and from a loose end to another mesh.</summary>
+    /// <summary>
+    /// Millimetres: from a patch to what it holds, to a mesh that misses it, and from a loose end to another mesh.
+    /// </summary>
     private const float Grip = 3, LongestGrip = 15, LongestTie = 7;
 
-    /// <summary>Shares of a muscle's length: its tip, and the stretch that must be held somewhere for the tip not to be loose.</summary>
+    /// <summary>
+    /// Shares of a muscle's length: its tip, and the stretch that must be held somewhere for the tip not to be loose.
+    /// </summary>
     private const float Tip = 0.06f, End = 0.2f;
 
     private readonly Flesh flesh;
@@ -43,7 +49,9 @@ internal sealed class Holds
 
     private void HoldAt(Attachment place, int body, int[] points)
     {
-        Vector4[] balls = Region.BallsIn(place.Source) is { Length: > 0 } patch ? patch : [new(place.IsMirrored ? place.Point.Mirrored() : place.Point, 1)];
+        Vector4[] balls = Region.BallsIn(place.Source) is { Length: > 0 } patch
+            ? patch
+            : [new(place.IsMirrored ? place.Point.Mirrored() : place.Point, 1)];
         float Gap(int point)
         {
             Vector3 left = place.IsMirrored ? flesh.Rest[point].Mirrored() : flesh.Rest[point];

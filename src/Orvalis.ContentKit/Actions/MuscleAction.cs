@@ -63,7 +63,8 @@ internal sealed class MuscleAction
     public float Taut { get; }
 
     /// <summary>The most degrees by which any bone turns against the fixed ones.</summary>
-    public float Turn => Bones.Max(bone => Joints.Where(joint => joint.Bones.Contains(bone)).Sum(joint => MathF.Abs(joint.To - joint.From)));
+    public float Turn =>
+        Bones.Max(bone => Joints.Where(joint => joint.Bones.Contains(bone)).Sum(joint => MathF.Abs(joint.To - joint.From)));
 
     public static MuscleAction[] ReadAll(Sources sources) =>
         [.. sources.Read(FileName).By("scene").Values.Select(line => new MuscleAction(line, sources.Body))];
@@ -99,10 +100,12 @@ internal sealed class MuscleAction
         HashSet<SceneRow> meshes = [];
         foreach (string term in cell.Split('|'))
         {
-            SceneRow head = body.Find(term.TrimStart('-')) ?? throw Source.Error($"scene.tsv has no object {term.TrimStart('-')}");
+            SceneRow head =
+                body.Find(term.TrimStart('-')) ?? throw Source.Error($"scene.tsv has no object {term.TrimStart('-')}");
             SceneRow[] below = [.. head.Subtree()
                 .Where(row => row.HasShape && row.Sex != Sex.Female && RigidKinds.Contains(row.MaterialKind) == isRigid)];
-            Require(below.Length > 0, $"{head.DisplayName} in \"{column}\" is no {(isRigid ? "bone" : "muscle")} of the male body");
+            Require(below.Length > 0,
+                $"{head.DisplayName} in \"{column}\" is no {(isRigid ? "bone" : "muscle")} of the male body");
             (term[0] == '-' ? (Action<SceneRow[]>)meshes.ExceptWith : meshes.UnionWith)(below);
         }
 

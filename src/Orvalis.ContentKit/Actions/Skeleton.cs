@@ -1,6 +1,8 @@
 namespace Orvalis.ContentKit.Actions;
 
-/// <summary>The bones of an action, gathered into bodies that move as one. A body goes by the bits of the joints that turn it.</summary>
+/// <summary>
+/// The bones of an action, gathered into bodies that move as one. A body goes by the bits of the joints that turn it.
+/// </summary>
 internal sealed class Skeleton(MuscleAction action, Func<SceneRow, ShapeMesh> meshOf)
 {
     private readonly Dictionary<int, SurfaceIndex> surfaces = action.Bones.GroupBy(action.JointsOf)

@@ -107,7 +107,8 @@ internal sealed class SpringSolver
     /// <summary>Numbers the points in waves from the far end of each piece, so that neighbours get near numbers.</summary>
     private static int[] Ranks(int count, (int A, int B)[] edges)
     {
-        ILookup<int, int> neighbours = edges.Concat(edges.Select(edge => (A: edge.B, B: edge.A))).ToLookup(edge => edge.A, edge => edge.B);
+        ILookup<int, int> neighbours =
+            edges.Concat(edges.Select(edge => (A: edge.B, B: edge.A))).ToLookup(edge => edge.A, edge => edge.B);
         List<int> Waves(int start)
         {
             (List<int> order, HashSet<int> seen) = ([start], [start]);

@@ -112,7 +112,8 @@ internal sealed class GlbWriter
         return Add(positions, "VEC3", ([min.X, min.Y, min.Z], [max.X, max.Y, max.Z]));
     }
 
-    private int Add<T>(T[] items, string type, (float[], float[])? limits = null, int component = Float, int target = VertexTarget)
+    private int Add<T>(
+        T[] items, string type, (float[], float[])? limits = null, int component = Float, int target = VertexTarget)
         where T : struct
     {
         int size = Marshal.SizeOf<T>();
@@ -217,7 +218,8 @@ internal sealed class GlbWriter
         WriteObjects(json, "buffers", [offset], length => json.WriteNumber("byteLength", length));
     }
 
-    private sealed record Accessor(int View, int Offset, int Component, int Count, string Type, (float[] Min, float[] Max)? Limits);
+    private sealed record Accessor(
+        int View, int Offset, int Component, int Count, string Type, (float[] Min, float[] Max)? Limits);
 
     private sealed record View(int ElementSize, int Target)
     {

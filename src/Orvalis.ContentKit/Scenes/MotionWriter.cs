@@ -29,7 +29,8 @@ internal sealed class MotionWriter
     public (Vector3[] Positions, Vector3[] Normals)[] TargetsOf(SceneRow row, DrawnMesh mesh) =>
         Array.ConvertAll(motion.Shapes.GetValueOrDefault(row, []), shape => (
             shape.Vertices.Select((vertex, i) => Vector3.Transform(vertex.Position, frame) - mesh.Positions[i]).ToArray(),
-            shape.Vertices.Select((vertex, i) => Vector3.TransformNormal(vertex.Normal, frame).Unit() - mesh.Normals[i]).ToArray()));
+            shape.Vertices.Select((vertex, i) => Vector3.TransformNormal(vertex.Normal, frame).Unit() - mesh.Normals[i])
+                .ToArray()));
 
     public void Add(int node, SceneRow row)
     {

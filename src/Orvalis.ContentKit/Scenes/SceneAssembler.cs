@@ -91,7 +91,8 @@ internal sealed class SceneAssembler
             motionWriter?.Add(index, row);
             Bounds bounds = motion?.Sweep(row, meshes[row].Levels.Fine, frame) ?? fine.Bounds;
             objects[index] = new BuiltObject(row, SceneFrame.InApplication(bounds), fine.Indices.Length / 3,
-                coarse.Indices.Length / 3, HashOf(row)) { Anchor = anchors[meshes[row].Key] };
+                coarse.Indices.Length / 3, HashOf(row))
+            { Anchor = anchors[meshes[row].Key] };
         }
         else if (row.Children.Where(IsInScene).Select(AddNode).ToArray() is { Length: > 0 } children)
         {
@@ -115,7 +116,8 @@ internal sealed class SceneAssembler
     {
         SceneMaterial material = materials[row.MaterialName].Material;
         return ShapeCache.KeyOf(meshes[row].Key, material.Kind.Source.Text, string.Create(CultureInfo.InvariantCulture,
-            $"{material.Name} {material.IsTransparent} {material.TendonColour} {frame.Translation} {frame.M11} {frame.M13}{motion?.Key}"));
+            $"{material.Name} {material.IsTransparent} {material.TendonColour} {frame.Translation} {frame.M11} {frame.M13}")
+            + motion?.Key);
     }
 
     private int IndexOf(DrawnMesh mesh, SceneRow row, string suffix)

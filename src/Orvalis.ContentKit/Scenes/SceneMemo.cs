@@ -9,7 +9,8 @@ internal sealed class SceneMemo(string bodyFolder, string cacheFolder, params st
     private readonly string path = Path.Combine(cacheFolder, "scenes", "memo");
 
     private readonly string key = ShapeCache.KeyOf(Directory.GetFiles(bodyFolder, "*.tsv").Order(StringComparer.Ordinal)
-        .Concat(otherTables.Where(File.Exists)).Select(File.ReadAllText).Append(typeof(SceneMemo).Module.ModuleVersionId.ToString()));
+        .Concat(otherTables.Where(File.Exists))
+        .Select(File.ReadAllText).Append(typeof(SceneMemo).Module.ModuleVersionId.ToString()));
 
     /// <returns>Nothing when a table, the kit or a scene file has changed since.</returns>
     public IReadOnlyList<BuiltScene>? Recall(SceneTable table)

@@ -19,7 +19,9 @@ internal sealed record SceneMotion(float Way, float Stay)
     /// <summary>Where an object is at a progress. Objects that move together share one function.</summary>
     public Dictionary<SceneRow, Func<float, Matrix4x4>> Places { get; } = [];
 
-    /// <summary>The shapes that an object's mesh passes through, at even steps of progress; the mesh itself is that at 0.</summary>
+    /// <summary>
+    /// The shapes that an object's mesh passes through, at even steps of progress; the mesh itself is that at 0.
+    /// </summary>
     public Dictionary<SceneRow, ShapeMesh[]> Shapes { get; } = [];
 
     /// <summary>What the scene's root gets besides, by type name.</summary>
@@ -32,7 +34,8 @@ internal sealed record SceneMotion(float Way, float Stay)
     public int TurningFrame => (int)MathF.Round((Way + Stay) * FrameRate);
 
     public float[] Times() =>
-        [.. Enumerable.Range(0, (int)MathF.Round((2 * Way + Stay + StayAtStart) * FrameRate) + 1).Select(frame => (float)frame / FrameRate)];
+        [.. Enumerable.Range(0, (int)MathF.Round((2 * Way + Stay + StayAtStart) * FrameRate) + 1)
+            .Select(frame => (float)frame / FrameRate)];
 
     public float ProgressAt(float time)
     {

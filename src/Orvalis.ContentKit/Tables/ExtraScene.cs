@@ -14,7 +14,9 @@ internal sealed class ExtraScene(string name, TableRow source)
     /// <summary>Degrees about the upright axis, so that the side worth seeing faces the front.</summary>
     public float Turn { get; private set; }
 
-    /// <summary>How long its objects take from their places in the body to where they are moved; 0 for a model that stands still.</summary>
+    /// <summary>
+    /// How long its objects take from their places in the body to where they are moved; 0 for a model that stands still.
+    /// </summary>
     public float Seconds { get; private set; }
 
     public static List<ExtraScene> ReadAll(Table table, BodyTables body)

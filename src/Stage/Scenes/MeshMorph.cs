@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 namespace Stage.Scenes;
 
 /// <summary>
-/// Mixes the shapes of a mesh on the processor and hands the result to the renderer, so that picks and boxes follow by themselves.
+/// Mixes the shapes of a mesh on the processor and hands the result to the renderer, so that picks and boxes follow.
 /// </summary>
 public sealed class MeshMorph : Component
 {

@@ -106,7 +106,9 @@ internal sealed class MeshReader(GlbDocument document, string path)
     }
 
     private static float[] Sensible(float[] weights) =>
-        Array.TrueForAll(weights, AnimationChannel.IsSensible) ? weights : throw new InvalidDataException("a weight is out of all bounds");
+        Array.TrueForAll(weights, AnimationChannel.IsSensible)
+            ? weights
+            : throw new InvalidDataException("a weight is out of all bounds");
 
     private MeshPart ReadPrimitive(JsonElement primitive, string name)
     {
@@ -122,10 +124,10 @@ internal sealed class MeshReader(GlbDocument document, string path)
         Vector4[]? colors = PerVertex(attributes.Whole("COLOR_0"), positions.Length, Vector4.One);
         Vector2[]? places = PerVertex(attributes.Whole("TEXCOORD_0"), positions.Length, Vector2.Zero);
         var mesh = new Mesh(positions, triangles, normals) { Name = name, Colors = colors, TextureCoordinates = places };
-        Vector3[]? Steps(JsonElement target, string attribute) => PerVertex(target.Whole(attribute), positions.Length, Vector3.Zero) switch
+        Vector3[]? Steps(int? accessor) => PerVertex(accessor, positions.Length, Vector3.Zero) switch
         {
             null => null,
-            var steps when steps.Length < positions.Length || !Array.TrueForAll(steps, step => AnimationChannel.IsSensible(step.Length())) =>
+            var steps when steps.Count(step => AnimationChannel.IsSensible(step.Length())) < positions.Length =>
                 throw new InvalidDataException("a morph target does not fit it"),
             var steps when normals is null => Mirrored(Array.ConvertAll(triangles, vertex => steps[vertex])),
             var steps => Mirrored(steps),
@@ -133,7 +135,8 @@ internal sealed class MeshReader(GlbDocument document, string path)
 
         return new MeshPart(normals is null ? Faceted(mesh) : mesh, primitive.Whole("material"))
         {
-            Targets = Array.ConvertAll(primitive.Items("targets"), target => new MorphTarget(Steps(target, "POSITION"), Steps(target, "NORMAL"))),
+            Targets = Array.ConvertAll(primitive.Items("targets"),
+                target => new MorphTarget(Steps(target.Whole("POSITION")), Steps(target.Whole("NORMAL")))),
         };
     }
 

@@ -18,7 +18,10 @@ internal sealed class SceneAssembler(SceneFile file, bool looksOnly)
         }
 
         IEnumerable<Mesh> meshes = file.Meshes.SelectMany(parts => parts).Select(part => part.Mesh);
-        var scene = new LoadedScene(name, objects, [.. meshes, .. file.Textures.OfType<Texture>()]) { Animation = AnimationOf(objects) };
+        var scene = new LoadedScene(name, objects, [.. meshes, .. file.Textures.OfType<Texture>()])
+        {
+            Animation = AnimationOf(objects),
+        };
         for (int i = 0; i < objects.Count && !looksOnly; i++)
         {
             AddComponents(file.Nodes[i].Components, objects[i], scene);

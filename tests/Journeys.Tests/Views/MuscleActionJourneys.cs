@@ -15,7 +15,7 @@ public sealed class MuscleActionJourneys
     private static TimelineControl Bar => TimelineControl.instance!;
 
     [Fact]
-    public void Elbow_flexion_is_stopped_halfway_and_selection_labels_and_colour_follow_the_model() => Journey.RunUsualStart(user =>
+    public void Elbow_flexion_stops_halfway_and_selection_labels_and_colour_follow_it() => Journey.RunUsualStart(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;
         user.GoTo("orvalis_muscle_actions");
@@ -85,7 +85,8 @@ public sealed class MuscleActionJourneys
         {
             const string GluteusMedius = "400748";
             SceneRenderer.Quality = PictureQuality.Draft;
-            user.Choose(StructureManager.GetAllStructureIDs().Single(id => StructureManager.GetStructureName(id) == "Gluteus medius, right"
+            user.Choose(StructureManager.GetAllStructureIDs().Single(id =>
+                StructureManager.GetStructureName(id) == "Gluteus medius, right"
                 && Model.IsOfCurrentBody(user.Structure(id))));
             user.Settle();
             user.Click(RelatedContentControl.instance!.relatedContentThumbs[0].Owner);
@@ -96,7 +97,7 @@ public sealed class MuscleActionJourneys
             user.Keep("action-female");
             user.ClickOn(user.Structure(Model.MaleFemur));
             user.ClickOn(user.Structure(GluteusMedius));
-            Assert.False(user.Label(Model.MaleFemur).leaderLine.Owner is { IsActive: false });
+            Assert.True(user.Label(Model.MaleFemur).Owner.IsActiveInHierarchy);
 
             Open(user, "skeleton");
             Assert.Equal("female", GenderController.instance.getGender());

@@ -244,7 +244,8 @@ public sealed class SceneFileTests : GpuTest
         LoadedScene scene = Load(Animated("weights", [0, 1], "SCALAR"));
         Camera camera = new SceneObject("Camera") { Position = new Vector3(0, 0, -12) }.Add<Camera>();
         MeshRenderer renderer = scene.Roots[0].Require<MeshRenderer>();
-        bool IsAt(float x, float z) => Picking.At(camera, camera.WorldToScreenPoint(new Vector3(x, 0, z)).AsVector2()) == renderer;
+        bool IsAt(float x, float z) =>
+            Picking.At(camera, camera.WorldToScreenPoint(new Vector3(x, 0, z)).AsVector2()) == renderer;
 
         scene.Animation!.Time = 2;
         Assert.Equal((false, true), (IsAt(0, -2), IsAt(2, -3)));
@@ -289,7 +290,8 @@ public sealed class SceneFileTests : GpuTest
                 "targets": [{ "POSITION": {{Floats([4, 0, 2, 4, 0, 2, 4, 0, 2], "VEC3")}} }] }] }],
             "nodes": [{ "name": "Mover", "mesh": 0 }],
             "animations": [{ "channels": [{ "sampler": 0, "target": { "node": 0, "path": "{{path}}" } }],
-                "samplers": [{ "input": {{Floats([1, 3], "SCALAR")}}, "output": {{Floats(keys, type)}}, "interpolation": "{{mode}}" }] }]
+                "samplers": [{ "input": {{Floats([1, 3], "SCALAR")}}, "output": {{Floats(keys, type)}},
+                    "interpolation": "{{mode}}" }] }]
             """;
     }
 

@@ -41,14 +41,14 @@ public sealed class SearchableResultsContentSelector : ResultsContentSelector
         bool Holds(string folded) => folded.Contains(term, StringComparison.Ordinal);
         int PassOf(string title, IndexSearchResult[] views) =>
             SearchText.PositionOf(term, SearchText.Fold(title, language)) switch
-        {
-            _ when term == "" => 1,
-            _ when views.Length == 0 => 0,
-            0 => 1,
-            > 0 => 2,
-            _ when views.Any(view => view.Names.Any(Holds)) => 3,
-            _ => views.Any(view => view.AssociatedWords.Any(Holds)) ? 4 : 0,
-        };
+            {
+                _ when term == "" => 1,
+                _ when views.Length == 0 => 0,
+                0 => 1,
+                > 0 => 2,
+                _ when views.Any(view => view.Names.Any(Holds)) => 3,
+                _ => views.Any(view => view.AssociatedWords.Any(Holds)) ? 4 : 0,
+            };
 
         return
         [

@@ -30,7 +30,8 @@ public sealed class AnimatedSceneController : Component
     public string playState { get; private set; } = Pause;
 
     /// <summary>Under a hand on the slider the model must not run away, and under the menu it would only cost power.</summary>
-    private static bool IsHeld => TimelineControl.instance is { slider.IsHeld: true } || MainMenuScreen.instance?.IsOpen() == true;
+    private static bool IsHeld =>
+        TimelineControl.instance is { slider.IsHeld: true } || MainMenuScreen.instance?.IsOpen() == true;
 
     public bool isPlaying() => playState == Play;
 

@@ -19,7 +19,8 @@ public sealed class TimelineControl : InfoBoxSection<TimelineControl>
         SceneObject row = section.CellRow(Sizes.RowHeight);
         AnimatedButton button = row.IconButton("Play Pause", "pause", Sizes.Icon, Look)
             .AsSwitch().Rounded(0).Sized(Sizes.RowHeight, Sizes.RowHeight - Sizes.Line);
-        button.imageToggle = button.image!.Owner.Add(new ToggleCS { upSprite = button.image.Sprite, downSprite = Icons.Get("play") });
+        button.imageToggle =
+            button.image!.Owner.Add(new ToggleCS { upSprite = button.image.Sprite, downSprite = Icons.Get("play") });
         row.Divider();
         Slider slider = row.Row("Slider Area", padding: new Edges(Space.Medium, 0)).Grow().Slider("Slider");
 
