@@ -8,7 +8,7 @@ public sealed class OrganRuleTests : IDisposable
     private readonly SmallBody body = new();
 
     [Theory]
-    [InlineData("-50 900 0 20 30 20", "", "")]
+    [InlineData("-50 900 -20 20 30 20", "", "")]
     [InlineData("40 900 20 7 7 7", "", "")]
     [InlineData("40 900 20 16 16 16", "", "Top \\(000007\\) has 7. % inside Ball, L, [45]\\.. mm deep")]
     [InlineData("40 900 20 16 16 16", "overlap\tAll\tBall\tIt lies in a hollow.", "")]

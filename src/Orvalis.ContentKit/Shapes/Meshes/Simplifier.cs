@@ -25,6 +25,9 @@ internal sealed class Simplifier
     private int indexCount;
     private int visit;
 
+    /// <summary>The cosine of the most that a triangle may turn, and its least height as a share of its longest side.</summary>
+    private float leastAgreement = 0.5f, leastHeight = 0.1f;
+
     /// <param name="importanceAt">How many times finer than elsewhere the mesh is to stay at a place.</param>
     public Simplifier(ShapeMesh mesh, Func<Vector3, float>? importanceAt = null)
     {
@@ -69,13 +72,21 @@ internal sealed class Simplifier
     /// <summary>Goes on, with ever more tolerance, until so many triangles are left or nothing more can go.</summary>
     public ShapeMesh DownTo(int triangles, float firstTolerance)
     {
+        MergeDownTo(triangles, firstTolerance);
+
+        // Thin, folded walls jam far above the goal unless their triangles may become slender.
+        (leastAgreement, leastHeight) = (0.2f, 0.015f);
+        MergeDownTo(triangles * 3 / 2, firstTolerance);
+        return ToMesh();
+    }
+
+    private void MergeDownTo(int triangles, float firstTolerance)
+    {
         Array.Clear(leastCost);
         for (float tolerance = firstTolerance; TriangleCount > triangles && tolerance < 200; tolerance *= 1.22f)
         {
             MergeBelow(tolerance * tolerance, float.MaxValue, triangles);
         }
-
-        return ToMesh();
     }
 
     private ShapeMesh ToMesh() =>
@@ -168,7 +179,7 @@ internal sealed class Simplifier
         return b == vertex ? (c, a) : (a, b);
     }
 
-    /// <summary>No triangle that stays may turn by more than 60 degrees or become a sliver.</summary>
+    /// <summary>No triangle that stays may turn too far or become a sliver.</summary>
     private bool MayMove(int vertex, int partner, Vector3 place)
     {
         foreach (int triangle in fans[vertex])
@@ -184,7 +195,7 @@ internal sealed class Simplifier
             float area = after.Length();
             float longest = MathF.Max(side.LengthSquared(),
                 MathF.Max((place - p).LengthSquared(), (place - p - side).LengthSquared()));
-            if (Vector3.Dot(before, after) < 0.5f * area * before.Length() || area < 0.1f * longest)
+            if (Vector3.Dot(before, after) < leastAgreement * area * before.Length() || area < leastHeight * longest)
             {
                 return false;
             }
