@@ -10,6 +10,7 @@ global using Orvalis.ContentKit.Measuring;
 global using Orvalis.ContentKit.Pack;
 global using Orvalis.ContentKit.Records;
 global using Orvalis.ContentKit.Scenes;
+global using Orvalis.ContentKit.Sections;
 global using Orvalis.ContentKit.Shapes;
 global using Orvalis.ContentKit.Study;
 global using Orvalis.ContentKit.Tables;

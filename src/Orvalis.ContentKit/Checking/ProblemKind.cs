@@ -23,6 +23,7 @@ public enum ProblemKind
     /// <summary>A landmark that cannot be seen or clicked.</summary>
     HiddenLandmark,
     PinOffItsBone,
+    PinOutsideItsPiece,
 
     /// <summary>The right answer to a question cannot be clicked, or a click on it does not count.</summary>
     Unanswerable,

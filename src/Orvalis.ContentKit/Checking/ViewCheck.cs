@@ -23,7 +23,12 @@ internal sealed partial class ViewCheck
         var list = findings.Present(ContentPaths.Quickviews, Findings.ReadJson);
         views = [.. list.Elements().Select(QuickviewJSON.GetQuickviewJSON)];
         EntryIds = findings.Unique(ContentPaths.Quickviews, "entry ID", views.Select(view => view.EntryID));
-        findings.Unique(ContentPaths.Quickviews, "view ID", views.SelectMany(WithSubviews).Select(view => view.fields.id));
+
+        // The slices of a series all have the same subviews.
+        var shared = views.Where(view => view.IsCrossSection()).SelectMany(view => view.fields.subviews ?? [])
+            .DistinctBy(subview => subview.fields.id);
+        findings.Unique(ContentPaths.Quickviews, "view ID", views
+            .SelectMany(view => view.IsCrossSection() ? [view] : WithSubviews(view)).Concat(shared).Select(view => view.fields.id));
     }
 
     public IReadOnlySet<string> EntryIds { get; }
@@ -87,6 +92,7 @@ internal sealed partial class ViewCheck
 
             landmarks.Check(resource, view, objects);
             PinCheck.CheckView(findings, resource, view);
+            SliceCheck.Check(findings, resource, view, objects, checkedFiles);
         }
 
         foreach (QuickviewJSON subview in fields.subviews ?? [])

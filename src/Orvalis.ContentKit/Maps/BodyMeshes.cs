@@ -33,6 +33,8 @@ internal sealed class BodyMeshes(BodyTables body, ShapeLibrary library, ShapeCac
 
     public ShapeMesh FineOf(SceneRow row) => mesher.MeshOf(row, Treatment.None)!.Levels.Fine;
 
+    public ShapeMesh CoarseOf(SceneRow row) => mesher.MeshOf(row, Treatment.None)!.Levels.Coarse;
+
     private ShapeRow ShapeOf(SceneRow row) => mesher.ShapeOf(row, Treatment.None);
 
     private string ShapeKeyOf(SceneRow row) => library.KeyOf(ShapeOf(row), row.Grow);

@@ -53,15 +53,19 @@ public static class PackBuilder
         IReadOnlyList<PreparedView> studyViews = new StudyViews(sources, viewTable).Read(files), views = [];
         IReadOnlyList<PreparedView> actionViews = [.. ActionViews.Read(sources, scenes)];
         IReadOnlyDictionary<SceneRow, PreparedView> exploreViews = null!;
+        var sections = new SectionViews(sources);
+        IReadOnlyList<PreparedView> slices = [];
         var definitions = new Definitions(sources);
         Diseases diseases = null!;
         Together.Run(
             () => views = [.. viewTable.Read(), .. studyViews, .. actionViews],
             () => exploreViews = DetailViews.Write(sources, body, definitions, files),
+            () => slices = sections.Write(body, files),
             () => definitions.Write(files),
             () => (diseases = new Diseases(sources)).Write(files),
             () => WriteInterface(sources, files));
 
+        views = [.. views, .. slices];
         var links = new ViewLinks(sources.Selections, views, exploreViews);
         IReadOnlyList<Thumbnail> thumbnails =
             [.. new ViewRecords(sources, links).Write(views, files), .. new SampleRecords(sources, body).Write(files)];

@@ -18,6 +18,9 @@ internal sealed class GlbWriter
     /// <summary>One view for each size of element keeps the list of views, which every reader must parse, short.</summary>
     private readonly List<View> views = [];
 
+    /// <summary>The views that hold a picture each.</summary>
+    private readonly List<int> pictures = [];
+
     /// <summary>The first is the root.</summary>
     public JsonArray Nodes { get; } = [];
 
@@ -56,6 +59,15 @@ internal sealed class GlbWriter
         meshes.Add((name, [.. attributes], indices, material,
             Array.ConvertAll(targets, target => (AddPositions(target.Positions), Add(target.Normals, "VEC3")))));
         return meshes.Count - 1;
+    }
+
+    /// <returns>The number of its texture.</returns>
+    public int AddJpeg(byte[] picture)
+    {
+        pictures.Add(views.Count);
+        views.Add(new View(ElementSize: 0, NoTarget) { Length = picture.Length });
+        views[^1].Arrays.Add(stream => stream.Write(picture));
+        return pictures.Count - 1;
     }
 
     public void Save(Stream stream)
@@ -154,10 +166,24 @@ internal sealed class GlbWriter
             Animations.WriteTo(json);
         }
 
+        WritePictures(json);
         WriteMeshes(json);
         WriteAccessors(json);
         WriteViews(json);
         json.WriteEndObject();
+    }
+
+    private void WritePictures(Utf8JsonWriter json)
+    {
+        if (pictures.Count > 0)
+        {
+            WriteObjects(json, "textures", pictures.Index(), picture => json.WriteNumber("source", picture.Index));
+            WriteObjects(json, "images", pictures, view =>
+            {
+                json.WriteNumber("bufferView", view);
+                json.WriteString("mimeType", "image/jpeg");
+            });
+        }
     }
 
     private void WriteMeshes(Utf8JsonWriter json) => WriteObjects(json, "meshes", meshes, mesh =>

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Orvalis.ContentKit.Study;
 
 /// <summary>
-/// Reads the views to learn with: quizzes, layers, guided tours and pathologies. A row carries its own texts and its place in
+/// Reads the views to learn with: quizzes, layers, tours, pathologies and the lab. A row carries its own texts and its place in
 /// the menu, so that one line is all it takes to add one.
 /// </summary>
 public sealed class StudyViews(Sources sources, ViewTable stage)
@@ -30,6 +30,11 @@ public sealed class StudyViews(Sources sources, ViewTable stage)
             JsonObject settings = Settings(ViewSettings.INFO_BOX_PATHOLOGY, opensText: true);
             settings[ViewSettings.CONTENT_SEARCH_CONTAINER_TYPE] = ViewSettings.CONTENT_SEARCH_PATHOLOGIES;
             Add(row, "plain", null, settings);
+        }
+
+        foreach (TableRow row in Rows("lab"))
+        {
+            Add(row, "plain", null, Settings(ViewSettings.INFO_BOX_GROSS_ANATOMY_LAB, opensText: true));
         }
 
         foreach (TableRow row in Rows("quizzes"))

@@ -28,6 +28,7 @@ public static class Photographer
         Camera camera = new SceneObject("Thumbnail camera").Add<Camera>();
         camera.Background = new Color(1, 1, 1, 0);
         camera.FieldOfView = 2 * float.RadiansToDegrees(MathF.Atan(CameraPose.HalfHeightAtOneUnit * SeenShare));
+        SceneObject lab = TableObject.Template();
         foreach (var ofScene in thumbnails.GroupBy(thumbnail => thumbnail.Staging.Scene.Path))
         {
             LoadedScene scene = read(ofScene.Key).Instantiate(looksOnly: true);
@@ -38,7 +39,8 @@ public static class Photographer
             foreach (Thumbnail thumbnail in ofScene)
             {
                 Show(thumbnail, renderers);
-                Aim(camera, thumbnail.Staging.ThumbnailCamera);
+                Aim(camera, thumbnail.Staging.ThumbnailCamera, Staging.RigOf(thumbnail.Staging.LiesFaceUp));
+                lab.Require<TableObject>().Show(thumbnail.Staging.LiesFaceUp);
                 using Texture picture = camera.Render(thumbnail.Pixels, thumbnail.Pixels);
                 keep(thumbnail, picture.EncodePng());
             }
@@ -46,6 +48,7 @@ public static class Photographer
             scene.Unload();
         }
 
+        lab.Destroy();
         camera.Owner.Destroy();
     }
 
@@ -60,10 +63,10 @@ public static class Photographer
         }
     }
 
-    private static void Aim(Camera camera, CameraPose pose)
+    private static void Aim(Camera camera, CameraPose pose, Quaternion rig)
     {
-        camera.Owner.Position = pose.Position;
-        camera.Owner.Rotation = pose.Rotation;
+        camera.Owner.Position = rig.Turn(pose.Position);
+        camera.Owner.Rotation = rig * pose.Rotation;
         camera.Near = pose.Distance / 20;
         camera.Far = pose.Distance + 20;
     }

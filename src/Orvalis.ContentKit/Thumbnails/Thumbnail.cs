@@ -15,7 +15,7 @@ public sealed record Thumbnail(string Resource, Staging Staging, Sex Sex, int Pi
     {
         string[] ingredients =
         [
-            Photographer.Look, $"{Pixels}", Staging.ThumbnailCamera.TimelineItem,
+            Photographer.Look, $"{Pixels}{Staging.LiesFaceUp}", Staging.ThumbnailCamera.TimelineItem,
             .. Solid.Select(mesh => mesh.Hash), "faded", .. Faded.Select(mesh => mesh.Hash),
         ];
         return Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(string.Concat(ingredients))), 0, 12);

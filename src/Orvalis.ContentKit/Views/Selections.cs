@@ -74,6 +74,10 @@ public sealed class Selections
         return chosen;
     }
 
+    /// <summary>What each term of a cell chooses by itself.</summary>
+    public List<HashSet<SceneRow>> TermsIn(TableRow row, string column) =>
+        [.. row.List(column, ';').Select(term => Term(term, row))];
+
     /// <summary>The fewest objects that hold exactly these meshes, in the order of the scene.</summary>
     public IEnumerable<SceneRow> Topmost(IReadOnlySet<SceneRow> meshes) =>
         root.Children.SelectMany(child => Topmost(child, meshes));

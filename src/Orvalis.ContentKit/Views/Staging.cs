@@ -10,13 +10,20 @@ public sealed record Staging(
     /// <summary>A whole body would be a thin line in a thumbnail, so that may be framed closer than the view.</summary>
     public CameraPose ThumbnailCamera { get; init; } = Camera;
 
+    /// <summary>Of a body on the table of the lab; none for one that stands.</summary>
+    public bool? LiesFaceUp { get; init; }
+
+    public static Quaternion RigOf(bool? liesFaceUp) =>
+        liesFaceUp is { } isUp ? Stage.Rotations.FromEuler(GrossAnatomyLabManager.OrientationOf(isUp)) : Quaternion.Identity;
+
     public string Timeline(Selections selections)
     {
         var shown = IdsOf([.. Solid, .. Faded], selections).Select(id => $"{{0||enableRender|~{id}}}");
         var faded = IdsOf(Faded, selections).Select(id => $"{{0||transparent|~{id}}}");
 
         // The camera comes first: "show all" replays a timeline without its first item.
-        return string.Concat([Camera.TimelineItem, .. shown, .. faded]);
+        string turn = LiesFaceUp is { } isUp ? Orvalis.Views.TimelineScript.LabRotation(isUp) : "";
+        return string.Concat([Camera.TimelineItem, turn, .. shown, .. faded]);
     }
 
     // A model has only some of the body's groups, and the ID of a missing one would show that group of the body.

@@ -6,7 +6,7 @@ namespace Orvalis.ContentKit.Views;
 /// <summary>Writes the list of prepared views and the explore views, and notes which thumbnails they name.</summary>
 public sealed class ViewRecords(Sources sources, ViewLinks links)
 {
-    private const string ThumbnailFolder = "Contentful/views/thumbs/";
+    public const string ThumbnailFolder = "Contentful/views/thumbs/";
     private const int MenuPixels = 320;
     private const int ButtonPixels = 160;
     private const int IconPixels = 96;
@@ -33,13 +33,15 @@ public sealed class ViewRecords(Sources sources, ViewLinks links)
     {
         QuickviewJSON record = RecordOf(view, links.RelatedTo(view));
 
-        // Of a view in layers the second says more than the first, which is all surface.
-        PreparedView pictured = Staged(view).Take(2).Last();
-        record.fields.thumbnails = [Picture(ThumbnailFolder + view.Id, pictured, view.Sex, MenuPixels)];
-        if (view.HasThumbnailForEachSex)
+        // Of a view in layers the second says more than the first, which is all surface. One that stages nothing brings its own.
+        if (Staged(view).Take(2).LastOrDefault() is { } pictured)
         {
-            string female = Picture($"{ThumbnailFolder}{view.Id}_female", pictured, Sex.Female, MenuPixels);
-            record.AddCustomDataKeyVal("thumbFemale", female);
+            record.fields.thumbnails = [Picture(ThumbnailFolder + view.Id, pictured, view.Sex, MenuPixels)];
+            if (view.HasThumbnailForEachSex)
+            {
+                string female = Picture($"{ThumbnailFolder}{view.Id}_female", pictured, Sex.Female, MenuPixels);
+                record.AddCustomDataKeyVal("thumbFemale", female);
+            }
         }
 
         view.Finish?.Invoke(record);
@@ -59,12 +61,13 @@ public sealed class ViewRecords(Sources sources, ViewLinks links)
         record.AddCustomDataKeyVal(ViewSettings.INFO_BOX_IS_ALWAYS_ON, true);
 
         // Subview buttons look among the pictures of structures, by name alone.
-        if (view.Icon is null)
+        bool isPictured = view.Icon is null && Staged(view).Any();
+        if (isPictured)
         {
             Picture(ContentPaths.StructureThumb(view.Id), Staged(view).First(), view.Sex, ButtonPixels);
         }
 
-        record.fields.thumbnails = [view.Icon ?? view.Id];
+        record.fields.thumbnails = isPictured ? [view.Id] : view.Icon is { } icon ? [icon] : null;
         view.Finish?.Invoke(record);
         return record;
     }

@@ -86,13 +86,24 @@ public sealed class ViewTable(Sources sources, IReadOnlyList<BuiltScene> scenes,
         var staging = new Staging(scene, solid, faded, camera)
         {
             ThumbnailCamera = Meshes(scene, row, "thumbnail") is { } pictured ? Frame(pictured, row, body, 1) : camera,
+            LiesFaceUp = LiesFaceUp(row),
         };
         return (staging, [.. about.Select(mesh => mesh.Row)]);
     }
 
+    private static bool? LiesFaceUp(TableRow row) =>
+        row.IfPresent("lies") is null ? null : row.OneOf("lies", "supine", "prone") == "supine";
+
+    /// <summary>In the lab it is the camera's rig that turns, and the pose is measured in the rig.</summary>
+    private static Bounds InRig(Bounds box, TableRow row)
+    {
+        Quaternion toRig = Quaternion.Inverse(Staging.RigOf(LiesFaceUp(row)));
+        return Bounds.Empty.With(Vector3.Transform(box.Min, toRig)).With(Vector3.Transform(box.Max, toRig));
+    }
+
     private static CameraPose Frame(List<BuiltObject> meshes, TableRow row, Sex body, float zoom)
     {
-        var boxes = meshes.Where(mesh => body == Sex.Both || mesh.Row.Sex.IsIn(body)).Select(mesh => mesh.Bounds).ToList();
+        var boxes = meshes.Where(mesh => body == Sex.Both || mesh.Row.Sex.IsIn(body)).Select(mesh => InRig(mesh.Bounds, row)).ToList();
         return boxes.Count > 0 && zoom > 0
             ? CameraPose.Framing(boxes, row.Number("yaw"), row.Number("pitch"), zoom)
             : throw row.Error("the camera needs something to frame and a zoom above 0");

@@ -17,6 +17,11 @@ public static class ContentPaths
 
     public static string Structures(string language) => "Contentful/structures/structures_" + OneName(language);
 
+    /// <summary>What only cross sections show: the fat and fluid between the structures.</summary>
+    public static string Fillers(string language) => "Contentful/structures/fillers_" + OneName(language);
+
+    public static string SliceImage(string? name) => "xsection/slices/" + OneName(name);
+
     public static string ExploreView(string? entryID) => "Contentful/structures/exploreViews/" + OneName(entryID);
 
     public static string Landmark(string? entryID) => "Contentful/structures/landmarks/" + OneName(entryID);

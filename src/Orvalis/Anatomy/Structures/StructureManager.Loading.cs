@@ -5,6 +5,7 @@ namespace Orvalis.Anatomy;
 public static partial class StructureManager
 {
     private static readonly OrderedDictionary<string, StructureJSON> structureList = [];
+    private static StructureJSON[]? fillers;
     private static readonly Dictionary<string, string> entryIDToObjectID = [];
     private static Routine? loading;
 
@@ -64,7 +65,20 @@ public static partial class StructureManager
         loading?.Stop();
         doneLoading = false;
         structureList.Clear();
+        fillers = null;
         entryIDToObjectID.Clear();
+    }
+
+    /// <summary>The fat and fluid of cross sections have names, but no place in the body, its systems or its index.</summary>
+    private static StructureJSON? FindFiller(string objectID)
+    {
+        if (Overlays.CrossSectionController.instance is null)
+        {
+            return null;
+        }
+
+        fillers ??= StructureListJSON.Load(ContentPaths.Fillers(LocalizationManager.Language))?.structures ?? [];
+        return Array.Find(fillers, record => record.GetObjectID() == objectID);
     }
 
     private static StructureJSON[] ReadRecords(string language)

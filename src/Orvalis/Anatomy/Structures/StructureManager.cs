@@ -12,7 +12,8 @@ public static partial class StructureManager
     public static List<string> GetAllStructureIDs() => [.. structureList.Keys];
 
     /// <summary>For an ID that may well have no record, such as a group's: nothing is logged.</summary>
-    public static StructureJSON? Find(string? objectID) => objectID is null ? null : structureList.GetValueOrDefault(objectID);
+    public static StructureJSON? Find(string? objectID) =>
+        objectID is null ? null : structureList.GetValueOrDefault(objectID) ?? FindFiller(objectID);
 
     /// <param name="convertFirst">Cuts off the suffix that marks a second use of the same structure.</param>
     public static StructureJSON? GetStructureJSONByObjectID(string objectID, bool convertFirst = false) =>
@@ -85,7 +86,14 @@ public static partial class StructureManager
     public static Vector3 GetStructureMeshWorldCenterPosition(string objectID, string fullObjectID)
     {
         KestruneSceneManager scenes = KestruneSceneManager.instance;
-        Vector3 centre = scenes.GetMeshCenterPositionOverride(objectID);
+
+        // Each slice of a series has its own place for the same structure.
+        Vector3 centre = scenes.GetMeshCenterPositionOverride(fullObjectID);
+        if (float.IsPositiveInfinity(centre.X))
+        {
+            centre = scenes.GetMeshCenterPositionOverride(objectID);
+        }
+
         if (float.IsPositiveInfinity(centre.X))
         {
             centre = GetStructureJSONByObjectID(objectID)?.GetMeshLocalCenterPosition() ?? Vector3.PositiveInfinity;

@@ -55,7 +55,7 @@ public static class MainScene
             LabelSetup.Build(managers);
             AttachmentSetup.Build(managers);
             LandmarkSetup.Build(managers);
-            CrossSectionSetup.Build(managers);
+            CrossSectionSetup.Build();
             LabSetup.Build(managers);
             AnimationSetup.Build();
             QuizSetup.Build(managers);

@@ -116,15 +116,18 @@ public sealed class RoomForBody : Component
     {
         if (Positioner.currentState is InfoBoxPositionerHideMenuState)
         {
-            return new FreeArea(new Rect(0, 0, Screen.Width, Screen.Height), null);
+            return new FreeArea(Rect.Between(Orbit.mainCamera.Viewport.Min * Screen.Size, Screen.Size), null);
         }
 
         float scale = ScalingManager.ScaleFactor;
         float tray = UniversalAppMaster.IsIPad() && SystemsTray.instance.IsOpen() ? SystemsTray.instance.Owner.Rect.Width : 0;
+        float panel = Orbit.mainCamera.Viewport.X * Screen.Width;
         var between = Rect.Between(
-            new Vector2(tray, InfoBoxMargins.Bottom) * scale,
+            new Vector2(MathF.Max(tray * scale, panel), InfoBoxMargins.Bottom * scale),
             Screen.Size - new Vector2(InfoBoxMargins.Right, InfoBoxMargins.Top) * scale);
-        if (Positioner.currentState is not InfoBoxPositionerOpenedState)
+
+        // Beside the panel of a cross section, the strip that the box leaves would be too narrow for the slice.
+        if (Positioner.currentState is not InfoBoxPositionerOpenedState || panel > 0)
         {
             return new FreeArea(between, null);
         }
@@ -144,7 +147,7 @@ public sealed class RoomForBody : Component
 
         if (isCameraMoving || judged.IsCameraMoving || area.Between != judged.Area.Between || screenSize != Screen.Size)
         {
-            goal = Vector2.Round(area.Rect.Center - Screen.Size / 2);
+            goal = Vector2.Round(area.Rect.Center - Orbit.mainCamera.Viewport.Center * Screen.Size);
         }
 
         judged = (selection, area, isCameraMoving);

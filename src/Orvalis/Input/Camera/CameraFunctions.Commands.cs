@@ -71,11 +71,15 @@ public sealed partial class CameraFunctions
     /// <summary>Frames a structure, or stops at a command distance other than 0; then records an undo step.</summary>
     public void CenterOnStructure(SceneObject structure, float distanceOverride = 0)
     {
-        if (structure.Get<MeshRenderer>()?.Bounds is not { } bounds)
+        if (structure.Get<MeshRenderer>()?.Bounds is { } bounds)
         {
-            return;
+            CenterOn(bounds, distanceOverride);
         }
+    }
 
+    /// <inheritdoc cref="CenterOnStructure"/>
+    public void CenterOn(Bounds bounds, float distanceOverride = 0)
+    {
         float distance = distanceOverride != 0
             ? Orbit.ModifyDistanceForNewFieldOfView(distanceOverride)
             : Orbit.DistanceMax * MathF.Max(bounds.Size.X, bounds.Size.Y) / 6;

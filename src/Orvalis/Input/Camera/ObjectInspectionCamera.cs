@@ -155,12 +155,12 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
     }
 
     /// <summary>Turns the rig in one second, which flips the body on the lab table.</summary>
-    public void AnimateParentRotation(Vector3 rot)
+    public Routine AnimateParentRotation(Vector3 rot)
     {
         ARModeController.instance?.StartFlippingBody();
 
         // On the main object, because the camera's own is switched off in AR mode.
-        Main_ZQ.instance.StartRoutine(TurnRig(rot));
+        return Main_ZQ.instance.StartRoutine(TurnRig(rot));
     }
 
     protected override void OnCreate()

@@ -1,8 +1,11 @@
 namespace Orvalis.Overlays;
 
 /// <summary>Joins cross sections and their viewer to the main scene.</summary>
-[Placeholder]
 public static class CrossSectionSetup
 {
-    public static void Build(SceneObject managers) { }
+    public static void Build()
+    {
+        SceneComponents.Register(nameof(CrossSectionController), (owner, _, _) => owner.Add<CrossSectionController>());
+        CanvasScreens.Add(ScreenSlot.SliceViewer, CrossSectionSliceViewer.TemplatePath, CrossSectionSliceViewer.Template);
+    }
 }

@@ -1,8 +1,14 @@
+using Orvalis.InfoPanel;
+
 namespace Orvalis.Overlays;
 
 /// <summary>Joins the lab to the main scene.</summary>
-[Placeholder]
 public static class LabSetup
 {
-    public static void Build(SceneObject managers) { }
+    public static void Build(SceneObject managers)
+    {
+        managers.Add<GrossAnatomyLabManager>();
+        TableObject.Template();
+        InfoBoxTemplate.AddSection(InfoBoxSlot.GrossAnatomyLab, GrossAnatomyLabControl.Template);
+    }
 }

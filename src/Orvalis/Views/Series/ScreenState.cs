@@ -53,7 +53,12 @@ internal static class ScreenState
         bool isViewerOpen = CrossSectionSliceViewer.instance is { viewerOpen: true };
         active.AddCustomDataKeyVal(ViewSettings.CROSS_SECTION_FLIP_STATE, section.m_currFlippedBottom);
         active.AddCustomDataKeyVal(ViewSettings.CROSS_SECTION_SLICE_VIEWER_OPEN_STATE, isViewerOpen);
-        active.AddCustomDataKeyVal(ViewSettings.INITIAL_OVERRIDE_TIMELINE, captured);
+
+        // Until the slice stands alone, the screen shows the whole stack, which is nothing to come back to.
+        if (!section.IsChangingSlice)
+        {
+            active.AddCustomDataKeyVal(ViewSettings.INITIAL_OVERRIDE_TIMELINE, captured);
+        }
     }
 
     /// <summary>The zoom that opened the view would carry the camera away from where the user has put it since.</summary>

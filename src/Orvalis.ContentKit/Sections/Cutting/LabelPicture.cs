@@ -1,0 +1,124 @@
+namespace Orvalis.ContentKit.Sections;
+
+/// <summary>
+/// Says for each pixel of a slice which piece lies there. Scan, photograph, pins and slab are all made from it, so they agree.
+/// </summary>
+internal sealed partial class LabelPicture
+{
+    /// <summary>The label of the air around the body.</summary>
+    public const int Outside = 0;
+
+    private const int Gap = 1, LongerSide = 1024;
+    private const float FinestStep = 0.2f, Margin = 0.04f, SkinThickness = 1.5f, SmallestArea = 0.7f, Warp = 0.45f;
+
+    private readonly List<Piece> pieces;
+    private readonly bool[] body;
+    private readonly float[] underSkin;
+    private bool[] inDura;
+
+    /// <param name="cuts">The outline of each mesh that the plane meets.</param>
+    public LabelPicture(Series series, Slice slice, TissueTable tissues, List<(Piece Piece, List<(Vector2, Vector2)> Outline)> cuts)
+    {
+        var skin = cuts.FindAll(cut => cut.Piece.Tissue.Is(Traits.Skin));
+        var outline = skin.SelectMany(cut => cut.Outline).ToList();
+        var anchors = cuts.Where(cut => series.Around.Contains(cut.Piece.Row!))
+            .SelectMany(cut => cut.Outline).Select(line => line.Item1).ToList();
+        if (outline is [] || anchors is [])
+        {
+            throw slice.Source.Error("the plane misses what its series is cut around");
+        }
+
+        float floor = series.Plane == CutPlane.Transverse ? float.MaxValue : -series.Floor;
+        Grid = Frame(outline, anchors, floor);
+        bool[] all = Island(Grid, outline, anchors, floor);
+        body = Grid.Filled(all);
+        bool[] beyond = Grid.Map(pixel => !body[pixel] && Grid.PlaceOf(pixel).Y < floor);
+        underSkin = Grid.DistanceTo(pixel => beyond[pixel]);
+        inDura = new bool[Grid.Count];
+        pieces = [tissues.Between, tissues.Between, tissues.UnderSkin, tissues.AroundBrain];
+        Labels = Grid.Map(pixel => body[pixel] ? Gap : Outside);
+        IsLumen = new bool[Grid.Count];
+
+        Paint(cuts.FindAll(cut => !cut.Piece.Tissue.Is(Traits.Skin)));
+        FillHollows();
+        CloseGaps();
+        CoverWithSkin(skin);
+        Roughen();
+    }
+
+    public Grid Grid { get; }
+
+    public int[] Labels { get; private set; }
+
+    /// <summary>Within a hollow organ, whose label the pixel has.</summary>
+    public bool[] IsLumen { get; private set; }
+
+    /// <summary>By label; the first stands for nothing.</summary>
+    public IReadOnlyList<Piece> Pieces => pieces;
+
+    public Tissue TissueAt(int pixel) => pieces[Labels[pixel]].Tissue;
+
+    private static bool[] Island(Grid grid, List<(Vector2, Vector2)> outline, List<Vector2> anchors, float floor)
+    {
+        bool[] inside = new bool[grid.Count];
+        grid.Inside(outline).ForEach(pixel => inside[pixel] = grid.PlaceOf(pixel).Y < floor
+            && pixel % grid.Width > 0 && pixel % grid.Width < grid.Width - 1 && pixel > grid.Width && pixel < grid.Count - grid.Width);
+        return grid.Flood(anchors.Select(grid.PixelAt), pixel => inside[pixel]);
+    }
+
+    private static Grid Frame(List<(Vector2 From, Vector2 To)> outline, List<Vector2> anchors, float floor)
+    {
+        static (Vector2, Vector2) Around(IEnumerable<Vector2> points, float margin) =>
+            (points.Aggregate(Vector2.Min) - new Vector2(margin), points.Aggregate(Vector2.Max) + new Vector2(margin));
+
+        (Vector2 min, Vector2 max) = Around(outline.Select(line => line.From), 3);
+        var rough = Grid.Over(min, max with { Y = MathF.Min(max.Y, floor) }, 1);
+        bool[] island = Island(rough, outline, anchors, floor);
+        (min, max) = Around(Enumerable.Range(0, rough.Count).Where(pixel => island[pixel]).Select(rough.PlaceOf).ToList(), 1);
+        float longer = MathF.Max(max.X - min.X, max.Y - min.Y);
+        var margin = new Vector2(longer * Margin / 2);
+        return Grid.Over(min - margin, max + margin, MathF.Max(FinestStep, longer * (1 + Margin) / LongerSide));
+    }
+
+    private void Paint(List<(Piece Piece, List<(Vector2, Vector2)> Outline)> cuts)
+    {
+        var filled = cuts.Select(cut => (cut.Piece, Pixels: Grid.Inside(cut.Outline).FindAll(pixel => body[pixel])))
+            .Where(cut => cut.Pixels.Count * Grid.Step * Grid.Step > SmallestArea)
+            .OrderBy(cut => cut.Piece.Tissue.Order).ThenByDescending(cut => cut.Pixels.Count);
+        foreach ((Piece piece, List<int> pixels) in filled)
+        {
+            if (piece.Tissue.Is(Traits.Dura))
+            {
+                pixels.ForEach(pixel => inDura[pixel] = true);
+                continue;
+            }
+
+            pixels.ForEach(pixel => Labels[pixel] = pieces.Count);
+            pieces.Add(piece);
+        }
+
+        inDura = Grid.Filled(inDura);
+    }
+
+    private void CoverWithSkin(List<(Piece Piece, List<(Vector2 From, Vector2 To)> Outline)> skin)
+    {
+        int[] stamps = new int[Grid.Count];
+        foreach ((Piece piece, var outline) in skin)
+        {
+            outline.ForEach(line => stamps[Grid.PixelAt(line.From)] = pieces.Count);
+            pieces.Add(piece);
+        }
+
+        int[] nearest = Grid.Nearest(Grid.Map(pixel => stamps[pixel] > 0 && underSkin[pixel] < 2 * SkinThickness));
+        Labels = Grid.Map(pixel => body[pixel] && underSkin[pixel] <= SkinThickness ? stamps[nearest[pixel]] : Labels[pixel]);
+    }
+
+    /// <summary>Nothing in a body is as smooth as its model.</summary>
+    private void Roughen()
+    {
+        int[] from = Grid.Map(pixel => Grid.PlaceOf(pixel) is var place && underSkin[pixel] > 2 * SkinThickness && body[pixel]
+            && Grid.PixelAt(place + Warp * new Vector2(Noise.Smooth(place, 5, 1), Noise.Smooth(place, 5, 2))) is var other
+            && body[other] ? other : pixel);
+        (Labels, IsLumen) = (Grid.Map(pixel => Labels[from[pixel]]), Grid.Map(pixel => IsLumen[from[pixel]]));
+    }
+}

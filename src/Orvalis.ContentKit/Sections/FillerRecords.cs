@@ -1,0 +1,35 @@
+namespace Orvalis.ContentKit.Sections;
+
+/// <summary>Names and defines what fills the room between the structures of a slice, and has no mesh in the body.</summary>
+internal static class FillerRecords
+{
+    public static void Write(Sources sources, PackFiles files)
+    {
+        IReadOnlyList<TableRow> rows = sources.Read("sections/fillers.tsv").Rows;
+        foreach (TableRow row in rows)
+        {
+            var definition = new DefinitionJSON
+            {
+                EntryID = EntryIds.Definition(row["ID"]),
+                fields = { text = LocalizedString.From(language => row.Required("text_" + language)) },
+            };
+            files.AddRecord(ContentPaths.Definition(definition.EntryID), definition);
+        }
+
+        foreach (string language in Languages.All)
+        {
+            var records = rows.Select(row => new StructureJSON
+            {
+                EntryID = EntryIds.Structure(row["ID"]),
+                fields =
+                {
+                    objectId = row["ID"],
+                    name = row.Required(language),
+                    latinName = row.Required("latin"),
+                    definition = new(EntryIds.Definition(row["ID"])),
+                },
+            });
+            files.AddRecord(ContentPaths.Fillers(language), new StructureListJSON { EntryID = "fillers", structures = [.. records] });
+        }
+    }
+}

@@ -1,0 +1,200 @@
+using Orvalis.Anatomy;
+using Orvalis.Views;
+
+namespace Orvalis.Overlays;
+
+/// <summary>
+/// Singles one slice out of a stack, and turns it over. It stands in the scene of the series, with the slices as its
+/// children, so it exists exactly while a cross section is shown.
+/// </summary>
+public sealed partial class CrossSectionController : ComponentSingleton<CrossSectionController>
+{
+    private bool m_hasLoadedScene;
+    private bool m_viewSettingsFlip = true;
+    private bool m_viewSettingsSliceViewer;
+    private string? m_viewSettingsTimeline;
+
+    static CrossSectionController() => World.Cleared += () =>
+        (OnFlip, OnControllerDestroyed, OnBeginAnimation, OnEndAnimation) = (null, null, null, null);
+
+    /// <summary>With the face that is coming: true for the bottom.</summary>
+    public static event Action<bool>? OnFlip;
+
+    public static event Action? OnControllerDestroyed;
+
+    public static event Action? OnBeginAnimation;
+
+    public static event Action? OnEndAnimation;
+
+    public IReadOnlyList<SceneObject> sliceObjects => Owner.Children;
+
+    public bool m_currFlippedBottom { get; private set; } = true;
+
+    public int m_currSlice { get; private set; }
+
+    public bool m_isAnimating { get; private set; }
+
+    /// <summary>From a view's launch until its slice stands alone.</summary>
+    public bool IsChangingSlice { get; private set; } = true;
+
+    private static string? ViewID => ViewManager.instance.GetCurrentActiveView()?.fields.id;
+
+    private string FaceTimeline =>
+        ViewSettings.GetStringValue(m_currFlippedBottom ? ViewSettings.BOTTOM_TIMELINE : ViewSettings.TOP_TIMELINE);
+
+    public bool IsFlippedBottom() => m_currFlippedBottom;
+
+    public bool IsAnimating() => m_isAnimating;
+
+    /// <param name="i">One that the series lacks, as a shared view may name it, stands for the first.</param>
+    public void GoToSlice(int i, bool firstTime)
+    {
+        anim.Stop();
+        StopAllRoutines();
+        StopWaitingForTimeline();
+        Scene?.StopGlassBodyAnimation();
+        IsChangingSlice = true;
+        OnBeginAnimation?.Invoke();
+        StartRoutine(UpdateSlices(i >= 0 && i < sliceObjects.Count ? i : 0, firstTime));
+        BringUpViewer(firstTime);
+    }
+
+    public void Flip()
+    {
+        if (m_isAnimating)
+        {
+            return;
+        }
+
+        m_currFlippedBottom = !m_currFlippedBottom;
+        StopWaitingForTimeline();
+        OnBeginAnimation?.Invoke();
+        StartRoutine(TurnOver());
+        OnFlip?.Invoke(m_currFlippedBottom);
+        ViewNavigationController.UpdateViewNavigatorData();
+    }
+
+    public string GetFlipName()
+    {
+        string setting = m_currFlippedBottom ? ViewSettings.BOTTOM_FLIP_NAME : ViewSettings.TOP_FLIP_NAME;
+        string key = ViewSettings.GetStringValue(setting);
+        if (LocalizationManager.HasText(key))
+        {
+            return LocalizationManager.Text(key);
+        }
+
+        Log.Error(ViewSettings.HasField(setting)
+            ? "CrossSectionController - Missing UI Text ID: " + key
+            : $"CrossSectionController - Quickview is missing {setting}: {ViewID}");
+        return "ERROR";
+    }
+
+    public IEnumerator OnLaunchQuickview(bool isSubview, bool isDefaultSubview)
+    {
+        IsChangingSlice = true;
+        m_viewSettingsFlip = !ViewSettings.HasField(ViewSettings.CROSS_SECTION_FLIP_STATE)
+            || ViewSettings.GetBoolValue(ViewSettings.CROSS_SECTION_FLIP_STATE);
+        m_viewSettingsSliceViewer = ViewSettings.GetBoolValue(ViewSettings.CROSS_SECTION_SLICE_VIEWER_OPEN_STATE);
+        if (isSubview)
+        {
+            m_viewSettingsTimeline = ViewSettings.GetStringValue(ViewSettings.INITIAL_OVERRIDE_TIMELINE);
+        }
+
+        yield break;
+    }
+
+    public IEnumerator OnFinishLaunchQuickview(bool isSubview, bool isFirstViewLoaded)
+    {
+        m_currFlippedBottom = m_viewSettingsFlip;
+        GoToSlice(ViewManager.instance.GetCurrentSubviewIndex(), firstTime: !m_hasLoadedScene);
+        m_hasLoadedScene = true;
+        yield break;
+    }
+
+    public void FinishTimeline()
+    {
+        StopWaitingForTimeline();
+        HistoryManager.instance.TrackHistoryFromView(m_viewSettingsTimeline);
+        ViewNavigationController.UpdateViewNavigatorData();
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        ViewManager.instance.onLaunchQuickview += OnLaunchQuickview;
+        ViewManager.instance.onFinishLaunchQuickview += OnFinishLaunchQuickview;
+        OnBeginAnimation += HandleCrossSectionAnimationStart;
+        OnEndAnimation += HandleCrossSectionAnimationEnd;
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        ViewManager.instance?.onLaunchQuickview -= OnLaunchQuickview;
+        ViewManager.instance?.onFinishLaunchQuickview -= OnFinishLaunchQuickview;
+        StopWaitingForTimeline();
+
+        // Else the buttons that wait for the end would stay disabled in the next view that has them.
+        if (m_isAnimating && instance is not { m_isAnimating: true })
+        {
+            OnEndAnimation?.Invoke();
+        }
+
+        OnBeginAnimation -= HandleCrossSectionAnimationStart;
+        OnEndAnimation -= HandleCrossSectionAnimationEnd;
+        OnControllerDestroyed?.Invoke();
+    }
+
+    private void HandleCrossSectionAnimationStart() => m_isAnimating = true;
+
+    private void HandleCrossSectionAnimationEnd() => m_isAnimating = false;
+
+    private void StopWaitingForTimeline() => TimelineManagerFunctions.instance?.onTimelineFinished -= FinishTimeline;
+
+    private void BringUpViewer(bool firstTime)
+    {
+        if (CrossSectionSliceViewer.instance is not { } viewer)
+        {
+            return;
+        }
+
+        if (!viewer.Owner.IsActive)
+        {
+            viewer.Open();
+            if (firstTime && m_viewSettingsSliceViewer && !viewer.viewerOpen)
+            {
+                viewer.PlayExpandAnimation();
+            }
+        }
+        else if (firstTime && !m_viewSettingsSliceViewer && viewer.viewerOpen)
+        {
+            viewer.PlayCollapseAnimation();
+        }
+    }
+
+    /// <summary>Refresh leads back to this face, and a stored view has it, not the stack.</summary>
+    private void PlayFaceTimeline()
+    {
+        TimelineManagerFunctions.instance.initTimeline(FaceTimeline);
+        HistoryManager.instance.TrackHistoryFromView(FaceTimeline);
+    }
+
+    private IEnumerator UpdateSlices(int i, bool firstTime)
+    {
+        if (!firstTime)
+        {
+            yield return AnimateToFullBodyState();
+        }
+
+        yield return Wait.RealSeconds(waitTimeAfterEnteringFullBody);
+        yield return AnimateToSlice(i);
+        IsChangingSlice = false;
+        OnEndAnimation?.Invoke();
+        CrossSectionSliceViewer.instance?.UpdateImage();
+        if (!string.IsNullOrEmpty(m_viewSettingsTimeline))
+        {
+            TimelineManagerFunctions.instance.onTimelineFinished += FinishTimeline;
+            TimelineManagerFunctions.instance.initTimeline(m_viewSettingsTimeline);
+        }
+    }
+}

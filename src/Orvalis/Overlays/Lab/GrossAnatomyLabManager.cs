@@ -1,0 +1,94 @@
+using Orvalis.Input;
+using Orvalis.Views;
+
+namespace Orvalis.Overlays;
+
+/// <summary>The lab, in which the body lies on a table. The body never moves: it is the camera's rig that is laid on its side.</summary>
+public sealed class GrossAnatomyLabManager : ComponentSingleton<GrossAnatomyLabManager>
+{
+    private Routine? turning;
+
+    public bool inGrossAnatomyLabMode { get; set; }
+
+    /// <summary>The body lies face up.</summary>
+    public bool isFlippedUp { get; set; }
+
+    public bool isFacingUpToStart { get; private set; }
+
+    /// <summary>The rig's Euler angles.</summary>
+    public static Vector3 OrientationOf(bool isFaceUp) => isFaceUp ? new Vector3(0, 90, 268) : new Vector3(0, 270, 272);
+
+    public bool IsModeOn() => inGrossAnatomyLabMode;
+
+    public bool IsControlAllowed() => inGrossAnatomyLabMode;
+
+    public bool isFaceUp() => isFlippedUp;
+
+    public bool IsFacingUpToStart() => isFacingUpToStart;
+
+    public void EnterGrossAnatomyLabMode(string script, bool resetFlip)
+    {
+        StopTurning();
+        inGrossAnatomyLabMode = true;
+        isFacingUpToStart = isFlippedUp = script.Contains("|r|0|90|268") || script.Contains("|rotate|0|90|268");
+        GrossAnatomyLabControl.instance?.UpdateButtons();
+        TableObject.instance?.UpdateVisibility();
+        TableObject.instance?.Flip(OrientationOf(isFlippedUp), isFlippedUp);
+        if (GrossAnatomyLabControl.instance is { } control)
+        {
+            StartRoutine(control.UpdateOnceCameraRests());
+        }
+    }
+
+    /// <summary>The body stays lying until the next script stands it up.</summary>
+    public void ExitGrossAnatomyLabMode()
+    {
+        StopTurning();
+        inGrossAnatomyLabMode = false;
+        TableObject.instance?.UpdateVisibility();
+    }
+
+    public void Flip(bool skipAnimation)
+    {
+        StopTurning();
+        isFlippedUp = !isFlippedUp;
+        if (skipAnimation)
+        {
+            TableObject.instance?.Flip(OrientationOf(isFlippedUp), isFlippedUp);
+        }
+        else if (TableObject.instance is { } table)
+        {
+            turning = StartRoutine(table.TurnOver(OrientationOf(isFlippedUp), isFlippedUp));
+        }
+    }
+
+    /// <summary>Makes an explore view keep the lying body, and the camera its direction and distance.</summary>
+    public string TranslateExploreViewTimelineForGAL(SceneObject? target, string script)
+    {
+        if (string.IsNullOrEmpty(script) || !inGrossAnatomyLabMode)
+        {
+            return script;
+        }
+
+        string marker = script.Contains("|c|") ? "{0|1|c|" : "{0|1|cameraMove|";
+        int start = script.IndexOf(marker, StringComparison.Ordinal), end = start < 0 ? -1 : script.IndexOf('}', start);
+        if (end >= 0)
+        {
+            ObjectInspectionCamera orbit = ObjectInspectionCamera.instance;
+            Vector3 centre = target.OrNull()?.GetInChildren<MeshRenderer>()?.Bounds.Center ?? Vector3.Zero;
+            var pose = new Vector3(orbit.X, orbit.Y, orbit.ModifyDistanceForOldFieldOfView(orbit.DistanceFromPivot));
+            script = script.Replace(
+                script[start..end], $"{marker}{Numbers.Format(orbit.Owner.Parent!.PointToLocal(centre))}|{Numbers.Format(pose)}");
+        }
+
+        return TimelineScript.LabRotation(isFlippedUp) + script;
+    }
+
+    /// <summary>A view or an undo that comes in mid-turn must not find its rig turned on afterwards.</summary>
+    private void StopTurning()
+    {
+        turning?.Stop();
+        turning = null;
+        TableObject.instance?.AbandonTurn();
+    }
+}
