@@ -85,6 +85,7 @@ internal sealed partial class ApplicationBench(Report report) : Component
             isThrough = Selection.LastSelectedObject is not null;
             yield return DetailViewBench.Measure(report);
             yield return ActionBench.Measure(report);
+            yield return SectionBench.Measure(report);
         }
         finally
         {

@@ -15,6 +15,7 @@ public sealed class CheckerTests
         DamageStructures(pack);
         DamageQuizzes(pack);
         DamagePinsAndLandmarks(pack);
+        DamageSlices(pack);
         DamageTheRest(pack);
         return PackChecker.Check(pack.Path);
     });
@@ -59,10 +60,21 @@ public sealed class CheckerTests
     [InlineData(ProblemKind.HiddenLandmark, "view_explore_000923", "too near another's")]
     [InlineData(ProblemKind.PinOffItsBone, "PinsFor_400631", "off Scapula, L")]
     [InlineData(ProblemKind.DeadLink, "view_explore_400632", "the pins of 400632")]
+    [InlineData(ProblemKind.PinOutsideItsPiece, "xs_thorax_t7_top", "-6 stands outside")]
+    [InlineData(ProblemKind.DeadLink, "xs_knee_bottom", "xs_knee_scan")]
     [InlineData(ProblemKind.Unreadable, "help/help", "cannot be read")]
     public void Each_damage_is_named(ProblemKind kind, string resource, string words) => Assert.Contains(
         OfDamagedPack.Value,
         problem => problem.Kind == kind && problem.Resource.EndsWith(resource) && problem.Description.Contains(words));
+
+    private static void DamageSlices(ScratchFolder pack)
+    {
+        string path = pack["xsection/slices/xs_thorax_t7_top.json"];
+        JsonNode image = JsonNode.Parse(File.ReadAllText(path))!;
+        image["pins"]![0]!["x"] = 1 - (float)image["pins"]![0]!["x"]!;
+        File.WriteAllText(path, image.ToJsonString());
+        File.Delete(pack["xsection/slices/xs_knee_scan.jpg"]);
+    }
 
     private static void DamageStructures(ScratchFolder pack)
     {

@@ -111,7 +111,7 @@ internal sealed class BorderTracer(Grid grid, int[] labels)
         }
 
         List<Vector2> kept = [points[0]];
-        Thin(points, 0, points.Length - 1, 0.35f, kept);
+        Thin(points, 0, points.Length - 1, MathF.Max(0.35f, 0.1f / grid.Step), kept);
         kept.Add(points[^1]);
         return isBackwards ? [.. Enumerable.Reverse(kept)] : kept;
     }

@@ -17,8 +17,10 @@ internal sealed class CutSlice
 
         int[] labels = picture.Labels, middles = new int[picture.Pieces.Count];
         float[] depth = Grid.DepthWithin((a, b) => labels[a] != labels[b]), deepest = new float[middles.Length];
-        for (int pixel = 0; pixel < Grid.Count; pixel++)
+        bool[] isAtRim = new bool[middles.Length];
+        for (int pixel = 0; pixel < Grid.Count - Grid.Width; pixel++)
         {
+            isAtRim[labels[pixel]] |= labels[pixel + Grid.Width] == LabelPicture.Outside;
             if (depth[pixel] > deepest[labels[pixel]])
             {
                 (deepest[labels[pixel]], middles[labels[pixel]]) = (depth[pixel], pixel);
@@ -26,7 +28,9 @@ internal sealed class CutSlice
         }
 
         Parts = [.. new BorderTracer(Grid, labels).Trace().OrderBy(rings => rings.Key)
-            .Select(rings => new SlabPart(picture.Pieces[rings.Key], new Prism(Grid, series.Plane, slice.Level).Build(rings),
+            .Select(rings => new SlabPart(picture.Pieces[rings.Key],
+                new Prism(Grid, series.Plane, slice.Level)
+                    .Build(rings, isAtRim[rings.Key] || picture.Pieces[rings.Key].Tissue.Is(Traits.Skin)),
                 Grid.PlaceOf(middles[rings.Key]), deepest[rings.Key]))
             .Where(part => part.Mesh.TriangleCount > 0)];
         Pins = ChoosePins();

@@ -4,51 +4,80 @@ namespace Orvalis.ContentKit.Sections;
 internal sealed partial class LabelPicture
 {
     private const int Subcutis = 2, Fluid = 3;
-    private const float FasciaRadius = 22, LeastSubcutis = 3.5f, VesselSheath = 1.3f, DuraSheath = 2.5f, OrganSeam = 0.9f;
+    private const float FasciaRadius = 22, BodyWall = 17, LeastSubcutis = 3.5f, VesselSheath = 1.3f, DuraSheath = 2.5f, OrganSeam = 0.9f;
 
     /// <summary>So wide an opening still counts as shut: a valve between chambers, a crack between two parts of a wall.</summary>
     private const float ChamberOpening = 13, WallOpening = 1.5f;
 
+    /// <summary>An atrium ends where a disc of this radius, coming from the ventricle, would stick.</summary>
+    private const float AtrialSpan = 45;
+
     private void FillHollows()
     {
-        foreach (Tissue tissue in pieces.Select(piece => piece.Tissue).Where(one => one.Is(Traits.Hollow)).Distinct().ToList())
+        var hollow = pieces.Select(piece => piece.Tissue).Where(one => one.Is(Traits.Hollow)).Distinct().ToList();
+        foreach (Tissue tissue in hollow.Where(one => !one.Is(Traits.Chamber)))
         {
-            bool isHeart = tissue.Is(Traits.Chamber);
-            bool[] walls = Grid.Map(pixel => ReferenceEquals(TissueAt(pixel), tissue));
-            bool[] whole = Grid.Filled(Grid.Closed(
-                pixel => walls[pixel] || (isHeart && TissueAt(pixel).Is(Traits.Chamber)), isHeart ? ChamberOpening : WallOpening));
+            bool IsWall(int pixel) => ReferenceEquals(TissueAt(pixel), tissue);
+            Spread(IsWall, Lumen(IsWall, WallOpening, 1));
+        }
 
-            // The closing also bridges the grooves on the outside, which are shallow or narrow.
-            float[] depth = Grid.DistanceTo(pixel => !whole[pixel]);
-            float[] room = Grid.DistanceTo(pixel => Labels[pixel] != Gap);
-            float least = isHeart ? 3 : 1;
-            bool[] lumen = Grid.Flood(
-                Enumerable.Range(0, Grid.Count).Where(pixel => depth[pixel] > 2 * least && room[pixel] > least / 2),
-                pixel => Labels[pixel] == Gap && depth[pixel] > least);
-            int[] nearest = Grid.Nearest(walls);
-            for (int pixel = 0; pixel < Grid.Count; pixel++)
+        if (hollow.Exists(one => one.Is(Traits.Chamber)))
+        {
+            // Through an open valve, the nearest wall would give an atrium half of its ventricle.
+            bool[] lumen = Lumen(pixel => TissueAt(pixel).Is(Traits.Chamber), ChamberOpening, 3);
+            foreach (int atrium in Enumerable.Range(0, pieces.Count).Where(label => pieces[label].Tissue.Is(Traits.Atrium)))
             {
-                if (lumen[pixel] && nearest[pixel] >= 0)
+                bool[] spanned = Grid.Closed(pixel => Labels[pixel] == atrium, AtrialSpan);
+                Spread(pixel => Labels[pixel] == atrium, Grid.Map(pixel => lumen[pixel] && spanned[pixel]));
+            }
+
+            bool IsWall(int pixel) => TissueAt(pixel).Is(Traits.Chamber) && TissueAt(pixel).Is(Traits.Hollow);
+            Spread(pixel => IsWall(pixel) && !TissueAt(pixel).Is(Traits.Atrium), lumen);
+            Spread(IsWall, lumen);
+        }
+    }
+
+    /// <param name="thinnest">Of the walls. Closing them also bridges the grooves on their outside, which are shallower.</param>
+    private bool[] Lumen(Func<int, bool> isWall, float opening, float thinnest)
+    {
+        bool[] whole = Grid.Filled(Grid.Closed(isWall, opening));
+        float[] depth = Grid.DistanceTo(pixel => !whole[pixel]);
+        return Grid.Flood(Enumerable.Range(0, Grid.Count).Where(pixel => depth[pixel] > 2 * thinnest),
+            pixel => Labels[pixel] == Gap && depth[pixel] > thinnest);
+    }
+
+    /// <summary>Gives each free pixel of a lumen to the wall from which it is reached first.</summary>
+    private void Spread(Func<int, bool> isWall, bool[] lumen)
+    {
+        var front = new Queue<int>(Enumerable.Range(0, Grid.Count).Where(isWall));
+        while (front.TryDequeue(out int pixel))
+        {
+            foreach (int next in (ReadOnlySpan<int>)[pixel - 1, pixel + 1, pixel - Grid.Width, pixel + Grid.Width])
+            {
+                if (lumen[next] && Labels[next] == Gap)
                 {
-                    (Labels[pixel], IsLumen[pixel]) = (Labels[nearest[pixel]], true);
+                    (Labels[next], IsLumen[next]) = (Labels[pixel], true);
+                    front.Enqueue(next);
                 }
             }
         }
     }
 
-    private void CloseGaps()
+    private void CloseGaps(float mostFat)
     {
-        bool[] inFascia = Grid.Closed(pixel => TissueAt(pixel).Is(Traits.Flesh | Traits.Bone), FasciaRadius);
+        bool[] spanned = Grid.Closed(pixel => TissueAt(pixel).Is(Traits.Flesh | Traits.Bone), FasciaRadius);
+        bool[] inFascia = Grid.Map(pixel => spanned[pixel] || (body[pixel] && underSkin[pixel] > mostFat));
         float[] toVessel = Grid.DistanceTo(pixel => TissueAt(pixel).Is(Traits.Vessel));
         float[] toDura = Grid.DistanceTo(pixel => inDura[pixel]);
 
         Grow(tissue => tissue.Is(Traits.Brain), pixel => inDura[pixel]);
-        Grow(tissue => !tissue.Is(Traits.Flesh | Traits.Brain), pixel => toDura[pixel] > 0 && toVessel[pixel] > OrganSeam);
+        Grow(tissue => !tissue.Is(Traits.Flesh | Traits.Brain), pixel =>
+            toDura[pixel] > 0 && underSkin[pixel] > BodyWall && toVessel[pixel] > OrganSeam);
         float[] toOrgan = Grid.DistanceTo(pixel => Labels[pixel] > Fluid && !TissueAt(pixel).Is(Traits.Flesh | Traits.Bone));
         Grow(tissue => tissue.Is(Traits.Flesh), pixel =>
             inFascia[pixel] && toDura[pixel] > DuraSheath && toVessel[pixel] > VesselSheath && toOrgan[pixel] > OrganSeam);
 
-        bool[] deep = Grid.Filled(inFascia);
+        bool[] deep = Grid.Filled(Grid.Closed(pixel => TissueAt(pixel).Is(Traits.Flesh | Traits.Bone), FasciaRadius));
         Labels = Grid.Map(pixel => Labels[pixel] != Gap ? Labels[pixel] : inDura[pixel] ? Fluid : deep[pixel] ? Gap : Subcutis);
     }
 

@@ -14,7 +14,7 @@ internal sealed partial class LabelPicture
     private readonly List<Piece> pieces;
     private readonly bool[] body;
     private readonly float[] underSkin;
-    private bool[] inDura;
+    private readonly bool[] inDura;
 
     /// <param name="cuts">The outline of each mesh that the plane meets.</param>
     public LabelPicture(Series series, Slice slice, TissueTable tissues, List<(Piece Piece, List<(Vector2, Vector2)> Outline)> cuts)
@@ -34,14 +34,14 @@ internal sealed partial class LabelPicture
         body = Grid.Filled(all);
         bool[] beyond = Grid.Map(pixel => !body[pixel] && Grid.PlaceOf(pixel).Y < floor);
         underSkin = Grid.DistanceTo(pixel => beyond[pixel]);
-        inDura = new bool[Grid.Count];
+        inDura = Within(cuts.Where(cut => cut.Piece.Tissue.Is(Traits.Dura)).SelectMany(cut => cut.Outline));
         pieces = [tissues.Between, tissues.Between, tissues.UnderSkin, tissues.AroundBrain];
         Labels = Grid.Map(pixel => body[pixel] ? Gap : Outside);
         IsLumen = new bool[Grid.Count];
 
-        Paint(cuts.FindAll(cut => !cut.Piece.Tissue.Is(Traits.Skin)));
+        Paint(cuts.FindAll(cut => !cut.Piece.Tissue.Is(Traits.Skin | Traits.Dura)));
         FillHollows();
-        CloseGaps();
+        CloseGaps(series.MostFat);
         CoverWithSkin(skin);
         Roughen();
     }
@@ -87,17 +87,27 @@ internal sealed partial class LabelPicture
             .OrderBy(cut => cut.Piece.Tissue.Order).ThenByDescending(cut => cut.Pixels.Count);
         foreach ((Piece piece, List<int> pixels) in filled)
         {
-            if (piece.Tissue.Is(Traits.Dura))
-            {
-                pixels.ForEach(pixel => inDura[pixel] = true);
-                continue;
-            }
-
             pixels.ForEach(pixel => Labels[pixel] = pieces.Count);
             pieces.Add(piece);
         }
+    }
 
-        inDura = Grid.Filled(inDura);
+    /// <summary>Its wall may be thinner than a pixel, so it is drawn as a line.</summary>
+    private bool[] Within(IEnumerable<(Vector2 From, Vector2 To)> outline)
+    {
+        bool[] drawn = new bool[Grid.Count];
+        foreach ((Vector2 from, Vector2 to) in outline)
+        {
+            for (float share = 0; share <= 1; share += Grid.Step / (Vector2.Distance(from, to) + Grid.Step))
+            {
+                drawn[Grid.PixelAt(Vector2.Lerp(from, to, share))] = true;
+            }
+        }
+
+        float[] gap = Grid.DistanceTo(pixel => drawn[pixel]);
+        bool[] filled = Grid.Filled(Grid.Map(pixel => gap[pixel] < WallOpening));
+        float[] depth = Grid.DistanceTo(pixel => !filled[pixel]);
+        return Grid.Map(pixel => depth[pixel] > WallOpening);
     }
 
     private void CoverWithSkin(List<(Piece Piece, List<(Vector2 From, Vector2 To)> Outline)> skin)

@@ -4,7 +4,7 @@ using NetTopologySuite.Triangulate.Polygon;
 
 namespace Orvalis.ContentKit.Sections;
 
-/// <summary>The closed mesh of one piece of a slab. The "across" of its vertices is their place in the photograph.</summary>
+/// <summary>The mesh of one piece of a slab. The "across" of its vertices is their place in the photograph.</summary>
 internal sealed class Prism(Grid grid, CutPlane plane, float level)
 {
     public const float Thickness = 6;
@@ -12,15 +12,18 @@ internal sealed class Prism(Grid grid, CutPlane plane, float level)
     private readonly List<Vertex> vertices = [];
     private readonly List<int> indices = [];
 
-    public ShapeMesh Build(IEnumerable<List<Vector2>> rings)
+    /// <param name="isAtRim">Only such a piece gets walls: those between neighbours would double the file and never show.</param>
+    public ShapeMesh Build(IEnumerable<List<Vector2>> rings, bool isAtRim)
     {
         foreach (Polygon polygon in PolygonsOf(rings))
         {
             Geometry triangles = PolygonTriangulator.Triangulate(polygon);
             AddFace(triangles, 1);
             AddFace(triangles, -1);
-            AddWall(polygon.Shell, isHole: false);
-            Array.ForEach(polygon.Holes, hole => AddWall(hole, isHole: true));
+            if (isAtRim)
+            {
+                AddWall(polygon.Shell);
+            }
         }
 
         return new ShapeMesh([.. vertices], [.. indices]);
@@ -71,11 +74,11 @@ internal sealed class Prism(Grid grid, CutPlane plane, float level)
         }
     }
 
-    private void AddWall(LinearRing ring, bool isHole)
+    private void AddWall(LinearRing ring)
     {
         Vector2[] points = [.. ring.Coordinates.SkipLast(1).Select(Flat)];
         (int first, int count) = (vertices.Count, points.Length);
-        float sense = ring.IsCCW != isHole ? 1 : -1;
+        float sense = ring.IsCCW ? 1 : -1;
         Vector3 Outwards(Vector2 along) => (plane.InBody(new Vector2(along.Y, -along.X), 0) * sense).Unit();
         for (int i = 0; i < count; i++)
         {

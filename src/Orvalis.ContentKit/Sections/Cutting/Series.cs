@@ -20,6 +20,9 @@ internal sealed record Series(TableRow Source, CutPlane Plane, Sex Sex, bool IsC
 {
     public string Id { get; } = Source.Word("id");
 
+    /// <summary>Below this depth, muscles may grow beyond the fascia that the model gives them.</summary>
+    public float MostFat { get; } = Source.Number("fat", float.MaxValue);
+
     public List<Slice> Slices { get; } = [];
 
     public static List<Series> ReadAll(Sources sources)

@@ -3,7 +3,7 @@ namespace Orvalis.ContentKit.Sections;
 /// <summary>Gives the pieces of a slice the insides that meshes lack: wall and core, cortex and marrow, gas and sulci.</summary>
 internal sealed class Substances
 {
-    private const float SulcusDepth = 19, WidestShaft = 15.5f, GasShare = 0.3f;
+    private const float SulcusDepth = 19, WidestShaft = 15.5f, GasShare = 0.3f, LoopWidth = 24;
 
     private readonly LabelPicture picture;
     private readonly Grid grid;
@@ -12,14 +12,14 @@ internal sealed class Substances
     private readonly float[] inBrain;
     private readonly float gasLevel;
     private readonly bool grazesCortex;
-    private readonly Look air, fluid, marrow, blood, white;
+    private readonly Look air, fluid, marrow, blood, white, fascia;
 
     /// <param name="grazesCortex">The plane runs within the cortex of the wall between the hemispheres.</param>
     public Substances(LabelPicture picture, TissueTable tissues, bool grazesCortex)
     {
         (this.picture, grid, this.grazesCortex) = (picture, picture.Grid, grazesCortex);
         (air, fluid, marrow) = (tissues["air"], tissues["fluid"], tissues["marrow"]);
-        (blood, white) = (tissues["blood"], tissues["white"]);
+        (blood, white, fascia) = (tissues["blood"], tissues["white"], tissues["fascia"]);
         int[] labels = picture.Labels;
         bool[] isBrain = [.. picture.Pieces.Select(piece => piece.Tissue.Is(Traits.Brain))];
         inBrain = grid.DistanceTo(pixel => !isBrain[labels[pixel]] && !IsVentricle(pixel));
@@ -66,7 +66,16 @@ internal sealed class Substances
             return deep < radius * 0.45f ? tissue.Wall : marrow;
         }
 
-        if (tissue.Is(Traits.Hollow) ? !picture.IsLumen[pixel] : deep < tissue.WallThickness)
+        if (tissue.Is(Traits.Coiled))
+        {
+            // The model is one long tube whose loops have melted together.
+            (float nearest, float second, _) = Noise.Cells(place + new Vector2(3 * Noise.Smooth(place, 12, seed)), LoopWidth, seed);
+            float between = (second - nearest) / 2;
+            deep = -2 * MathF.Log(MathF.Exp(-deep / 2) + MathF.Exp(-between / 2));
+            return deep < 0.3f ? fascia : deep < tissue.WallThickness + Noise.Smooth(place, 1.8f, seed) ? tissue.Wall : tissue.Core;
+        }
+
+        if (tissue.Is(Traits.Hollow) && tissue.WallThickness == 0 ? !picture.IsLumen[pixel] : deep < tissue.WallThickness)
         {
             return tissue.Wall;
         }

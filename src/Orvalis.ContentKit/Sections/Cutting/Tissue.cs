@@ -21,6 +21,8 @@ internal enum Traits
     Gas = 1 << 13,
     Level = 1 << 14,
     Marked = 1 << 15,
+    Coiled = 1 << 16,
+    Atrium = 1 << 17,
 }
 
 /// <summary>How a substance shows on a CT scan, an MRI scan and a photograph.</summary>

@@ -14,7 +14,10 @@ public sealed class ViewTitle : Component
         List<string> names = [];
         for (QuickviewJSON? view = root; view is not null; view = view.GetCurrentIndexSubview())
         {
-            names.Add(NameOf(view, isRoot: view == root) ?? "");
+            // A cross section is named after the slice that it opened on, which the user may have left since.
+            bool isOutdated = view.IsCrossSection()
+                && view.GetSubviews()?.Any(slice => NameOf(slice, isRoot: false) == NameOf(view, view == root)) == true;
+            names.Add(isOutdated ? "" : NameOf(view, isRoot: view == root) ?? "");
         }
 
         return string.Join(" · ", names.Where(name => name != "").Distinct());

@@ -1,0 +1,181 @@
+using Journeys.Tests.InfoPanel;
+using Journeys.Tests.Library;
+using Journeys.Tests.Menus;
+using Journeys.Tests.Study;
+using Journeys.Tests.Views;
+
+namespace Journeys.Tests.Overlays;
+
+public sealed class CrossSectionJourneys
+{
+    private static CrossSectionController Stack => CrossSectionController.instance!;
+
+    private static CrossSectionSliceViewer Panel => CrossSectionSliceViewer.instance!;
+
+    private static SubviewCrossSectionControl Steps => SubviewCrossSectionControl.instance!;
+
+    private static IEnumerable<int> Standing => Stack.sliceObjects.Index().Where(each => each.Item.IsActive).Select(each => each.Index);
+
+    [Fact]
+    public void Five_slices_spread_turn_and_come_together_on_time() => Journey.Run(user =>
+    {
+        user.Expect("missing axis");
+        user.Expect("Quickview is missing");
+        var root = new SceneObject("Stack");
+        SceneObject[] slices = [.. Enumerable.Range(0, 5).Select(index => new SceneObject($"Slice {index}", root))];
+        root.Add<CrossSectionController>();
+        void AssertTurned(float yaw) => Assert.Equal(1, MathF.Abs(Quaternion.Dot(root.LocalRotation, Rotations.FromEuler(0, yaw, 0))), 4);
+
+        Stack.GoToSlice(2, firstTime: true);
+        user.Seconds(0.7f);
+        Assert.All(slices, slice => Assert.Equal(Vector3.Zero, slice.LocalPosition));
+        user.Seconds(2.45f);
+        Assert.True(Stack.IsAnimating());
+        user.Seconds(0.25f);
+        Vector3[] spread = [new(0, -0.02f, 0.3f), new(0, -0.01f, -0.3f), Vector3.Zero, new(0, 0.01f, -0.3f), new(0, 0.02f, 0.3f)];
+        Assert.All(spread.Zip(slices), pair => Assert.True(Vector3.Distance(pair.First, pair.Second.LocalPosition) < 1e-4f));
+        AssertTurned(-90);
+        Assert.Equal([2], Standing);
+        Assert.Equal((false, "ERROR", null), (Stack.IsAnimating(), Panel.topTitle.Value, Panel.currImage));
+
+        Stack.Flip();
+        user.Seconds(1.9f);
+        Assert.True(Stack.IsAnimating());
+        user.Seconds(0.2f);
+        Assert.False(Stack.IsAnimating());
+        AssertTurned(90);
+
+        // A number that the series lacks stands for its first slice.
+        Stack.GoToSlice(99, firstTime: false);
+        user.Seconds(2.7f);
+        Assert.Equal([0, 1, 2, 3, 4], Standing);
+        Assert.All(slices, slice => Assert.Equal(Vector3.Zero, slice.LocalPosition));
+        AssertTurned(0);
+        Rest(user);
+        Assert.Equal([0], Standing);
+    });
+
+    [Fact]
+    public void The_aorta_is_found_on_the_scan_at_T7_and_the_slice_turned_over() => Journey.RunUsualStart(user =>
+    {
+        user.GoTo("orvalis_sections");
+        user.Pick("view_xs_thorax_t7");
+        Rest(user);
+        Assert.Superset(new HashSet<string> { "Seen from below", "CT scan", "Simulated from the 3D body", "6/7" }, user.Read().ToHashSet());
+        Assert.InRange(Panel.collapsablePanel.ScreenRect.Max.X - user.Camera.Viewport.X * Screen.Width, 0, 17);
+
+        SceneObject pin = PinOf("Thoracic aorta");
+        user.Click(pin);
+        Assert.Contains("Aorta thoracica", user.Read());
+        Assert.Equal(pin.Name, UtilityFunctions.getID(SelectionFunctions.instance.LastSelectedObject));
+        user.Keep("section-aorta");
+
+        float distance = ObjectInspectionCamera.instance.DistanceFromPivot;
+        SyntheticInput.Click(pin.Rect.ScreenRect.Center);
+        user.Seconds(0.3f);
+        user.Click(pin);
+        Assert.True(ObjectInspectionCamera.instance.DistanceFromPivot < distance / 3);
+        Model.History.Refresh();
+        user.Settle();
+        Assert.Equal(distance, ObjectInspectionCamera.instance.DistanceFromPivot, 2);
+
+        SyntheticInput.Click(Steps.flipButton.Owner.Rect.ScreenRect.Center);
+        user.Until(Stack.IsAnimating);
+        user.Seconds(1.4f);
+        Assert.Equal("Seen from below", Panel.topTitle.Value);
+        user.Seconds(0.2f);
+        Assert.Equal("Seen from above", Panel.topTitle.Value);
+        Assert.InRange(MathF.Abs(Panel.currImage!.Angle), 75, 90);
+        Rest(user);
+
+        // The fat has no mesh in the body, and a name all the same.
+        user.ClickOn(user.Structure("490001-6"));
+        Assert.Contains("Subcutaneous tissue", user.Read());
+        foreach (string language in Languages.All)
+        {
+            user.Speak(language);
+            Legibility.AssertWhole(Panel.collapsablePanel.Owner, language);
+        }
+
+        user.Click(user.Find("CollapsablePanel").FindChild("Top Area")!.FindChild("Close")!);
+        Assert.Equal((false, 0f), (Panel.IsOpen(), user.Camera.Viewport.X));
+        user.Click(user.Find("Scan Box Icon"));
+        Assert.True(Panel.IsOpen());
+
+        // Left in mid-step, nothing of it stays behind.
+        SyntheticInput.Click(Steps.nextButton.Owner.Rect.ScreenRect.Center);
+        user.Until(Stack.IsAnimating);
+        Open(user, "skull");
+        Assert.Equal((false, 0f), (Panel.Owner.IsActive, user.Camera.Viewport.X));
+    });
+
+    [Fact]
+    public void Left_and_right_are_right_on_both_faces_and_every_pin_selects_what_lies_under_it() => Journey.Run(user =>
+    {
+        (string View, string OnLeft, string OnRight)[] cases =
+        [
+            ("xs_abdomen_t12", "Segment", "Spleen"),
+            ("xs_coronal_orbits", ", R#", ", L#"),
+            ("xs_sagittal_median", "Tongue", "C02 Axis"),
+        ];
+        foreach ((string view, string onLeft, string onRight) in cases)
+        {
+            Open(user, view);
+            foreach (bool isTurned in (bool[])[false, true])
+            {
+                float Across(string name) => Stack.sliceObjects[Stack.m_currSlice].GetAllInChildren<MeshRenderer>()
+                    .Where(piece => piece.Owner.Name.Contains(name)).Average(piece => user.Camera.WorldToScreenPoint(piece.Bounds.Center).X);
+                Assert.Equal(!isTurned, Across(onLeft) < Across(onRight));
+
+                // Pins stand on the picture as their pieces do in the model.
+                var pins = Panel.currImage!.PinParent.Children.Select(pin => (pin.Name, OnPicture: pin.Rect.ScreenRect.Center,
+                    InModel: user.Camera.WorldToScreenPoint(StructureManager.GetStructureMeshWorldCenterPosition(
+                        guiMenu.ConvertSpecialIDToNormal(pin.Name), pin.Name)).AsVector2())).ToList();
+                Assert.InRange(pins.Count, 12, 24);
+                Assert.All(pins.Skip(1), pin => Assert.True(Vector2.Dot(
+                    Vector2.Normalize(pin.OnPicture - pins[0].OnPicture), Vector2.Normalize(pin.InModel - pins[0].InModel)) > 0.95f, pin.Name));
+                Assert.All(pins.Take(4), pin => Assert.True(UtilityFunctions.isAncestor(
+                    SelectionFunctions.instance.GetStructureAtScreenPoint(pin.InModel), user.Structure(pin.Name)), pin.Name));
+                user.Click(Steps.flipButton.Owner);
+                Rest(user);
+            }
+        }
+    });
+
+    [Fact]
+    public void A_saved_slice_opens_again_with_its_face_and_its_selection() => Journey.Run(user =>
+    {
+        Open(user, "xs_thigh");
+        user.Click(Steps.nextButton.Owner);
+        Rest(user);
+        Assert.Equal("Knee", MainMenuScreen.instance.bottomBar.ViewName!.Value);
+        user.Click(Steps.flipButton.Owner);
+        Rest(user);
+        user.Click(PinOf("Patella"));
+        ToolBar.Bar.Press(user, "Save View");
+        user.NameAndSave("My knee");
+        Open(user, "skull");
+
+        Shelf.Items.GetElementNamed("My knee")!.Open();
+        user.Until(() => CrossSectionController.instance is { IsChangingSlice: false });
+        Rest(user);
+        Assert.Equal([1], Standing);
+        Assert.Equal(("Seen from above", true), (Panel.topTitle.Value, Panel.IsOpen()));
+        Assert.Contains("Patella", SelectionFunctions.instance.LastSelectedObject!.Name);
+    });
+
+    private static void Rest(User user)
+    {
+        user.Until(() => CrossSectionController.instance is not { m_isAnimating: true });
+        user.Settle();
+    }
+
+    private static void Open(User user, string view)
+    {
+        user.Launch(ViewManager.instance.GetViewByID(view));
+        Rest(user);
+    }
+
+    private static SceneObject PinOf(string name) => Panel.currImage!.PinParent.Children
+        .First(pin => StructureManager.GetStructureName(guiMenu.ConvertSpecialIDToNormal(pin.Name))!.StartsWith(name));
+}
