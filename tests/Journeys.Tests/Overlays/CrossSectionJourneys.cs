@@ -1,3 +1,4 @@
+using Journeys.Tests.Drawing;
 using Journeys.Tests.InfoPanel;
 using Journeys.Tests.Library;
 using Journeys.Tests.Menus;
@@ -59,7 +60,7 @@ public sealed class CrossSectionJourneys
     public void The_aorta_is_found_on_the_scan_at_T7_and_the_slice_turned_over() => Journey.RunUsualStart(user =>
     {
         user.GoTo("orvalis_sections");
-        user.Pick("view_xs_thorax_t7");
+        user.Pick("xs_thorax_t7");
         Rest(user);
         Assert.Superset(new HashSet<string> { "Seen from below", "CT scan", "Simulated from the 3D body", "6/7" }, user.Read().ToHashSet());
         Assert.InRange(Panel.collapsablePanel.ScreenRect.Max.X - user.Camera.Viewport.X * Screen.Width, 0, 17);
@@ -152,7 +153,7 @@ public sealed class CrossSectionJourneys
         user.Click(Steps.flipButton.Owner);
         Rest(user);
         user.Click(PinOf("Patella"));
-        ToolBar.Bar.Press(user, "Save View");
+        user.Press("Save View");
         user.NameAndSave("My knee");
         Open(user, "skull");
 

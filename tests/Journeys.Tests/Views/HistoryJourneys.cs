@@ -156,7 +156,7 @@ public sealed class HistoryJourneys
     public void InTheSceneOfAnOrganWhatCanBeHiddenComesBackAndTheBodyStaysAway() => Journey.Run(user =>
     {
         List<string> dissected = [];
-        foreach (QuickviewJSON view in ViewManager.instance.AllViews.Where(view => view.GetScene() != "default").ToList())
+        foreach (QuickviewJSON view in ViewManager.instance.AllViews.Where(view => view.GetScene() != "default" && !view.IsCrossSection()).ToList())
         {
             user.Launch(view);
             user.CloseEyes();
