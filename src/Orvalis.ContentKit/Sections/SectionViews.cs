@@ -7,7 +7,7 @@ namespace Orvalis.ContentKit.Sections;
 /// <summary>Makes a view of every slice. Each has the whole series as its subviews and opens on its own.</summary>
 internal sealed class SectionViews
 {
-    private const string Kind = "cross_section";
+    public const string Kind = "cross_section";
 
     /// <summary>The panel with the scan takes almost half of the window, and the info box a corner of the rest.</summary>
     private const float FaceZoom = 0.88f, StackZoom = 0.62f;

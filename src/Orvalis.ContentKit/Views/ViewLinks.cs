@@ -3,7 +3,7 @@ namespace Orvalis.ContentKit.Views;
 /// <summary>Decides which views the info box offers for a structure and for a view.</summary>
 public sealed class ViewLinks
 {
-    private const int LeastOffered = 2, MostOffered = 6;
+    private const int LeastOffered = 2, MostOffered = 6, MostSlices = 2;
 
     private readonly List<(PreparedView View, HashSet<SceneRow> About)> offers;
     private readonly Dictionary<SceneRow, PreparedView[]> related;
@@ -56,6 +56,7 @@ public sealed class ViewLinks
     private static bool IsActionOf(PreparedView view, HashSet<SceneRow> meshes) =>
         view.Settings == ActionViews.Kind && 6 * meshes.Count(view.About.Contains) >= meshes.Count;
 
+    // Slices name few structures, which would let them crowd out all else: they come last.
     private IEnumerable<PreparedView> Closest(HashSet<SceneRow> meshes, Sex sex, PreparedView? except = null) => offers
         .Where(offer => offer.View != except && (sex == Sex.Both || offer.View.Sex.IsIn(sex)))
         .Select(offer => (offer.View, Likeness: Likeness(meshes, offer.About)))
@@ -63,5 +64,7 @@ public sealed class ViewLinks
         .OrderByDescending(offer => except is null && IsActionOf(offer.View, meshes))
         .ThenByDescending(offer => offer.Likeness)
         .Select(offer => offer.View)
-        .Take(MostOffered);
+        .GroupBy(view => view.Settings == SectionViews.Kind)
+        .OrderBy(views => views.Key)
+        .SelectMany(views => views.Take(views.Key ? MostSlices : MostOffered));
 }

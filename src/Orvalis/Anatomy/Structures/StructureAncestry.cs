@@ -45,6 +45,12 @@ internal sealed class StructureAncestry(SceneObject? top, Func<string, Structure
         for (SceneObject? current = first; current is not null && current != top; current = current.Parent)
         {
             yield return current;
+
+            // In a cross section each slice has a root of its own, and what holds it is no anatomy.
+            if (current.Name == UtilityFunctions.DefaultSceneRootName)
+            {
+                break;
+            }
         }
     }
 
