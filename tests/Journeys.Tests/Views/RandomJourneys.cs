@@ -5,7 +5,8 @@ namespace Journeys.Tests.Views;
 [Trait(Slow.Name, Slow.Value)]
 public sealed class RandomJourneys
 {
-    private const int Rounds = 200;
+    private const int Sessions = 4;
+    private const int Rounds = 50;
     private const int StepsInARound = 50;
 
     /// <summary>Names another seed, for a longer hunt.</summary>
@@ -16,10 +17,16 @@ public sealed class RandomJourneys
     /// was there. Then the script noted after each step is played, as resuming would play it, and has to give it too.
     /// </summary>
     [Fact]
-    public void AfterEachOfTenThousandRandomStepsTheScriptRebuildsTheModel() => Journey.Run(user =>
+    public void AfterEachOfTenThousandRandomStepsTheScriptRebuildsTheModel()
+    {
+        int firstSeed = Numbers.ParseIntOr(Environment.GetEnvironmentVariable(SeedVariable), 6);
+        Parallel.For(firstSeed, firstSeed + Sessions, PlaySession);
+    }
+
+    private static void PlaySession(int seed) => Journey.Run(user =>
     {
         user.CloseEyes();
-        var session = new RandomSession(Numbers.ParseIntOr(Environment.GetEnvironmentVariable(SeedVariable), 6));
+        var session = new RandomSession(seed);
         GenderController gender = GenderController.instance;
         List<QuickviewJSON> views =
             [.. ViewManager.instance.AllViews.Where(view => view.GetScene() == "default" && !view.IsQuiz())];
@@ -34,7 +41,7 @@ public sealed class RandomJourneys
             List<Moment> moments = [];
             while (moments.Count <= StepsInARound)
             {
-                string what = moments.Count == 0 ? $"round {round}" : session.Step();
+                string what = moments.Count == 0 ? $"seed {seed}, round {round}" : session.Step();
                 var now = new Moment(
                     what, gender.m_gender, History.currentHistory!.CurrentStep, History.GetCurrentTimeline(), Look());
                 moments.Add(now);
