@@ -90,6 +90,8 @@ public sealed class SoakRun
             mesh.Coarse?.OnGpu();
         }
 
+        MusclePinsControl.instance.ShowAllPaint(updateViewNavigator: false);
+        MusclePinsControl.instance.HidePinsAndPaint(updateViewNavigator: false);
         foreach (string language in Languages.All)
         {
             Preferences.SetLanguage(language);

@@ -4,7 +4,7 @@ namespace Orvalis.Content;
 
 /// <summary>
 /// Loads pictures, textures, sounds and texts of the content pack on other threads. An address is a resource path in any
-/// letter case. What has been loaded stays loaded and is shared: never dispose of it.
+/// letter case. What has been loaded is shared: never dispose of it. It stays loaded, but of textures only the last few do.
 /// </summary>
 public sealed class AssetAddressLoader : ComponentSingleton<AssetAddressLoader>
 {
@@ -13,10 +13,14 @@ public sealed class AssetAddressLoader : ComponentSingleton<AssetAddressLoader>
     /// <summary>Nothing comes from the network; a load that takes this long, as from a slow disk, counts as a download.</summary>
     private const float NoticeableSeconds = 0.3f;
 
+    /// <summary>A bone's map takes megabytes, and a long sitting would come to hold them all.</summary>
+    private const int TexturesKept = 2;
+
     private static readonly string[] BitmapFiles = [".png", ".jpg", ".jpeg"];
 
     private readonly Dictionary<string, int> assetLoadDict = [];
     private readonly Dictionary<(Type Kind, string Address), Pending<object?>> loads = [];
+    private readonly Queue<(Type Kind, string Address)> textures = [];
 
     /// <summary>The busy sign shows while this is above 0.</summary>
     public int assetsDisplayingSpinner { get; private set; }
@@ -81,6 +85,15 @@ public sealed class AssetAddressLoader : ComponentSingleton<AssetAddressLoader>
         if (loads.TryGetValue(key, out Pending<object?>? known))
         {
             return known;
+        }
+
+        if (kind == typeof(Texture))
+        {
+            textures.Enqueue(key);
+            if (textures.Count > TexturesKept)
+            {
+                loads.Remove(textures.Dequeue());
+            }
         }
 
         if (kind != typeof(Sprite) || Resources.Exists(address, BitmapFiles))
