@@ -1,0 +1,152 @@
+using System.Text;
+using Microsoft.AspNetCore.Http.Features;
+
+namespace Orvalis.Server;
+
+/// <summary>Every request passes here: its size, its rate, the client's credential and the account's cookie are checked.</summary>
+internal sealed class Doorway
+{
+    private const string CookieName = "orvalis_session";
+    private const string EndpointPath = "/superorvalis/", MoviePath = "/iap/orvalis/animations_v3/";
+    private const int MostFormBytes = 64 * 1024;
+
+    private readonly ServerOptions options;
+    private readonly string credentialDigest;
+    private readonly AccountStore accounts;
+    private readonly WebPages pages;
+    private readonly Dictionary<string, Endpoint> endpoints;
+    private readonly RateLimit requests, attempts;
+
+    public Doorway(ServerOptions options, Database database, string credentialDigest, Func<string> root)
+    {
+        (this.options, this.credentialDigest) = (options, credentialDigest);
+        accounts = new AccountStore(database, options);
+        pages = new WebPages(database, accounts);
+        endpoints = new AccountEndpoints(database, accounts, new Mailer(options, root), options).All
+            .Concat(new ItemEndpoints(database, options).All).ToDictionary(endpoint => EndpointPath + endpoint.Name);
+        requests = new RateLimit(options.RequestsPerMinute, TimeSpan.FromMinutes(1), options.Clock);
+        attempts = new RateLimit(options.AttemptsPerMinute, TimeSpan.FromMinutes(1), options.Clock);
+    }
+
+    public async Task Serve(HttpContext context)
+    {
+        IHeaderDictionary headers = context.Response.Headers;
+        (headers.CacheControl, headers.XContentTypeOptions, headers["Referrer-Policy"]) = ("no-store", "nosniff", "no-referrer");
+        headers.ContentSecurityPolicy = "default-src 'none'; style-src 'unsafe-inline'; form-action 'self'; frame-ancestors 'none'";
+        if (await AnswerSafely(context) is not { } reply)
+        {
+            return;
+        }
+
+        if (reply.NewSession is { } token)
+        {
+            context.Response.Cookies.Append(CookieName, token, new CookieOptions
+            {
+                HttpOnly = true,
+                SameSite = SameSiteMode.Strict,
+                Secure = context.Request.IsHttps,
+                Path = EndpointPath,
+            });
+        }
+
+        byte[] body = Encoding.UTF8.GetBytes(reply.Body);
+        (context.Response.StatusCode, context.Response.ContentLength) = (reply.Status, body.Length);
+        context.Response.ContentType = reply.Type + "; charset=utf-8";
+        await context.Response.Body.WriteAsync(body);
+    }
+
+    private static async Task<IFormCollection> FormOf(HttpRequest request) =>
+        request.ContentType?.StartsWith("application/x-www-form-urlencoded", StringComparison.OrdinalIgnoreCase) == true
+            ? await new FormFeature(request, new FormOptions { ValueCountLimit = 32, ValueLengthLimit = int.MaxValue })
+                .ReadFormAsync(request.HttpContext.RequestAborted)
+            : FormCollection.Empty;
+
+    private async Task<Reply?> AnswerSafely(HttpContext context)
+    {
+        try
+        {
+            return await Answer(context);
+        }
+        catch (Exception error) when (error is BadHttpRequestException or InvalidDataException)
+        {
+            return new Reply("The request cannot be read.", Status: (error as BadHttpRequestException)?.StatusCode ?? 400);
+        }
+        catch (Exception error) when (error is not (OperationCanceledException or IOException))
+        {
+            // Nothing of the request is written: it may hold a password.
+            await Console.Error.WriteLineAsync($"A request failed: {error}");
+            return new Reply("The server failed.", Status: StatusCodes.Status500InternalServerError);
+        }
+    }
+
+    /// <returns>None when the answer has been sent already.</returns>
+    private async Task<Reply?> Answer(HttpContext context)
+    {
+        HttpRequest request = context.Request;
+        string path = request.Path.Value ?? "", address = context.Connection.RemoteIpAddress?.ToString() ?? "";
+        Endpoint? endpoint = endpoints.GetValueOrDefault(path);
+        bool isPost = HttpMethods.IsPost(request.Method);
+
+        // In a form, one byte may take three.
+        context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize =
+            MostFormBytes + (endpoint is { TakesPayload: true } ? 3L * options.MostPayloadBytes : 0);
+        Session? session = accounts.FindSession(request.Cookies[CookieName]);
+        if (!requests.Allows(session is null ? address : $"account {session.AccountID}")
+            || ((endpoint?.IsAttempt ?? isPost) && !attempts.Allows(address)))
+        {
+            return Reply.TooMany;
+        }
+
+        if (endpoint is null)
+        {
+            return path.StartsWith(MoviePath, StringComparison.Ordinal)
+                ? await SendMovie(context, path[MoviePath.Length..])
+                : pages.Answer(request, isPost ? new Call(await FormOf(request), null) : null);
+        }
+
+        // Not 401, which tells a client that signing in would help.
+        return !HasCredential(request) ? new Reply("The client credential is wrong.", Status: StatusCodes.Status403Forbidden)
+            : !isPost ? new Reply("Post a form.", Status: StatusCodes.Status405MethodNotAllowed)
+            : endpoint.Access == Access.SignedIn && session is null ? Reply.NeedsSignIn
+            : Admit(endpoint, new Call(await FormOf(request), session));
+    }
+
+    private Reply Admit(Endpoint endpoint, Call call)
+    {
+        if (endpoint.Access is Access.Anyone or Access.SignedIn)
+        {
+            return endpoint.Answer(call);
+        }
+
+        if (accounts.Find(call[endpoint.EmailField]) is not { } account)
+        {
+            return endpoint.NoSuchAccount;
+        }
+
+        call.Account = account;
+        return endpoint.Access == Access.Owner && call.Caller != account.ID ? Reply.NeedsSignIn : endpoint.Answer(call);
+    }
+
+    private bool HasCredential(HttpRequest request)
+    {
+        byte[] decoded = new byte[1024];
+        return request.Headers.Authorization.ToString().Split(' ') is ["Basic", var encoded]
+            && Convert.TryFromBase64String(encoded, decoded, out int length)
+            && Secrets.Matches(Encoding.ASCII.GetString(decoded, 0, length), credentialDigest);
+    }
+
+    // The name is compared with those that are there, and never becomes part of a path.
+    private async Task<Reply?> SendMovie(HttpContext context, string name)
+    {
+        string? file = options.MovieFolders.Prepend(Path.Combine(options.DataFolder, "movies")).Where(Directory.Exists)
+            .SelectMany(Directory.EnumerateFiles).FirstOrDefault(found => Path.GetFileName(found) == name);
+        if (file is null)
+        {
+            return Reply.NoSuchPage;
+        }
+
+        (context.Response.ContentType, context.Response.ContentLength) = ("application/octet-stream", new FileInfo(file).Length);
+        await context.Response.SendFileAsync(Path.GetFullPath(file), context.RequestAborted);
+        return null;
+    }
+}

@@ -1,0 +1,68 @@
+using System.Net;
+using System.Net.Mail;
+using System.Text;
+
+namespace Orvalis.Server;
+
+/// <summary>Sends the mails that carry a ticket: by SMTP where that is set, else into the outbox folder.</summary>
+internal sealed class Mailer(ServerOptions options, Func<string> root)
+{
+    private const int SubmissionPort = 587;
+
+    private readonly RateLimit rate = new(options.MailsPerHour, TimeSpan.FromHours(1), options.Clock);
+
+    public bool MaySend(Account account) => rate.Allows($"{account.ID}");
+
+    public bool Send(string address, string language, string purpose, string token)
+    {
+        var texts = new Texts(language);
+        string subject = texts[purpose + "_title"];
+        string body = $"{texts[purpose + "_mail"]}\r\n\r\n{root()}{purpose}?token={token}\r\n\r\n{texts["not_you"]}\r\n";
+        try
+        {
+            if (options.Smtp is { } server)
+            {
+                Submit(server, address, subject, body);
+            }
+            else
+            {
+                Keep(address, subject, body);
+            }
+
+            return true;
+        }
+        catch (Exception error) when (error is SmtpException or IOException or UnauthorizedAccessException or FormatException)
+        {
+            Console.Error.WriteLine("A mail could not be sent: " + error.Message);
+            return false;
+        }
+    }
+
+    private void Submit(Uri server, string address, string subject, string body)
+    {
+        using var client = new SmtpClient(server.Host, server.Port > 0 ? server.Port : SubmissionPort)
+        {
+            EnableSsl = !server.IsLoopback,
+            Timeout = 20_000,
+        };
+        if (server.UserInfo.Split(':', 2) is [var user, var password])
+        {
+            client.Credentials = new NetworkCredential(Uri.UnescapeDataString(user), Uri.UnescapeDataString(password));
+        }
+
+        using var message = new MailMessage(options.MailSender, address, subject, body);
+        message.SubjectEncoding = message.BodyEncoding = Encoding.UTF8;
+        client.Send(message);
+    }
+
+    // Not encoded, so that any editor shows the link whole.
+    private void Keep(string address, string subject, string body)
+    {
+        DateTimeOffset now = options.Clock.GetUtcNow();
+        Secrets.CreatePrivateFolder(options.OutboxFolder);
+        File.WriteAllText(
+            Path.Combine(options.OutboxFolder, $"{now:yyyyMMdd-HHmmss-fff}-{Secrets.New()[..6]}.eml"),
+            $"From: {options.MailSender}\r\nTo: {address}\r\nDate: {now:r}\r\nSubject: {subject}\r\nMIME-Version: 1.0\r\n"
+            + $"Content-Type: text/plain; charset=utf-8\r\nContent-Transfer-Encoding: 8bit\r\n\r\n{body}");
+    }
+}

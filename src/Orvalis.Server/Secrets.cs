@@ -1,0 +1,20 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Orvalis.Server;
+
+/// <summary>Random tokens, of which only the digest is ever stored.</summary>
+internal static class Secrets
+{
+    public static string New() => RandomNumberGenerator.GetHexString(32, lowercase: true);
+
+    public static string Digest(string token) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(token)));
+
+    public static bool Matches(string token, string digest) =>
+        CryptographicOperations.FixedTimeEquals(Encoding.ASCII.GetBytes(Digest(token)), Encoding.ASCII.GetBytes(digest));
+
+    /// <summary>A folder that other users of the machine cannot look into, if it is made here.</summary>
+    public static void CreatePrivateFolder(string path) => _ = OperatingSystem.IsWindows()
+        ? Directory.CreateDirectory(path)
+        : Directory.CreateDirectory(path, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+}
