@@ -1,6 +1,8 @@
 using System.Globalization;
+using Orvalis.Accounts;
 using Orvalis.App;
 using Orvalis.Content;
+using Stage.Web;
 
 namespace Orvalis.Desktop;
 
@@ -12,6 +14,9 @@ public sealed record CommandLine
 
           --view ID            open this prepared view
           --link LINK          open this share link
+          --server URL         the account server, or "own" for the one on this computer; kept for later starts
+          --credential TEXT    that server's client credential; ORVALIS_SERVER_CREDENTIAL will do too
+          --register-links     have the system open orvalis:// links with this program and data folder, and end
           --gender NAME        male or female
           --language NAME      en, de, es, fr, it, ja or zh-Hans
           --theme NAME         white, gray or black
@@ -39,6 +44,8 @@ public sealed record CommandLine
 
     public string? Picture { get; private init; }
 
+    public bool RegistersLinks { get; private init; }
+
     public bool WantsHelp { get; private init; }
 
     public bool WantsVersion { get; private init; }
@@ -55,6 +62,10 @@ public sealed record CommandLine
             {
                 "--view" => options with { Start = start with { View = ValueOf(name, rest) } },
                 "--link" => options with { Start = start with { Link = ValueOf(name, rest) } },
+                LinkRegistration.Option => options with { Start = start with { Link = LastValue(rest) } },
+                "--server" => options with { Start = start with { Server = ServerOf(name, rest) } },
+                "--credential" => options with { Start = start with { Credential = ValueOf(name, rest) } },
+                "--register-links" => options with { RegistersLinks = true },
                 "--gender" => options with { Start = start with { Gender = ChoiceOf(name, rest, "male", "female") } },
                 "--language" => options with { Start = start with { Language = ChoiceOf(name, rest, Languages.All) } },
                 "--theme" => options with { Start = start with { Theme = ThemeOf(name, rest) } },
@@ -71,6 +82,14 @@ public sealed record CommandLine
             };
         }
 
+        if (options.Start is { Server: not null, Credential: null })
+        {
+            options = options with
+            {
+                Start = options.Start with { Credential = Environment.GetEnvironmentVariable("ORVALIS_SERVER_CREDENTIAL") },
+            };
+        }
+
         return options is { Picture: not null, Scene: null } ? throw new FormatException("--picture needs a --scene.") : options;
     }
 
@@ -78,6 +97,18 @@ public sealed record CommandLine
         rest.TryDequeue(out string? value) && value.Length > 0 && !value.StartsWith("--", StringComparison.Ordinal)
             ? value
             : throw new FormatException($"{name} needs a value.");
+
+    private static string? LastValue(Queue<string> rest)
+    {
+        rest.TryDequeue(out string? value);
+        rest.Clear();
+        return value;
+    }
+
+    private static string ServerOf(string name, Queue<string> rest) =>
+        ValueOf(name, rest) is var root && (root == ServerAddress.Own || WebExchange.IsAllowed(root))
+            ? root
+            : throw new FormatException($"{name} takes an https address, an http address on this computer, or \"own\".");
 
     private static string ChoiceOf(string name, Queue<string> rest, params IReadOnlyList<string> choices)
     {

@@ -21,6 +21,14 @@ internal static class DesktopApplication
             }
 
             sole.Listen(later => SecondStart.Take(CommandLine.Parse(later).Start));
+            OwnServer.Offer();
+
+            // A window on another data folder is a trial, and does not take the user's links.
+            if (options.Start.DataFolder is null)
+            {
+                Task.Run(() => LinkRegistration.Register(null));
+            }
+
             return RunWindow(options);
         }
         catch (StartupException lack)

@@ -18,4 +18,11 @@ if (options.WantsHelp || options.WantsVersion)
     return 0;
 }
 
+if (options.RegistersLinks)
+{
+    bool isDone = LinkRegistration.Register(options.Start.DataFolder);
+    Console.WriteLine(isDone ? "Links now open in Orvalis." : "This system did not take the registration.");
+    return isDone ? 0 : 1;
+}
+
 return options.Scene is null ? DesktopApplication.Run(options, args) : SceneViewer.Run(options);

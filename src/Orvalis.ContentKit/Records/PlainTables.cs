@@ -3,7 +3,7 @@ namespace Orvalis.ContentKit.Records;
 /// <summary>The tables that the application reads as tables. They go into the pack checked and without their comments.</summary>
 public static class PlainTables
 {
-    public const string ExpansionPairs = "tables/expansion-pairs";
+    public const string ExpansionPairs = Orvalis.Views.TimelineLinkFunctions.ExpansionPairsPath;
 
     public static void Write(Sources sources, PackFiles files)
     {

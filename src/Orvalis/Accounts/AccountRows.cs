@@ -8,8 +8,6 @@ public static class AccountRows
     public const string ProfileScreenID = "orvalis_screen_profile";
 
     private const string WebProfileScreenID = "orvalis_web_screen_profile";
-    private const string PersonaKey = "settings_profile_persona";
-    private const string Category = "User Accounts";
 
     private static UserAccountManager Account => UserAccountManager.Instance;
 
@@ -19,25 +17,25 @@ public static class AccountRows
 
     public static void Register()
     {
-        Offer("SettingsLogIn", () =>
+        ListCallbacks.Register("SettingsLogIn", () =>
         {
-            KestruneAnalyticsWrapper.doEventHit(Category, "Sign in from settings");
+            AccountNotices.Report("Sign in from settings");
             SlidingAlertManager.instance.CloseCurrentAlert();
-            Popups.OpenUserAccountsLogInPopupWindow(forceOpen: false);
+            Popups.OpenUserAccountsLogInPopupWindow();
         });
-        Offer(nameof(SettingsLogOut), () =>
+        ListCallbacks.Register(nameof(SettingsLogOut), () =>
         {
-            KestruneAnalyticsWrapper.doEventHit(Category, "Sign out from settings");
+            AccountNotices.Report("Sign out from settings");
             Lists.SettingsLogOut(force: false);
         });
-        Offer("OpenChangeProfileEmailPopupWindow", () => Popups.OpenUserAccountsProfileEmailPopupWindow());
-        Offer("OpenChangeProfilePasswordPopupWindow", () => Popups.OpenUserAccountsProfilePasswordPopupWindow());
-        Offer("OpenChangeProfileFirstNamePopupWindow", () => Popups.OpenUserAccountsProfileChangeNamePopupWindow(true));
-        Offer("OpenChangeProfileLastNamePopupWindow", () => Popups.OpenUserAccountsProfileChangeNamePopupWindow(false));
-        Offer("OpenProfileSyncOptionsPopupWindow", () => Popups.OpenUserAccountsSyncOptions(preventCancel: false));
+        ListCallbacks.Register("OpenChangeProfileEmailPopupWindow", () => Popups.OpenUserAccountsProfileEmailPopupWindow());
+        ListCallbacks.Register("OpenChangeProfilePasswordPopupWindow", () => Popups.OpenUserAccountsProfilePasswordPopupWindow());
+        ListCallbacks.Register("OpenChangeProfileFirstNamePopupWindow", () => Popups.OpenUserAccountsProfileChangeNamePopupWindow(true));
+        ListCallbacks.Register("OpenChangeProfileLastNamePopupWindow", () => Popups.OpenUserAccountsProfileChangeNamePopupWindow(false));
+        ListCallbacks.Register("OpenProfileSyncOptionsPopupWindow", () => Popups.OpenUserAccountsSyncOptions(preventCancel: false));
         ListCallbacks.Register("OpenProfilePrivacyPolicyPopupWindow", UniversalAppMaster.OpenPrivacyPolicy,
             () => Settings.GetText(UniversalAppMaster.WebSiteKey) != "");
-        ListCallbacks.Register(nameof(UserAccountsUpdatePersona), UserAccountsUpdatePersona, () => BuiltFeatures.Accounts);
+        ListCallbacks.Register(nameof(UserAccountsUpdatePersona), UserAccountsUpdatePersona);
         ListCallbacks.RegisterText("ProfileSetFirstName", text => text.ShowWords(Account.firstName));
         ListCallbacks.RegisterText("ProfileSetLastName", text => text.ShowWords(Account.lastName));
         ListCallbacks.RegisterText("ProfileSetEmail", text => text.ShowWords(Account.email));
@@ -46,7 +44,7 @@ public static class AccountRows
     /// <param name="force">The account demands it; it is not the user's own wish.</param>
     public static void SettingsLogOut(this OrvalisContentDrivenListManager lists, bool force)
     {
-        Account.LogUserOut(showSlidingAlert: true, activatedByUser: !force, fromStartup: false);
+        Account.LogUserOut(showSlidingAlert: true, activatedByUser: !force);
         lists.UpdateListScreen(OrvalisContentDrivenListManager.SettingsScreenID);
         lists.CloseScreen(ProfileScreenID);
     }
@@ -60,14 +58,12 @@ public static class AccountRows
         }
     }
 
-    private static void Offer(string name, Action action) => ListCallbacks.Register(name, action, () => BuiltFeatures.Accounts);
-
     // Opening the list chooses the stored role again, which is nothing to tell the server.
     private static void UserAccountsUpdatePersona(string persona)
     {
-        if (persona != Settings.GetText(PersonaKey))
+        if (persona != Settings.GetText(UserAccountManager.PersonaKey))
         {
-            Settings.SetText(PersonaKey, persona);
+            Settings.SetText(UserAccountManager.PersonaKey, persona);
             Lists.UpdateListScreen(ProfileScreenID);
             UniversalAppMaster.instance.StartRoutine(Account.UpdatePersona());
         }

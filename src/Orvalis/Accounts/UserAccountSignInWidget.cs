@@ -1,10 +1,53 @@
+using System.Text.Json.Nodes;
 using Orvalis.Menus;
 
 namespace Orvalis.Accounts;
 
-/// <summary>Invites the user to sign in, below the lists of their own content.</summary>
-[Placeholder]
+/// <summary>Invites the user to sign in, below the lists of their own content. It takes no room once they have.</summary>
 public sealed class UserAccountSignInWidget : MenuWidget
 {
-    public static SceneObject Template() => LayoutBlocks.Box(null, "Sign In").Add<UserAccountSignInWidget>().Owner;
+    private const float Height = 95, ButtonHeight = 60;
+
+    public required SceneObject invitation { get; init; }
+
+    public LayoutElement layoutElement => Owner.GetOrAdd<LayoutElement>();
+
+    public static SceneObject Template()
+    {
+        SceneObject root = LayoutBlocks.Box(null, "Sign In Widget");
+        SceneObject row = root.Row("Invitation", Space.Large, new Edges(Space.Large, Space.Tight), Alignment.MiddleCenter).Rect.Stretch().Owner;
+        row.Fill(Tone.PanelSpecial);
+        row.Label(ServerAddress.IsOwn ? "user_accounts_please_log_in" : "label_sign_in_widget", TextStyle.Caption with { Wraps = true });
+        var widget = new UserAccountSignInWidget { invitation = row };
+        row.TextButton("Sign In", "sign_in", look: ButtonLook.Coloured).OnClick(widget.UI_SignInButton).Sized(height: ButtonHeight);
+        return root.Add(widget).Owner;
+    }
+
+    public override void Initialize(JsonNode? record, ContentSelector? parentSelector)
+    {
+        base.Initialize(record, parentSelector);
+        Theme.Follow(this, theme => Themed.Apply(Owner, theme));
+        UpdateDisplay();
+        UserAccountManager.Instance.onUserLogIn += UpdateDisplay;
+        UserAccountManager.Instance.onUserLogOut += UpdateDisplay;
+    }
+
+    public void UpdateDisplay()
+    {
+        invitation.SetActive(!UserAccountManager.Instance.IsUserLoggedIn());
+        layoutElement.MinHeight = invitation.IsActive ? Height : 0;
+    }
+
+    public void UI_SignInButton()
+    {
+        AccountNotices.Report("Sign in from My Library");
+        SlidingAlertManager.instance.CloseCurrentAlert();
+        OrvalisPopupManager.instance.OpenUserAccountsLogInPopupWindow();
+    }
+
+    protected override void OnDestroy()
+    {
+        UserAccountManager.Instance.onUserLogIn -= UpdateDisplay;
+        UserAccountManager.Instance.onUserLogOut -= UpdateDisplay;
+    }
 }

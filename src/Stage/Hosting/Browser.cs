@@ -18,9 +18,17 @@ public static class Browser
             return false;
         }
 
+        return Hand(page);
+    }
+
+    /// <summary>Opens a file or folder in the program that the system has for it. Only for what we have written ourselves.</summary>
+    public static bool OpenOwnFile(string path) => Hand(new Uri(Path.GetFullPath(path)));
+
+    private static bool Hand(Uri page)
+    {
         if (Window.Exists && !SDL_OpenURL(page.AbsoluteUri))
         {
-            Log.Error($"{page.AbsoluteUri} could not be opened in a browser: {SDL_GetError()}");
+            Log.Error($"{page.AbsoluteUri} could not be opened: {SDL_GetError()}");
             return false;
         }
 

@@ -30,6 +30,7 @@ public sealed class User
         Startup.ReadAhead(options);
         Host.Open(new HostOptions { Windowless = true, Width = width, Height = height });
         Host.DrawsOnDemand = true;
+        Orvalis.Desktop.OwnServer.Offer();
         Startup.Begin(options);
     }
 

@@ -82,12 +82,8 @@ public sealed partial class ShareableContent
 
     public string GetNotecardPath() => GetSavePath() + "_notecard.png";
 
-    public string ConvertToJSON()
-    {
-        // A view made in code has no entry ID, which is as it should be and not worth the writer's warning.
-        View?.EntryID ??= "customView";
-        View?.GetSubviews()?.ForEach(stop => stop.EntryID ??= "customView");
-        return new JsonObject
+    public string ConvertToJSON() =>
+        new JsonObject
         {
             ["content_id"] = m_contentID,
             ["old_id"] = GetOldId(),
@@ -97,9 +93,8 @@ public sealed partial class ShareableContent
             ["content_type"] = m_contentType,
             ["app"] = m_app,
             ["version"] = m_appVersion,
-            [ContentKey] = m_content?.ConvertToJSONObject() ?? [],
+            [ContentKey] = ContentAsJSON(),
         }.ToText();
-    }
 
     /// <summary>False, with a line in the log, when the disk refuses; the file is then as it was.</summary>
     public bool Save() => LibraryFiles.Try(
@@ -151,6 +146,14 @@ public sealed partial class ShareableContent
         {
             return default;
         }
+    }
+
+    private JsonObject ContentAsJSON()
+    {
+        // A view made in code has no entry ID, which is as it should be and not worth the writer's warning.
+        View?.EntryID ??= "customView";
+        View?.GetSubviews()?.ForEach(stop => stop.EntryID ??= "customView");
+        return m_content?.ConvertToJSONObject() ?? [];
     }
 
     private ContentfulEntryJSON? ReadContent(byte[] text) =>

@@ -66,6 +66,8 @@ public sealed partial class ShareableContent
 
     public string m_oldContentLink { get; private set; } = "";
 
+    internal static long WholeSecondsNow => DateTime.UtcNow.Ticks / TimeSpan.TicksPerSecond * TimeSpan.TicksPerSecond;
+
     public bool IsTour => m_contentType == SHAREABLE_CONTENT_TOUR;
 
     /// <summary>The record of a view or tour.</summary>
@@ -138,8 +140,9 @@ public sealed partial class ShareableContent
 
     public long GetModifiedDate() => m_lastModified;
 
+    /// <summary>Always later than before: a sync takes two copies with one time for the same, and the older for outdated.</summary>
     public void SetLastModifiedDateToNow() =>
-        m_lastModified = DateTime.UtcNow.Ticks / TimeSpan.TicksPerSecond * TimeSpan.TicksPerSecond;
+        m_lastModified = Math.Clamp(m_lastModified + TimeSpan.TicksPerSecond, WholeSecondsNow, DateTime.MaxValue.Ticks);
 
     /// <summary>A copy that nothing on the screen writes into, and that no longer says where it was opened from.</summary>
     internal static QuickviewJSON CopyToKeep(QuickviewJSON view, string? name)

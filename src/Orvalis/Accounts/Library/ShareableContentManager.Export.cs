@@ -57,7 +57,7 @@ public sealed partial class ShareableContentManager
             return;
         }
 
-        ShowAlert(alerts => alerts.GenericAlertFromBottomRight(
+        AccountNotices.Alert(alerts => alerts.GenericAlertFromBottomRight(
             "notecards_export_to_photos_alert", "alert_green", "alert_save_to_photos", canExistAboveMenus: true));
     }
 }

@@ -33,10 +33,13 @@ public sealed partial class ShareableContentManager
         }
 
         // The record is written ahead of the picture, so that a refusal leaves both as they were.
+        long modified = item.m_lastModified;
         item.SetContent(record);
+        item.SetLastModifiedDateToNow();
         if (!item.Save())
         {
             item.SetContent(before);
+            item.m_lastModified = modified;
             ReportFailure();
             return;
         }
@@ -66,16 +69,8 @@ public sealed partial class ShareableContentManager
 
     private static void Start(IEnumerator routine) => UniversalAppMaster.instance.StartRoutine(routine);
 
-    private static void ShowAlert(Func<SlidingAlertManager, IEnumerator> alert)
-    {
-        if (SlidingAlertManager.instance is { } alerts)
-        {
-            alerts.StartRoutine(alert(alerts));
-        }
-    }
-
     private static void ReportFailure(string textID = "message_content_not_saved") =>
-        ShowAlert(alerts => alerts.GenericAlertFromBottomRight(textID, "alert_red", canExistAboveMenus: true));
+        AccountNotices.Alert(alerts => alerts.GenericAlertFromBottomRight(textID, "alert_red", canExistAboveMenus: true));
 
     private static void Report(ShareableContent item, bool isSaved, bool leadsToMenu = true)
     {
@@ -91,7 +86,7 @@ public sealed partial class ShareableContentManager
             MainMenuScreen.instance.MenuSelectionFromNodeName(item.IsTour ? "orvalis_tab_tours" : "orvalis_tab_favorites");
         }
 
-        ShowAlert(alerts => alerts.FavoriteSavedAlert(item.m_contentName, leadsToMenu ? ShowInMenu : null));
+        AccountNotices.Alert(alerts => alerts.FavoriteSavedAlert(item.m_contentName, leadsToMenu ? ShowInMenu : null));
     }
 
     private IEnumerator TakeScreenshotForThumbnailAndSave(ShareableContent item)

@@ -213,15 +213,24 @@ public sealed partial class ShareableContentManager
 
     /// <summary>Raises no event and does not sort. An item with the same ID is replaced, once the new file is written.</summary>
     /// <returns>Whether the item is in the library now.</returns>
-    public bool AddContentFromSyncDownload(ShareableContent item)
+    public bool AddContentFromSyncDownload(ShareableContent item, bool isSaved = false)
     {
-        if (!m_shareableContentList.Contains(item) && item.Save())
+        if (m_shareableContentList.Contains(item) || !(isSaved || item.Save()))
         {
-            m_shareableContentList.RemoveAll(older => older.m_contentID == item.m_contentID);
+            return m_shareableContentList.Contains(item);
+        }
+
+        // In its place, since lists that are open name items by their places.
+        if (m_shareableContentList.FindIndex(older => older.m_contentID == item.m_contentID) is >= 0 and var place)
+        {
+            m_shareableContentList[place] = item;
+        }
+        else
+        {
             m_shareableContentList.Add(item);
         }
 
-        return m_shareableContentList.Contains(item);
+        return true;
     }
 
     /// <summary>Raises no event and does not sort.</summary>

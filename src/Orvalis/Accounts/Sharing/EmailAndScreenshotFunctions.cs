@@ -1,7 +1,7 @@
 namespace Orvalis.Accounts;
 
 /// <summary>Sends a picture of the window out of the application, and leaves word of the outcome for <see cref="guiMenu"/>.</summary>
-public sealed class EmailAndScreenshotFunctions : Manager<EmailAndScreenshotFunctions>
+public sealed partial class EmailAndScreenshotFunctions : Manager<EmailAndScreenshotFunctions>
 {
     /// <summary>Into the user's pictures, under the name that is left in <see cref="guiMenu.CaptureNameKey"/>.</summary>
     public static void SaveScreenshotToDevice() => instance.StartRoutine(SavePicture(Settings.GetText(guiMenu.CaptureNameKey)));
@@ -14,9 +14,6 @@ public sealed class EmailAndScreenshotFunctions : Manager<EmailAndScreenshotFunc
         Settings.SetInt(guiMenu.CaptureFailedKey, 1);
         SaveComplete();
     }
-
-    [Placeholder]
-    public static void OpenEmailComposer() => Settings.SetInt(guiMenu.EmailFinishedKey, 1);
 
     // A desktop asks nobody's leave to write into the user's own folders.
     protected override void OnCreate() => Settings.SetInt(guiMenu.PhotoAccessKey, 1);

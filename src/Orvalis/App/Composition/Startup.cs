@@ -1,3 +1,4 @@
+using Orvalis.Accounts;
 using Orvalis.Anatomy;
 
 namespace Orvalis.App;
@@ -21,6 +22,7 @@ public sealed class Startup(StartOptions options) : Component
         Log.Threshold = options.KeepsLog ? LogLevel.Info : LogLevel.Warning;
         DataFolder.Use(DataFolderFor(options));
         StoreChoices(options);
+        ServerAddress.Choose(options.Server, options.Credential);
         if (!options.HasOwnSize && !options.Phone)
         {
             new SceneObject("Window").Add<WindowKeeper>();

@@ -1,3 +1,4 @@
+using Orvalis.Accounts;
 using Orvalis.Views;
 
 namespace Orvalis.App;
@@ -23,7 +24,7 @@ public static class SecondStart
 
         if (options.Link is { } link)
         {
-            Settings.SetText(guiMenu.LinkKey, link);
+            AndroidShareLinkHandler.instance.handleSharedLinkReceived(link);
         }
 
         errand.Owner.Destroy();

@@ -7,6 +7,8 @@ namespace Orvalis.Content;
 /// <summary>A view that can be launched: a prepared one, a structure's own, a favourite, a tour or a quiz.</summary>
 public partial class QuickviewJSON : ContentRecord<QuickviewJSON, QuickviewJSONFields>
 {
+    public bool m_launchedFromDeepLink { get; set; }
+
     public static QuickviewJSON GetQuickviewJSON(JsonNode? node) => RecordMap.Read<QuickviewJSON>(node);
 
     /// <summary>A deep copy that shares only the flag record with its source. An empty override keeps the timeline.</summary>

@@ -73,7 +73,7 @@ public sealed class RelatedContentElement : Component
         {
             contentEntry!.LaunchAsRelatedContent();
         }
-        else if (!Device.HasNetwork)
+        else if (!ServerAddress.IsReachable)
         {
             OrvalisPopupManager.instance.OpenNoConnectionPopup();
         }

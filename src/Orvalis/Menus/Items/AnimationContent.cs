@@ -72,7 +72,7 @@ public sealed class AnimationContent(string system, string id) : AssetContainerC
 
     private void Download(AnimationsObject movie)
     {
-        if (!Device.HasNetwork)
+        if (!ServerAddress.IsReachable)
         {
             OrvalisPopupManager.instance.OpenNoConnectionPopup();
             return;

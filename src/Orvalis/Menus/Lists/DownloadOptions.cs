@@ -24,7 +24,7 @@ public static class DownloadOptions
     {
         AddSizeRow(screen, "downloadAnimationGroupElement", "download_group", removes: false, downloadSize, () =>
         {
-            if (!Device.HasNetwork)
+            if (!ServerAddress.IsReachable)
             {
                 OrvalisPopupManager.instance.OpenNoConnectionPopup();
                 return;

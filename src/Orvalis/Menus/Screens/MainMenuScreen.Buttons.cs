@@ -116,7 +116,7 @@ public sealed partial class MainMenuScreen
         bottomBar.undoButton?.OnClick(UI_Undo);
         bottomBar.refreshButton?.OnClick(RefreshButton);
         bottomBar.redoButton?.OnClick(UI_Redo);
-        bottomBar.sharelinkButton.OnClick(ShareLinkButton).Owner.SetActive(BuiltFeatures.Accounts);
+        bottomBar.sharelinkButton.OnClick(ShareLinkButton);
         bottomBar.settingsButton.OnClick(SettingsButton);
         bottomBar.helpToggle.OnClick(HelpButton);
         hideMenusButton?.OnClick(() => HideMenusButton());

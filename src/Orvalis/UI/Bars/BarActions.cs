@@ -44,7 +44,7 @@ public static class BarActions
         {
             popups.OpenARDisabledFeaturePopupWindow();
         }
-        else if (!Device.HasNetwork)
+        else if (!ServerAddress.IsReachable)
         {
             popups.OpenNoConnectionPopup();
         }
@@ -68,7 +68,7 @@ public static class BarActions
     {
         if (UserAccountManager.Instance.IsUserLoggedIn())
         {
-            OrvalisPopupManager.instance.OpenCopyShareLinkPopup();
+            SharePopups.CreateLink(OrvalisPopupManager.instance.OpenCopyShareLinkPopup);
         }
         else
         {

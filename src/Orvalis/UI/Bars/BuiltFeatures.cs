@@ -8,10 +8,4 @@ internal static class BuiltFeatures
 {
     [Placeholder]
     public static bool Movies => false;
-
-    [Placeholder]
-    public static bool Accounts => false;
-
-    [Placeholder]
-    public static bool Share => false;
 }

@@ -24,8 +24,8 @@ public static class ToolBarTemplate
             dissectToggle = Tool(tools, "Dissect", "dissect", "label_dissect").AsSwitch(),
             multiSelectToggle = Tool(tools, "Multi Select", "multi_select", "label_multiselect").AsSwitch(),
             searchToggle = Tool(tools, "Find", "anatomy_search", "label_find").AsSwitch(),
-            shareToggle = Tool(tools, "Share", "share", "share"),
-            saveToPhotosButton = Tool(tools, "Share Options", "share", "share").Owner,
+            shareToggle = Tool(tools, "Email", "email", "label_email"),
+            saveToPhotosButton = Tool(tools, "Share", "share", "share").Owner,
             drawToggle = Tool(tools, "Draw", "draw", "draw").AsSwitch(),
             notepadToggle = Tool(tools, "Add Note", "add_note", "label_add_note"),
         });

@@ -92,8 +92,8 @@ public sealed partial class UIBarManager
         Offer(dissectToggle, canDissect, force);
 
         Offer(favoritesToggle, IsOffered(ViewSettings.SAVE_VIEW), force);
-        Offer(saveToPhotosButton.Require<AnimatedButton>(), BuiltFeatures.Share && IsOffered(ViewSettings.SAVE_NOTECARD), force);
-        Offer(shareToggle, BuiltFeatures.Share && IsOffered(ViewSettings.EMAIL_OR_SHARE), force);
+        Offer(saveToPhotosButton.Require<AnimatedButton>(), IsOffered(ViewSettings.SAVE_NOTECARD), force);
+        Offer(shareToggle, IsOffered(ViewSettings.EMAIL_OR_SHARE), force);
     }
 
     private void ShowDrawAvailability(bool force)

@@ -72,7 +72,6 @@ public sealed partial class UIBarManager : ComponentSingleton<UIBarManager>
     // No theme is applied here: every panel is built in the stored one.
     protected override void OnFirstFrame()
     {
-        saveToPhotosButton.SetActive(UniversalAppMaster.isChromebook);
         bottomBarShare.SetActive(!UniversalAppMaster.isChromebook);
         OrientationManager.Instance.onOrientationChange += UpdateLampshadePositions;
         UpdateLampshadePositions(false);

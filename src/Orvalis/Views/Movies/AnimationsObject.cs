@@ -9,6 +9,8 @@ public sealed class AnimationsObject : MenuObject
     /// <summary>The text key of its title.</summary>
     public string fullName = "";
 
+    public string fileName = "";
+
     public string videoLength = "";
 
     /// <summary>Must also test that the file is still there.</summary>

@@ -17,12 +17,8 @@ public static class LibraryOptions
             screen.AddRow("editCurrentFolderSort", "file_system_sorting", () =>
                 lists.OpenUserContentContainerSortListScreen(screen),
                 RIGHT_SIDE_TEXT_FROM_PREF).SetRightArea(RIGHT_SIDE_TEXT_FROM_PREF, USER_CONTENT_SORT_KEY);
-            if (BuiltFeatures.Share)
-            {
-                screen.AddClosingRow("editCurrentFolderLaunchShareLink", "launch_share_link",
-                    MainMenuScreen.instance.ShareLinkButton)
-                    .SetIcon("universal_assets/sprites/content_driven_list_sprites/settings_share_link.png", "settings_icon");
-            }
+            screen.AddClosingRow("editCurrentFolderLaunchShareLink", "launch_share_link", MainMenuScreen.instance.ShareLinkButton)
+                .SetIcon("universal_assets/sprites/content_driven_list_sprites/settings_share_link.png", "settings_icon");
 
             if (containerType == MenuTypes.Notes && instance.GetAllNotecards().Count > 0)
             {

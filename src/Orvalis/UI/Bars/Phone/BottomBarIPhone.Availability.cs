@@ -31,8 +31,8 @@ public sealed partial class BottomBarIPhone
         saveViewButton.Offer(Has(ViewSettings.SAVE_VIEW) && !IsPlacingPlane, force);
         saveNoteButton.Offer(Has(ViewSettings.SAVE_VIEW) && !IsPlacingPlane, force);
         shareButton.Offer(Has(ViewSettings.EMAIL_OR_SHARE) && !IsPlacingPlane, force);
-        emailButton.Offer(BuiltFeatures.Share && Has(ViewSettings.EMAIL_OR_SHARE), force);
-        emailButton2.Offer(BuiltFeatures.Share && Has(ViewSettings.EMAIL_OR_SHARE), force);
+        emailButton.Offer(Has(ViewSettings.EMAIL_OR_SHARE), force);
+        emailButton2.Offer(Has(ViewSettings.EMAIL_OR_SHARE), force);
         fullScreenButton.Offer(Has(ViewSettings.HIDE_MENU_BUTTON), force);
         UpdateHistoryButtons();
         UpdateMultiSelectToggles();

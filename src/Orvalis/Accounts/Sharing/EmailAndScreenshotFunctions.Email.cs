@@ -1,0 +1,77 @@
+using System.Net;
+using MimeKit;
+using Orvalis.Views;
+using SkiaSharp;
+
+namespace Orvalis.Accounts;
+
+// The e-mail of a view: an unsent draft, which the system opens in the user's mail program.
+public sealed partial class EmailAndScreenshotFunctions
+{
+    private const string AttachmentName = "zq_screenshot.jpg", DraftName = "Orvalis.eml";
+    private const int AttachmentQuality = 70;
+
+    public static void OpenEmailComposer() => instance.StartRoutine(OpenEmailWithScreenshot());
+
+    public static void EmailComposerFinished(string status) => Settings.SetInt(guiMenu.EmailFinishedKey, 1);
+
+    public static IEnumerator OpenEmailWithScreenshot()
+    {
+        string link = TimelineLinkFunctions.WebForm(Settings.GetText(guiMenu.EmailLinkKey));
+        Settings.SetText(guiMenu.EmailLinkKey, "");
+        Screenshot? picture = null;
+        yield return Wait.Settled(instance.StartRoutine(CleanPicture.Take(taken => picture = taken)));
+        EmailComposerFinished("");
+
+        (string subject, string body, string folder) = (AppDataRootManager.GetAppName(), EmailBody(link), DataFolder.Location);
+        Pending<string> draft = Background.Run(() => WriteDraft(folder, subject, body, picture!));
+        yield return draft;
+        if (draft.Result is { } path)
+        {
+            Browser.OpenOwnFile(path);
+        }
+        else
+        {
+            Log.Error("The e-mail could not be written: " + draft.Error?.Message);
+        }
+
+        // Not every mail program lets a draft be edited, and there may be none.
+        if (link != "")
+        {
+            Clipboard.Text = link;
+            AccountNotices.Alert(ServerAddress.IsOwn ? "share_link_own_server_copied" : "link_copied_to_clipboard", "alert_green", "alert_link");
+        }
+    }
+
+    private static string EmailBody(string link)
+    {
+        string address = WebUtility.HtmlEncode(link);
+        string invitation = link == ""
+            ? ""
+            : $"{LocalizationManager.Text("use_link_below_share_email_body_text_android")}<a href='{address}'>{address}</a><br/><br/>";
+        return (invitation + LocalizationManager.Text("orvalis_share_email_link_android_2021_alt"))
+            .Replace("[APP_TITLE]", AppDataRootManager.GetAppName());
+    }
+
+    private static string WriteDraft(string folder, string subject, string html, Screenshot picture)
+    {
+        using SKBitmap bitmap = picture.ToBitmap();
+        using SKData jpeg = bitmap.Encode(SKEncodedImageFormat.Jpeg, AttachmentQuality);
+        SafeFile.Write(Path.Combine(folder, AttachmentName), jpeg.AsSpan());
+
+        var body = new BodyBuilder { HtmlBody = html };
+        body.Attachments.Add(AttachmentName, jpeg.ToArray());
+        using var message = new MimeMessage { Subject = subject, Body = body.ToMessageBody() };
+        message.Headers.Add("X-Unsent", "1");
+        message.Headers.Remove(HeaderId.From);
+
+        // It would hold the computer's name.
+        message.Headers.Remove(HeaderId.MessageId);
+        message.Prepare(EncodingConstraint.SevenBit);
+        FormatOptions format = FormatOptions.Default.Clone();
+        format.NewLineFormat = NewLineFormat.Dos;
+        string path = Path.Combine(folder, DraftName);
+        message.WriteTo(format, path);
+        return path;
+    }
+}

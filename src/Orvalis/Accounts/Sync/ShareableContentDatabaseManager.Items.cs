@@ -1,0 +1,142 @@
+namespace Orvalis.Accounts;
+
+// One item on its way to or from the server. These steps run within an errand and report through m_syncError.
+public sealed partial class ShareableContentDatabaseManager
+{
+    /// <summary>Fetches the entry's record and writes its pictures. The action runs only if all that went well.</summary>
+    public IEnumerator DownloadShareableContentWebRequest(ShareableContent? item, bool withThumbnails, Action<ShareableContent> doneAction)
+    {
+        List<(string Path, byte[] Bytes)>? pictures = null;
+        yield return Fetch(item, withThumbnails, files => pictures = files);
+        if (pictures is not null && WritePictures(pictures))
+        {
+            doneAction(item!);
+        }
+    }
+
+    private static bool WritePictures(List<(string Path, byte[] Bytes)> pictures) =>
+        pictures.TrueForAll(picture => ShareableContent.CreateImageFileFromBytes(picture.Bytes, picture.Path));
+
+    private static IEnumerator Fetch(ShareableContent? item, bool withThumbnails, Action<List<(string Path, byte[] Bytes)>> fetched)
+    {
+        if (item is null)
+        {
+            Log.Warning("Null Content");
+            yield break;
+        }
+
+        var request = new ServerRequest("server_shareable_content_download.php", ("contentId", item.GetContentLink()));
+        yield return request.Send();
+        if (!request.Reply.IsSuccess)
+        {
+            Log.Warning("Content Download failed: " + request.Reply.Trouble);
+            yield break;
+        }
+
+        Pending<List<(string, byte[])>?> reading = Background.Run(() => item.TakePayload(request.Reply.Message, withThumbnails));
+        yield return reading;
+        if (reading.Result is { } pictures)
+        {
+            fetched(pictures);
+        }
+        else if (reading.Error is { } error)
+        {
+            Log.Error("An item from the server could not be read", error);
+        }
+    }
+
+    /// <param name="sent">Gets the reply.</param>
+    private static IEnumerator UploadPayload(ShareableContent item, bool withThumbnails, Action<ServerReply> sent)
+    {
+        (string link, string oldLink) = (item.GetContentLink(), item.GetOldContentLinkForDeletion());
+        Pending<string> payload = Background.Run(item.PreparePayload(withThumbnails));
+        yield return payload;
+        var request = new ServerRequest(
+            "server_shareable_content_upload.php", ("contentId", link), ("contentData", payload.Result ?? ""), ("oldContent", oldLink));
+        yield return request.Send();
+        sent(request.Reply);
+    }
+
+    private bool IsSameAccount() => Account.IsUserLoggedIn() && signIn == Account.SignInCount;
+
+    /// <summary>Anything but a readable success is an error.</summary>
+    private IEnumerator Require(ServerRequest request)
+    {
+        if (IsSameAccount() && ServerAddress.IsReachable)
+        {
+            yield return request.Send();
+        }
+
+        if (!request.Reply.IsSuccess || !IsSameAccount())
+        {
+            Log.Warning($"{request.Endpoint}: {request.Reply.Trouble}");
+            m_syncError = true;
+        }
+    }
+
+    private IEnumerator UploadModifiedContent(ShareableContent item)
+    {
+        item.IncrementLinkVersion();
+        yield return UploadNewContent(item);
+    }
+
+    private IEnumerator UploadNewContent(ShareableContent item)
+    {
+        // Deleted while it waited.
+        if (Library.GetContentWithID(item.GetId()) != item)
+        {
+            yield break;
+        }
+
+        // Taken together with the record: a change during the upload must not lend its time to the older content.
+        (string, string)[] metadata = item.MetadataFields;
+        ServerReply reply = null!;
+        yield return UploadPayload(item, withThumbnails: true, sent => reply = sent);
+        if (reply.IsSuccess)
+        {
+            var request = new ServerRequest("update_shareable_content.php", [("email", Account.email), .. metadata]);
+            yield return Require(request);
+            reply = request.Reply;
+        }
+        else
+        {
+            Log.Warning("Content upload failed: " + reply.Trouble);
+            m_syncError = true;
+        }
+
+        if (reply.HasError("newer_on_server"))
+        {
+            m_isContentSynced = false;
+        }
+        else if (m_syncError)
+        {
+            ShowGenericError(isShareLink: false);
+        }
+    }
+
+    /// <summary>The ID stays on the deleted list until the server has no such item any more.</summary>
+    private IEnumerator UploadDeletedContent(string id)
+    {
+        var request = new ServerRequest(
+            "mark_deleted_content.php", ("contentID", id), ("deletionDate", ShareableContent.ToWireTime(DateTime.UtcNow.Ticks)));
+        if (IsSameAccount() && ServerAddress.IsReachable)
+        {
+            yield return request.Send();
+        }
+
+        ServerReply reply = request.Reply;
+        string errors = reply.Errors?.ToText() ?? "";
+        if (reply.IsSuccess || errors.Contains("shareable_content_already_deleted") || errors.Contains("shareable_content_not_found"))
+        {
+            ForgetDeletion(id);
+            yield break;
+        }
+
+        Log.Warning($"{request.Endpoint}: {reply.Trouble}");
+        m_syncError = true;
+        if (reply is { HasArrived: true, IsFailure: false })
+        {
+            ShowGenericError(isShareLink: false);
+        }
+    }
+}

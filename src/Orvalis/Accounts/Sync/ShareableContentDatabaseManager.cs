@@ -1,0 +1,228 @@
+namespace Orvalis.Accounts;
+
+/// <summary>
+/// Keeps the library in step with the user's account. A change goes to the server on its own while a quick check finds both
+/// in step; otherwise a full sync runs. Each such errand waits for the one before it.
+/// </summary>
+public sealed partial class ShareableContentDatabaseManager
+{
+    public const string LAST_SYNC_DATE = "last_sync_date";
+    public const string SYNCED_OLD_CONTENT = "synced_old_content";
+    public const string DELETED_SHAREABLE_CONTENT = "deleted_shareable_content";
+
+    // The dates alone cannot tell: a change may lie before the last sync's end and still not have been sent.
+    private const string UnfinishedKey = "sync_unfinished";
+
+    private static ShareableContentDatabaseManager? instance;
+
+    private readonly List<object> errands = [];
+    private bool owesFullSync = Settings.GetInt(UnfinishedKey) == 1;
+    private int unsentChanges;
+    private int signIn;
+
+    static ShareableContentDatabaseManager() => World.Cleared += () => instance = null;
+
+    private ShareableContentDatabaseManager()
+    {
+        Library.onAddContent += OnAddContent;
+        Library.onModifyContent += OnModifyContent;
+        Library.onDeleteContent += OnDeleteContent;
+        syncFinishedEvent += isDone => Account.FinishSync(isDone);
+        syncUpdateEvent += share => Account.UpdateSyncProgress(share);
+    }
+
+    public event Action? syncBeganEvent;
+
+    /// <summary>From 0 to 1.</summary>
+    public event Action<float>? syncUpdateEvent;
+
+    /// <summary>Exactly once for each full sync; true if everything was done.</summary>
+    public event Action<bool>? syncFinishedEvent;
+
+    public event Action<ShareableContent>? onAddSyncedContent;
+
+    public event Action<ShareableContent>? onDeleteSyncedContent;
+
+    public static ShareableContentDatabaseManager Instance => instance ??= new ShareableContentDatabaseManager();
+
+    public bool m_isContentSynced { get; private set; }
+
+    /// <summary>A step of the errand that runs, or that ran last, has failed.</summary>
+    public bool m_syncError { get; private set; }
+
+    /// <summary>A full sync runs.</summary>
+    public bool m_currentlySyncing { get; private set; }
+
+    /// <summary>Anything is being sent or fetched, or waits to be.</summary>
+    public bool IsBusy => errands.Count > 0;
+
+    private static ShareableContentManager Library => ShareableContentManager.instance;
+
+    private static UserAccountManager Account => UserAccountManager.Instance;
+
+    private static long LastSync => long.TryParse(Settings.GetText(LAST_SYNC_DATE), Numbers.Culture, out long ticks) ? ticks : 0;
+
+    private static string[] DeletedIDs => Settings.GetText(DELETED_SHAREABLE_CONTENT).Split('|', StringSplitOptions.RemoveEmptyEntries);
+
+    public bool IsSyncing() => m_currentlySyncing;
+
+    public void AddEntryToStoredDeletedContentList(string id) =>
+        Settings.SetText(DELETED_SHAREABLE_CONTENT, string.Join('|', DeletedIDs.Union([id])));
+
+    public bool DoesDeletedContentListExist() => DeletedIDs.Length > 0;
+
+    public void ClearStoredDeletedContentList() => Settings.Delete(DELETED_SHAREABLE_CONTENT);
+
+    public void OnAddContent(ShareableContent item) => SendChange(item, UploadNewContent(item));
+
+    public void OnModifyContent(ShareableContent item) => SendChange(item, UploadModifiedContent(item));
+
+    public void OnDeleteContent(ShareableContent item)
+    {
+        // On the list first, so that it is not forgotten however the program ends.
+        AddEntryToStoredDeletedContentList(item.GetId());
+        SendChange(item, UploadDeletedContent(item.GetId()));
+    }
+
+    /// <param name="fromMenu">Who asks makes no difference.</param>
+    public IEnumerator SyncIfNeeded(bool fromMenu = false, Action? alreadySyncedAction = null, ShareableContent? ignoreContent = null)
+    {
+        IEnumerator Check()
+        {
+            yield return DetermineIsContentSynced(ignoreContent);
+            if (m_isContentSynced)
+            {
+                alreadySyncedAction?.Invoke();
+            }
+            else
+            {
+                yield return PerformUserSync(startedByUser: false);
+            }
+        }
+
+        return InTurn(Check());
+    }
+
+    public IEnumerator StartSync(bool startedByUser = false) => InTurn(PerformUserSync(startedByUser));
+
+    /// <summary>The next check finds the device out of step, whatever the dates say.</summary>
+    public void OweFullSync()
+    {
+        owesFullSync = true;
+        StoreUnfinished();
+    }
+
+    public void SetAsCurrentlySynced()
+    {
+        Settings.SetText(LAST_SYNC_DATE, DateTime.UtcNow.Ticks.ToString(Numbers.Culture));
+        Settings.SetInt(SYNCED_OLD_CONTENT, 1);
+        (m_isContentSynced, owesFullSync) = (true, false);
+        StoreUnfinished();
+    }
+
+    /// <summary>The quick check. A server that gives no time cannot vouch for anything.</summary>
+    public IEnumerator DetermineIsContentSynced(ShareableContent? ignoreContent = null)
+    {
+        m_isContentSynced = false;
+        if (owesFullSync || !Settings.Has(LAST_SYNC_DATE) || DeletedIDs.Any(id => id != ignoreContent?.GetId())
+            || LastSync < Library.GetLatestModifiedDate(ignoreContent) || !ServerAddress.IsReachable)
+        {
+            yield break;
+        }
+
+        var request = new ServerRequest("get_last_modified_date.php", ("email", Account.email));
+        yield return request.Send();
+        m_isContentSynced = request.Reply.HasArrived && LastSync >= ShareableContent.FromWireTime(request.Reply.Text);
+    }
+
+    public void ShowGenericError(bool isShareLink)
+    {
+        if (AccountNotices.IsStartUndecided || OrvalisPopupManager.instance is not { } popups)
+        {
+            return;
+        }
+
+        if (!ServerAddress.IsReachable)
+        {
+            popups.OpenSyncNoConnectionPopup();
+        }
+        else if (isShareLink)
+        {
+            popups.OpenShareLinkErrorPopup();
+        }
+        else if (Account.IsUserLoggedIn() && !Account.IsAskingToSignIn)
+        {
+            popups.OpenSyncErrorPopup();
+        }
+    }
+
+    private static void Start(IEnumerator routine) => UniversalAppMaster.instance.StartRoutine(routine);
+
+    private static void ForgetDeletion(string id) =>
+        Settings.SetText(DELETED_SHAREABLE_CONTENT, string.Join('|', DeletedIDs.Where(other => other != id)));
+
+    private void StoreUnfinished() => Settings.SetInt(UnfinishedKey, owesFullSync || unsentChanges > 0 ? 1 : 0);
+
+    private void SendChange(ShareableContent item, IEnumerator upload)
+    {
+        IEnumerator Send()
+        {
+            // A full sync that was ahead of it has dealt with the item.
+            if (Library.GetContentWithID(item.GetId()) != item && !DeletedIDs.Contains(item.GetId()))
+            {
+                yield break;
+            }
+
+            yield return DetermineIsContentSynced(item);
+            if (m_isContentSynced)
+            {
+                OweFullSync();
+                yield return upload;
+            }
+
+            if (!m_isContentSynced)
+            {
+                yield return PerformUserSync(startedByUser: false);
+            }
+            else if (!m_syncError)
+            {
+                SetAsCurrentlySynced();
+            }
+        }
+
+        IEnumerator Counted()
+        {
+            unsentChanges++;
+            StoreUnfinished();
+            Settings.Save();
+            yield return InTurn(Send());
+            unsentChanges--;
+            StoreUnfinished();
+        }
+
+        if (Account.IsUserLoggedIn())
+        {
+            Start(Counted());
+        }
+    }
+
+    private IEnumerator InTurn(IEnumerator errand)
+    {
+        object ticket = new();
+        errands.Add(ticket);
+        try
+        {
+            // The texts, popups and border that a sync uses are there once the start has loaded.
+            yield return Wait.Until(() => errands[0] == ticket && SystemLoader.instance is not { finishedLoading: false });
+            if (Account.IsUserLoggedIn())
+            {
+                (signIn, m_syncError) = (Account.SignInCount, false);
+                yield return errand;
+            }
+        }
+        finally
+        {
+            errands.Remove(ticket);
+        }
+    }
+}
