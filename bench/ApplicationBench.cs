@@ -82,6 +82,7 @@ internal sealed partial class ApplicationBench(Report report) : Component
             yield return MeasureSearches();
             yield return RestBench.Measure(report);
             yield return OwnWorkBench.Measure(report);
+            yield return MeasureSync();
             isThrough = Selection.LastSelectedObject is not null;
             yield return DetailViewBench.Measure(report);
             yield return ActionBench.Measure(report);

@@ -26,7 +26,6 @@ public sealed class UserAccountSignInWidget : MenuWidget
     public override void Initialize(JsonNode? record, ContentSelector? parentSelector)
     {
         base.Initialize(record, parentSelector);
-        Theme.Follow(this, theme => Themed.Apply(Owner, theme));
         UpdateDisplay();
         UserAccountManager.Instance.onUserLogIn += UpdateDisplay;
         UserAccountManager.Instance.onUserLogOut += UpdateDisplay;

@@ -125,7 +125,7 @@ public sealed class KeepingJourneys
         user.Type(name + " ");
         user.Press("Bold", "Size Picker", "Large");
         user.Type(words);
-        user.Press("Save View");
+        user.PressSave();
         user.NameAndSave(name);
         File.WriteAllText(DataFolder.Resolve(name + ".txt")!, Described());
         File.WriteAllBytes(DataFolder.Resolve(name + ".png")!, Picture(user).EncodePng());

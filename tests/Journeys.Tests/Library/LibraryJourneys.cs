@@ -51,7 +51,8 @@ public sealed class LibraryJourneys
         user.Choose(Model.MaleFemur);
         user.Seconds(3);
         Assert.NotEqual(Vector2.Zero, user.Camera.LensShift);
-        user.Press("Add Note", "Save View");
+        user.Press("Add Note");
+        user.PressSave();
         user.NameAndSave("  ");
         Assert.Contains("Saved view has been saved", user.Read());
 
@@ -70,7 +71,7 @@ public sealed class LibraryJourneys
         Assert.InRange(columns[^1], 128, 166);
         Assert.True(picture.GetPixel(128, 128).B > 0.5f, "the spinner is in the picture");
 
-        user.Press("Save View");
+        user.PressSave();
         user.NameAndSave("");
         user.Click(SlidingAlertManager.instance.currentAlert!.Owner);
         user.Settle();
@@ -80,7 +81,7 @@ public sealed class LibraryJourneys
         user.OpenItem(Views, "Saved view");
         user.Drag(new(200, 250), new(300, 250));
         string camera = ObjectInspectionCamera.instance.GetCameraString();
-        user.Press("Save View");
+        user.PressSave();
         user.Keep("library-replace");
         user.Answer("replace_view");
         user.Answer("save");
@@ -123,7 +124,7 @@ public sealed class LibraryJourneys
         user.Expect("Error Saving Shareable Content Data");
         Directory.Delete(ShareableContent.GetFilePath(), recursive: true);
         File.WriteAllText(ShareableContent.GetFilePath(), "A file where the folder should be refuses even the administrator.");
-        user.Press("Save View");
+        user.PressSave();
         user.NameAndSave("Knee");
 
         Assert.Contains(LocalizationManager.Text("message_content_not_saved"), user.Read());
@@ -138,7 +139,7 @@ public sealed class LibraryJourneys
         Items.DeleteAllLocalContent();
         void Save(string name)
         {
-            user.Press("Save View");
+            user.PressSave();
             user.NameAndSave(name);
         }
 
@@ -177,7 +178,8 @@ public sealed class LibraryJourneys
         user.OpenItem("orvalis_tab_tours", "Round");
         ViewManager.instance.LaunchNextSubview(ViewManager.instance.GetActiveSubviewParent(), wrap: false);
         user.Settle();
-        user.Press("Add Note", "Save View");
+        user.Press("Add Note");
+        user.PressSave();
         user.Answer("replace_view");
         user.Answer("save");
         user.WaitForSaving();

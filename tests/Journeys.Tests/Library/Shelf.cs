@@ -23,6 +23,16 @@ internal static class Shelf
         OrvalisPopupManager.instance.FrontWindow!.bottomBarButtons,
         button => button.Owner.GetAllInChildren<Text>().Exists(text => text.Value == LocalizationManager.Text(textID))).Owner);
 
+    /// <summary>The first time in a run, an account is offered before that.</summary>
+    public static void PressSave(this User user)
+    {
+        user.Press("Save View");
+        if (OrvalisPopupManager.instance.IsOpen(PopupID.PromptUserAccount))
+        {
+            user.Answer("user_accounts_save_locally");
+        }
+    }
+
     /// <summary>In the popup that asks for a name.</summary>
     public static void NameAndSave(this User user, string name)
     {

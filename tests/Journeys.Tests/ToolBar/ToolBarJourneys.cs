@@ -131,7 +131,7 @@ public sealed class ToolBarJourneys
     public void The_view_and_drawing_decide_which_tools_are_offered() => Journey.Run(user =>
     {
         user.CloseEyes();
-        Assert.Equal(["Save View", "Dissect", "Multi Select", "Find", "Draw", "Add Note"], Bar.Usable);
+        Assert.Equal(["Save View", "Dissect", "Multi Select", "Find", "Email", "Share", "Draw", "Add Note"], Bar.Usable);
         Assert.Equal("view", Bar.Manager.exitMode);
 
         foreach (AnimatedButton tool in new[] { Bar.Manager.dissectToggle, Bar.Manager.multiSelectToggle })
@@ -143,7 +143,7 @@ public sealed class ToolBarJourneys
             Bar.AssertModes(dissects: false, selectsSeveral: false);
             Bar.Manager.UI_DrawButton();
             user.Settle();
-            Assert.Equal(["Save View", "Dissect", "Multi Select", "Find", "Draw", "Add Note"], Bar.Usable);
+            Assert.Equal(["Save View", "Dissect", "Multi Select", "Find", "Email", "Share", "Draw", "Add Note"], Bar.Usable);
         }
 
         user.Click(Bar.Manager.multiSelectToggle.Owner);
@@ -156,7 +156,7 @@ public sealed class ToolBarJourneys
 
         user.Launch(ViewManager.instance.AllViews.First(view => view.fields.scene == "ear"));
         user.Settle();
-        Assert.Equal(["Save View", "Multi Select", "Draw", "Add Note"], Bar.Usable);
+        Assert.Equal(["Save View", "Multi Select", "Email", "Share", "Draw", "Add Note"], Bar.Usable);
         Bar.AssertModes(dissects: false, selectsSeveral: false);
         Bar.Manager.ActivateExitMode();
         Assert.Contains("Microanatomy View", user.Logged.Last());

@@ -63,6 +63,11 @@ public sealed partial class guiMenu
     {
         UIBarManager.instance?.EnterSpotlight();
         BottomBarIPhone.instance?.EnterSpotlight();
+        if (OnboardingScreenController.instance is { } slides && slides.IsOpen() && !OnboardingManager.IsOnboardingRequiredAtStartup())
+        {
+            slides.Close(animate: false);
+        }
+
         ViewScreen?[] screens = [SearchScreen.instance, MainMenuScreen.instance];
         foreach (ViewScreen screen in screens.OfType<ViewScreen>().Where(screen => screen.IsOpen()))
         {

@@ -9,6 +9,12 @@ public sealed record StartOptions
     /// <summary>A share link to open.</summary>
     public string? Link { get; init; }
 
+    /// <summary>The root of the account server, or "own" for the one that the application runs for itself.</summary>
+    public string? Server { get; init; }
+
+    /// <summary>The client credential of that server.</summary>
+    public string? Credential { get; init; }
+
     /// <summary>The start is as when a view is asked for, but that view is the default one.</summary>
     public bool StartsAtBody { get; init; }
 

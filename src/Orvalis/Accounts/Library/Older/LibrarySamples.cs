@@ -24,7 +24,11 @@ public static class LibrarySamples
         JsonNode? tours = ContentPaths.ReadRecord(ToursPath) is { } text ? Json.Parse(text, ToursPath) : null;
         foreach ((int index, JsonNode? tour) in tours.Elements().Index())
         {
-            var entry = new TourLibraryEntry(LocalizationManager.Text(tour.Member("name").Text() ?? "")) { sample = index + 1 };
+            var entry = new TourLibraryEntry(LocalizationManager.Text(tour.Member("name").Text() ?? ""))
+            {
+                sample = index + 1,
+                fileID = FileID(index + 1),
+            };
             foreach (JsonNode? stop in tour.Member("stops").Elements())
             {
                 entry.timelineList.Add(stop.Member("timeline").Text() ?? "");
@@ -46,6 +50,7 @@ public static class LibrarySamples
 
         var entry = new NotecardLibraryEntry(LocalizationManager.Text("sample_notecard"))
         {
+            fileID = FileID(0),
             fileWidth = picture.Width,
             fileHeight = picture.Height,
         };
@@ -53,4 +58,7 @@ public static class LibrarySamples
         return ShareableContent.CreateImageFileFromBytes(file, entry.GetTargetImgPath())
             && ShareableContent.CreateImageFileFromBytes(thumbnail, entry.GetThumbPath()) ? entry : null;
     }
+
+    // The same on every device, so that a sync keeps one of each.
+    private static string FileID(int number) => "0_" + Numbers.Format(number);
 }

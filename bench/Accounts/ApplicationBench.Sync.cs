@@ -1,0 +1,41 @@
+using Orvalis.Accounts;
+using Orvalis.Desktop;
+
+namespace Orvalis.Bench;
+
+internal sealed partial class ApplicationBench
+{
+    /// <summary>Sends the whole library to the application's own server and fetches it back, while the body is being turned.</summary>
+    private IEnumerator MeasureSync()
+    {
+        const string Email = "bench@example.org";
+        OwnServer.Offer();
+        yield return new ServerRequest("sign_up.php", ("email", Email), ("password", FormClient.Password)).Send();
+        UserAccountManager.Instance.email = Email;
+        UserAccountManager.Instance.LogUserIn(showSlidingAlert: false, triggerSync: false);
+        int count = ShareableContentManager.instance.NumContent();
+        yield return TurnWhileSyncing("sync, sending", count);
+        ShareableContentManager.instance.DeleteAllLocalContent();
+        yield return TurnWhileSyncing("sync, fetching", count);
+    }
+
+    private IEnumerator TurnWhileSyncing(string row, int count)
+    {
+        ShareableContentDatabaseManager sync = ShareableContentDatabaseManager.Instance;
+        List<double> frames = [];
+        yield return Pause(1);
+        SyntheticInput.MoveTo(new Vector2(100, Screen.Height / 2));
+        SyntheticInput.Press();
+        yield return Pause(0.1f);
+        StartRoutine(sync.StartSync());
+        yield return TimeFrames(frames, () =>
+        {
+            SyntheticInput.MoveTo(new Vector2(140 + 4 * Math.Abs((frames.Count + 150) % 300 - 150), Screen.Height / 2));
+            return sync.IsBusy;
+        });
+        SyntheticInput.Release();
+        bool isWhole = !sync.m_syncError && ShareableContentManager.instance.NumContent() == count;
+        report.Add(row, $"{count} items in {frames.Sum() / 1000:F0} s{(isWhole ? "" : ", FAILED")}, longest frame {frames.Max():F0} ms",
+            "at most 100 ms", isWhole && frames.Max() <= UnnoticedPause);
+    }
+}

@@ -1,0 +1,163 @@
+using System.Text.Json.Nodes;
+using Journeys.Tests.Drawing;
+using Journeys.Tests.Library;
+using Journeys.Tests.Study;
+using Journeys.Tests.Views;
+using MimeKit;
+using Orvalis.Accounts;
+using Orvalis.Bench;
+using Orvalis.Server;
+using static Journeys.Tests.Accounts.Member;
+
+namespace Journeys.Tests.Accounts;
+
+public sealed class SharingJourneys
+{
+    private const string Humerus = "000796";
+
+    [Fact]
+    public void A_lecturer_sends_a_link_and_a_student_without_an_account_sees_her_labels_drawing_and_note()
+    {
+        using ScratchFolder data = new(), lecturer = new();
+        using AccountServer server = ServerIn(data.Path);
+        Journey.RunFromLaunch(user =>
+        {
+            user.StartSignedIn();
+            user.Launch(ViewManager.instance.GetViewByID("skeleton"));
+            user.Label(Humerus);
+            user.BeginDrawing();
+            user.Drag(new(350, 300), new(600, 500));
+            user.Press("Draw", "Add Note");
+            user.Type("User NOT found in Database");
+            user.Press("Share");
+            user.Keep("share-choice");
+            user.Click(Windows.FrontWindow!.Owner.GetAllInChildren<PopupDisplayButton>()[1].Owner);
+            user.WaitForServer();
+            user.Settle();
+            user.Fill("copy_link");
+            user.Keep("share-copy");
+            File.WriteAllText(DataFolder.Resolve("link")!, Clipboard.Text);
+            user.Fill("done");
+
+            user.Press("Email");
+            user.Until(() => Browser.LastOpened is not null);
+            using var draft = MimeMessage.Load(new Uri(Browser.LastOpened!).LocalPath);
+            Assert.Equal(("Orvalis", "1", "image/jpeg"), (draft.Subject, draft.Headers["X-Unsent"], draft.Attachments.Single().ContentType.MimeType));
+            Assert.Contains($"<a href='{ServerAddress.Root}share/?p=orvalis&amp;t=4_", draft.HtmlBody);
+            Assert.False(guiMenu.instance.tookScreenshot);
+
+            ShareableContent tour = Shelf.Items.GetAllContent()[0];
+            tour.Open();
+            user.Until(() => !ViewManager.instance.IsLaunching);
+            SharePopups.CreateLink(() => File.WriteAllText(DataFolder.Resolve("tour")!, Settings.GetText(guiMenu.EmailLinkKey)));
+            user.WaitForServer();
+        }, Device(server.Root, lecturer.Path));
+
+        Receive(File.ReadAllText(Path.Combine(lecturer.Path, "link")),
+            Device(server.Root) with { Link = File.ReadAllText(Path.Combine(lecturer.Path, "tour")) });
+
+        static void Receive(string link, StartOptions options) => Journey.RunUsualStart(user =>
+        {
+            Arrive(user);
+            Assert.Equal(6, ViewManager.instance.GetCurrentRootView()!.GetSubviews()!.Count);
+            user.PressSave();
+            Assert.Equal(PopupID.CheckSaveFromShareLinkTour, FrontPopup);
+            user.Answer("cancel");
+
+            user.OpenShelf("orvalis_tab_tours");
+            user.Click(MainMenuScreen.instance.bottomBar.sharelinkButton.Owner);
+            user.Fill("launch", link);
+            Arrive(user);
+            user.Keep("share-received");
+            Assert.False(MainMenuScreen.instance.IsOpen() && Shelf.Cells.Count > 0);
+            Assert.Equal("[]User NOT found in Database", Pen.StyledNote);
+            Assert.Single(Assert.Single(Pen.Drawings.GetCurrentDrawingSeries()!.drawingDataList).pieces);
+            Assert.Contains(Humerus, StructureTagManager.instance!.GetConvertedStructureTagDataListJSON());
+            user.PressSave();
+            user.NameAndSave("From the lecture");
+            Assert.NotNull(Shelf.Items.GetElementNamed("From the lecture"));
+
+            AndroidShareLinkHandler.instance.handleSharedLinkReceived($"orvalis://3GX_0%7C6%7C0%7C0%7C0%7C9,${Humerus},___{Humerus}");
+            Arrive(user);
+            user.Sees("incorrect_share_link_version_old");
+            Assert.False(GenderController.instance.IsGenderMale());
+            Assert.Equal(user.Structure(Humerus), Assert.Single(SelectionFunctions.instance.SelectedObjects));
+        }, options);
+    }
+
+    /// <summary>ORVALIS_DAMAGED=1000 gives the full count.</summary>
+    [Fact]
+    [Trait(Slow.Name, Slow.Value)]
+    public void Damaged_links_and_payloads_leave_the_program_usable_and_the_user_signed_in()
+    {
+        using ScratchFolder data = new(), home = new();
+        using AccountServer server = ServerIn(data.Path);
+        Journey.RunFromLaunch(user =>
+        {
+            user.ExpectAnyComplaints();
+            user.StartSignedIn();
+            user.Launch(ViewManager.instance.GetViewByID("arm_layers"));
+            user.Label(Humerus);
+            user.BeginDrawing();
+            user.Drag(new(350, 300), new(400, 350));
+            user.Press("Draw", "Add Note");
+            user.Type("Note");
+            user.CloseEyes();
+            ViewNavigationController.UpdateViewNavigatorData();
+            string record = (string)JsonNode.Parse(new ShareableContent(
+                ViewNavigationController.instance!.GetCurrentViewSeriesQuickview()!, "view", "").PreparePayload(false)())!["contentData"]!;
+            using var stranger = new FormClient(ServerAddress.Root, Email);
+            stranger.LogIn().Wait();
+
+            var random = new Random(1);
+            int count = Numbers.ParseIntOr(Environment.GetEnvironmentVariable("ORVALIS_DAMAGED"), 40);
+            for (int round = 0; round < count; round++)
+            {
+                string payload = new JsonObject
+                {
+                    ["contentData"] = Damage.Inside(JsonNode.Parse(record), random)?.ToJsonString(),
+                    ["thumbnailData"] = Damage.Any(random),
+                    ["notecardData"] = Damage.Any(random),
+                }.ToJsonString();
+                string link = (round % 4) switch
+                {
+                    0 => Damage.Text(round % 8 == 0 ? "orvalis://2si005skullY_0|6|0|0|0|9,$000796" : "orvalis://4_ab_1_1_v1", random),
+                    1 when round % 20 == 1 => $"{stranger.Store($"9_{round}", payload, random.GetItems(["view", "tour", "notecard"], 1)[0], name: "user not found").Result}",
+                    _ => "orvalis://4_" + stranger.Store($"9_{round}", payload, "sharedView").Result.Message,
+                };
+                Settings.SetText(guiMenu.LinkKey, link);
+                user.WaitForServer();
+                user.Until(() => !ViewManager.instance.IsLaunching, atMostSeconds: 120);
+                Windows.activePopupWindows.ToList().ForEach(window => window.Close(force: true));
+            }
+
+            user.SyncNow();
+            Assert.True(Account.IsUserLoggedIn());
+            Assert.All(Shelf.Files, name => Assert.Matches(@"^\d+_\d+(_\w+\.png)?$", name));
+        }, Device(server.Root, home.Path));
+
+        Journey.RunUsualStart(user =>
+        {
+            user.ExpectAnyComplaints();
+            user.Launch(ViewManager.instance.GetViewByID("skeleton"));
+            Assert.Contains(user.Structure(Humerus), Model.Drawn());
+        }, Resuming(Device(server.Root, home.Path)));
+
+        static StartOptions Resuming(StartOptions options)
+        {
+            Journey.RunFromLaunch(_ =>
+            {
+                Settings.SetText(StartupScreen.ChoiceKey, StartupScreen.Resume);
+                Settings.SetInt(UserAccountManager.LoggedInKey, 0);
+            }, options);
+            return options;
+        }
+    }
+
+    private static void Arrive(User user)
+    {
+        user.WaitForServer();
+        user.Until(() => !ViewManager.instance.IsLaunching);
+        user.Settle();
+    }
+}

@@ -1,0 +1,139 @@
+using System.Text;
+using System.Text.Json.Nodes;
+using Orvalis.Accounts;
+using Orvalis.Views;
+
+namespace Orvalis.Tests.Accounts;
+
+public sealed class AccountRuleTests : LogicTest
+{
+    [Theory]
+    [InlineData("a.b@c.d.org", true)]
+    [InlineData("A+`{@X-1.DE", true)]
+    [InlineData("a@localhost", false)]
+    [InlineData("a..b@c.de", false)]
+    [InlineData("a@b@c.de", false)]
+    [InlineData("a@-b.de", false)]
+    [InlineData("a@b.de\n", false)]
+    [InlineData(null, false)]
+    public void An_address_is_valid_by_its_form(string? address, bool isValid) => Assert.Equal(isValid, UserAccountManager.IsEmailValid(address));
+
+    [Fact]
+    public void A_token_is_the_time_in_plain_ASCII_and_twelve_random_pairs() => Assert.Matches(
+        @"^\d\d?/\d\d?/\d{4} \d\d?:\d\d:\d\d [AP]M([A-Y][0-8]){12}$", Encoding.ASCII.GetString(Convert.FromBase64String(AuthenticationToken.GenerateToken())));
+
+    [Theory]
+    [InlineData("User NOT found in Database", true)]
+    [InlineData("""{"response":{"error_code":{"email":["not_found_in_database"]}}}""", true)]
+    [InlineData("""{"response":{"error_code":"user not found"}}""", true)]
+    [InlineData("""{"response":{"response_message":{"name":"user not found","text":"NOT found in Database"}}}""", false)]
+    [InlineData("""{"response":{"response_message":"NOT found in Database""", false)]
+    [InlineData("Getting Profile Data\nFirstName=NOT found in Database", false)]
+    public void Only_the_server_itself_can_say_that_the_account_is_gone(string text, bool isGone) =>
+        Assert.Equal(isGone, new ServerReply(text).SaysAccountIsMissing);
+
+    [Fact]
+    public void Account_data_in_an_older_form_is_scrambled_and_a_password_leaves_the_settings()
+    {
+        UserAccountManager account = UserAccountManager.Instance;
+        Settings.SetText("user_accounts_email", "山田@example.org");
+        UserAccountManager.SettingEncrypt(UserAccountManager.PasswordKey, "Femur-206");
+        Assert.Equal(("山田@example.org", "Femur-206"), (account.email, account.password));
+        Assert.False(Settings.Has("user_accounts_email") || Settings.Has("user_accounts_password_length") || Settings.Has("user_accounts_password_0"));
+        account.email = "a";
+        Assert.False(Settings.Has("user_accounts_email_1"));
+    }
+
+    [Theory]
+    [InlineData(5, null, false, "upload")]
+    [InlineData(5, 5, false, "")]
+    [InlineData(5, 6, false, "download")]
+    [InlineData(5, 4, false, "change")]
+    [InlineData(5, 5, true, "remove")]
+    [InlineData(5, 6, true, "remove")]
+    [InlineData(5, 4, true, "restore")]
+    [InlineData(null, 5, false, "download")]
+    [InlineData(null, 5, true, "")]
+    public void The_newer_copy_wins_and_a_deletion_wins_a_tie(int? here, int? there, bool isDeleted, string outcome)
+    {
+        foreach (bool isFirstSync in new[] { false, true })
+        {
+            var plan = new SyncPlan(Items("1_1", here), Items("1_1", there), isDeleted ? new HashSet<string> { "1_1" } : [], isFirstSync);
+            Assert.Equal(outcome, string.Concat(
+                [.. plan.Uploads.Select(_ => "upload"), .. plan.Downloads.Select(_ => "download"), .. plan.Removals.Select(_ => "remove"),
+                .. plan.Changes.Select(change => change.IsMarkedDeleted ? "restore" : "change"), .. plan.Twins.Select(_ => "twin")]));
+        }
+    }
+
+    [Fact]
+    public void An_item_converted_on_two_devices_gives_way_to_the_server_only_in_the_first_sync()
+    {
+        SyncPlan Plan(bool isFirst, params string[] deleted) => new(Items("1_1", 9), Items("2_2", 5), deleted.ToHashSet(), isFirst);
+        Assert.Equal(("2_2", 0, 1), (Plan(true).Twins.Single().ReplacementID, Plan(true).Uploads.Count, Plan(true).Downloads.Count));
+        Assert.Null(Plan(true, "2_2").Twins.Single().ReplacementID);
+        Assert.Single(Plan(false).Uploads);
+    }
+
+    [Theory]
+    [InlineData("orvalis://4_ab12_638_7_v1", true)]
+    [InlineData(" orvalis://9_ab12_638_7_v1/\n", true)]
+    [InlineData("https://example.org/share/?p=orvalis&t=4_ab12_638_7_v1", true)]
+    [InlineData("orvalis://3_ab12_638_7_v1", false)]
+    [InlineData("orvalis://4_ab12", false)]
+    [InlineData("orvalis://4", false)]
+    [InlineData("hello", false)]
+    [InlineData("https://example.org/4_ab12_638_7_v1", false)]
+    public void A_server_link_has_all_its_pieces_or_is_none(string link, bool isOne) =>
+        Assert.Equal(isOne ? ("ab12", "638_7_v1") : null, TimelineLinkFunctions.PiecesOf(link));
+
+    [Theory]
+    [InlineData("3AY$a1", "auditory_apparatus", null, "Y{0||enableRender|~0001}")]
+    [InlineData("1GX$a1,$a2", "", null, "X{0||enableRender|~0001}{0||enableRender|~0002}")]
+    [InlineData("2si005skullAcSH2AnY$1", "", "skull", "Y{0||enableRender|~1}")]
+    [InlineData("3aY$1", "intestinal_villi", null, "Y{0||enableRender|~1}")]
+    [InlineData("4AY$1")]
+    [InlineData("3bY$1")]
+    [InlineData("3A$1")]
+    [InlineData("3AY$1|")]
+    [InlineData("3AY$1$2")]
+    [InlineData("3si999Y$1")]
+    [InlineData("3si-1")]
+    [InlineData("3")]
+    public void An_older_link_expands_to_its_script_or_is_invalid(string payload, string? scene = null, string? info = null, string? timeline = null)
+    {
+        IEnumerable<string> unused = Enumerable.Range(2, 32).Select(order => $"{order}\t<{order}>\t-");
+        Ship(TimelineLinkFunctions.ExpansionPairsPath,
+            string.Join('\n', ["order\ttoken\ttext", "1\ta\t000", .. unused, "34\t$\t{0||enableRender|~", "35\t,\t}"]), ".tsv");
+        foreach (string link in new[] { "orvalis://" + payload, "https://example.org/share/?p=orvalis&t=" + payload })
+        {
+            Assert.Equal(timeline is not null, TimelineLinkFunctions.checkValidity(link));
+            if (timeline is not null && OlderLink.Read(link) is { } read)
+            {
+                Assert.Equal((scene, info, timeline), (TimelineLinkFunctions.decodeCurrentScene(read.SceneCode), read.InfoLink, read.Timeline));
+            }
+        }
+    }
+
+    [Theory]
+    [InlineData("https://course.example.org/a?i=x&i=a%20b&j=1&k=2", true)]
+    [InlineData("http://course.example.org/?i=a%20b&j=1&k=2", false)]
+    [InlineData("https://evil.example/course.example.org?i=a%20b&j=1&k=2", false)]
+    [InlineData("https://course.example.org@evil.example/?i=a%20b&j=1&k=2", false)]
+    [InlineData("i=a%20b&j=1&k=2", false)]
+    public void An_account_in_a_deep_link_counts_only_from_an_allowed_host(string address, bool counts)
+    {
+        Settings.SetText(QueryParameters.AllowedHostsKey, "suite.example.org|course.example.org");
+        QueryParameters query = Start<QueryParameters>();
+        query.Read(address);
+        Assert.Equal(("a b", counts), (query.vals["i"], query.AccountCredentialsPassedIn()));
+    }
+
+    private static ShareableContent[] Items(string id, int? second) => second is null ? [] :
+    [
+        ShareableContent.CreateFromServerEntry(new JsonObject
+        {
+            ["content_id"] = id, ["old_id"] = "7_7", ["content_type"] = "view",
+            ["creation_date"] = "2024-05-01 10:00:00", ["last_modified"] = $"\"2024-05-01 10:00:0{second}\"",
+        })!,
+    ];
+}
