@@ -44,7 +44,7 @@ public sealed class AccountJourneys
             user.WaitForServer();
             user.Settle();
             Assert.Equal((true, NewEmail, PopupID.UserAccountsLogIn), (Account.IsUserLoggedIn(), Account.email, FrontPopup));
-            Assert.Single(Windows.activePopupWindows);
+            Assert.Single(Sheets.activePopupWindows);
             user.Fill("log_in", "typo@example.org", NewPassword);
             Assert.True(Account.IsUserLoggedIn());
             user.Fill("log_in", NewEmail, NewPassword);
@@ -95,7 +95,7 @@ public sealed class AccountJourneys
             user.WaitForStart();
             if (isFirst)
             {
-                Windows.OpenUserAccountsLogInPopupWindow();
+                Sheets.OpenUserAccountsLogInPopupWindow();
                 user.Settle();
                 user.Fill("log_in", Email, $" {Password} ");
                 return;
@@ -111,19 +111,19 @@ public sealed class AccountJourneys
     {
         Action[] openers =
         [
-            () => Windows.OpenPromptUserAccountPopupWindow(), Windows.OpenQuorvaneAccountQuery, Windows.OpenUserAccountsLogInPopupWindow,
-            () => Windows.OpenUserAccountsSignUpEmail(""), Windows.OpenUserAccountsSignUpNames, Windows.OpenUserAccountsSignUpPassword,
-            () => Windows.OpenUserAccountsSyncOptions(true), Windows.OpenUserAccountsForgotPasswordPopupWindow,
-            Windows.OpenUserAccountsProfileNewEmailPopupWindow, Windows.OpenUserAccountsEmailBouncedErrorPopupWindow,
-            Windows.OpenShareOptionsPopupWindow, Windows.OpenCopyShareLinkPopup, Windows.OpenLaunchShareLinkPopup,
+            () => Sheets.OpenPromptUserAccountPopupWindow(), Sheets.OpenQuorvaneAccountQuery, Sheets.OpenUserAccountsLogInPopupWindow,
+            () => Sheets.OpenUserAccountsSignUpEmail(""), Sheets.OpenUserAccountsSignUpNames, Sheets.OpenUserAccountsSignUpPassword,
+            () => Sheets.OpenUserAccountsSyncOptions(true), Sheets.OpenUserAccountsForgotPasswordPopupWindow,
+            Sheets.OpenUserAccountsProfileNewEmailPopupWindow, Sheets.OpenUserAccountsEmailBouncedErrorPopupWindow,
+            Sheets.OpenShareOptionsPopupWindow, Sheets.OpenCopyShareLinkPopup, Sheets.OpenLaunchShareLinkPopup,
         ];
         foreach ((int index, Action open) in openers.Index())
         {
             open();
             user.Settle();
             user.Keep($"account-popup-{index}");
-            Legibility.AssertWhole(Windows.FrontWindow!.windowObj, $"{FrontPopup}");
-            Windows.FrontWindow.Close(force: true);
+            Legibility.AssertWhole(Sheets.FrontWindow!.windowObj, $"{FrontPopup}");
+            Sheets.FrontWindow.Close(force: true);
         }
     }, new StartOptions { Phone = true, Language = Languages.German });
 
@@ -138,11 +138,11 @@ public sealed class AccountJourneys
         Refused(user, "user_accounts_invalid_email", Continue, "ada@example", "ada@example");
         user.Fill(Continue, Email, Email + " ");
         Refused(user, "user_accounts_please_make_a_selection", Continue, "Ada", "Byron");
-        Windows.FrontWindow!.Owner.GetAllInChildren<PopupDropdown>()[0].Value = 1;
+        Sheets.FrontWindow!.Owner.GetAllInChildren<PopupDropdown>()[0].Value = 1;
         user.Fill(Continue);
         Refused(user, "passwords_do_not_match", "user_accounts_finish", "weak", "other");
         Refused(user, "user_accounts_terms_of_use_warning", "user_accounts_finish", "weak", "weak");
-        user.Click(Windows.FrontWindow!.Owner.GetAllInChildren<PopupToggle>()[0].toggleCS.Owner);
+        user.Click(Sheets.FrontWindow!.Owner.GetAllInChildren<PopupToggle>()[0].toggleCS.Owner);
         Refused(user, "user_accounts_password_error_on_creation", "user_accounts_finish");
         user.Fill("user_accounts_finish", Password, Password);
         user.Fill("cancel");
@@ -154,7 +154,7 @@ public sealed class AccountJourneys
 
     private static void ChangeProfile(User user)
     {
-        ListUser.Manager.OpenSettingsScreen();
+        user.Click(MainMenuScreen.instance.bottomBar.settingsButton.Owner);
         user.Settle();
         user.PressRow("settings_profile");
         user.PressRow("settings_first_name");

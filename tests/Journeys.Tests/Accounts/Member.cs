@@ -16,9 +16,9 @@ internal static class Member
 
     public static ShareableContentDatabaseManager Sync => ShareableContentDatabaseManager.Instance;
 
-    public static OrvalisPopupManager Windows => OrvalisPopupManager.instance;
+    public static OrvalisPopupManager Sheets => OrvalisPopupManager.instance;
 
-    public static PopupID? FrontPopup => Windows.FrontWindow?.getPopupID();
+    public static PopupID? FrontPopup => Sheets.FrontWindow?.getPopupID();
 
     /// <summary>A server on which <see cref="Email"/> has an account.</summary>
     public static AccountServer ServerIn(string folder)
@@ -58,7 +58,7 @@ internal static class Member
     /// <summary>Types into the fields of the popup in front, presses a button and waits for what comes of it.</summary>
     public static void Fill(this User user, string buttonID, params string[] texts)
     {
-        foreach ((PopupInputField field, string text) in Windows.FrontWindow!.Owner.GetAllInChildren<PopupInputField>().Zip(texts))
+        foreach ((PopupInputField field, string text) in Sheets.FrontWindow!.Owner.GetAllInChildren<PopupInputField>().Zip(texts))
         {
             field.Text = "";
             field.BeginEditing();

@@ -31,7 +31,7 @@ public sealed class SharingJourneys
             user.Type("User NOT found in Database");
             user.Press("Share");
             user.Keep("share-choice");
-            user.Click(Windows.FrontWindow!.Owner.GetAllInChildren<PopupDisplayButton>()[1].Owner);
+            user.Click(Sheets.FrontWindow!.Owner.GetAllInChildren<PopupDisplayButton>()[1].Owner);
             user.WaitForServer();
             user.Settle();
             user.Fill("copy_link");
@@ -128,7 +128,7 @@ public sealed class SharingJourneys
                 Settings.SetText(guiMenu.LinkKey, link);
                 user.WaitForServer();
                 user.Until(() => !ViewManager.instance.IsLaunching, atMostSeconds: 120);
-                Windows.activePopupWindows.ToList().ForEach(window => window.Close(force: true));
+                Sheets.activePopupWindows.ToList().ForEach(window => window.Close(force: true));
             }
 
             user.SyncNow();

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Journeys.Tests.Library;
+using Journeys.Tests.Views;
 using Orvalis.Accounts;
 using Orvalis.Bench;
 using Orvalis.Server;
