@@ -71,7 +71,8 @@ public sealed class SharingJourneys
             user.Keep("share-received");
             Assert.False(MainMenuScreen.instance.IsOpen() && Shelf.Cells.Count > 0);
             Assert.Equal("[]User NOT found in Database", Pen.StyledNote);
-            Assert.Single(Assert.Single(Pen.Drawings.GetCurrentDrawingSeries()!.drawingDataList).pieces);
+            Assert.True(user.Look().IsInk(new(400, 340), Color.Black));
+            Assert.Equal(user.Structure(Humerus), Assert.Single(SelectionFunctions.instance.SelectedObjects));
             Assert.Contains(Humerus, StructureTagManager.instance!.GetConvertedStructureTagDataListJSON());
             user.PressSave();
             user.NameAndSave("From the lecture");
@@ -158,6 +159,7 @@ public sealed class SharingJourneys
     {
         user.WaitForServer();
         user.Until(() => !ViewManager.instance.IsLaunching);
+        user.Seconds(3);
         user.Settle();
     }
 }

@@ -30,6 +30,7 @@ internal static class Shelf
         if (OrvalisPopupManager.instance.IsOpen(PopupID.PromptUserAccount))
         {
             user.Answer("user_accounts_save_locally");
+            user.Settle();
         }
     }
 

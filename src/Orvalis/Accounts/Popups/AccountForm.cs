@@ -3,7 +3,7 @@ namespace Orvalis.Accounts;
 /// <summary>The pieces that the account popups are made of.</summary>
 internal static class AccountForm
 {
-    private const int HeadlineSize = 30, NoteSize = 22;
+    private const int HeadlineSize = 30, NoteSize = 22, FormHeight = 900;
 
     /// <summary>A popup that a tap beside it does not close.</summary>
     public static void Insist(this PopupWindow window) => window.SetBackground(OrvalisPopupManager.VeilColorID);
@@ -22,7 +22,9 @@ internal static class AccountForm
     /// <summary>The first field of a form gets the focus.</summary>
     public static PopupInputField AddField(this PopupWindow window, string placeholderID, string errorID, float above, float below)
     {
-        PopupInputField field = window.AddInputFieldElement(placeholderID, errorID, above, below);
+        // Fields never touch, and there is room for the errors below them before anything scrolls out of sight.
+        PopupInputField field = window.AddInputFieldElement(placeholderID, errorID, above, Math.Max(below, Space.Small));
+        window.maxHeight = FormHeight;
         window.activeInputField ??= field;
         return field;
     }
