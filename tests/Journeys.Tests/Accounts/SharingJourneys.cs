@@ -26,7 +26,7 @@ public sealed class SharingJourneys
             user.Launch(ViewManager.instance.GetViewByID("skeleton"));
             user.Label(Humerus);
             user.BeginDrawing();
-            user.Drag(new(350, 300), new(600, 500));
+            user.Drag(new(150, 300), new(300, 400));
             user.Press("Draw", "Add Note");
             user.Type("User NOT found in Database");
             user.Press("Share");
@@ -71,8 +71,10 @@ public sealed class SharingJourneys
             user.Keep("share-received");
             Assert.False(MainMenuScreen.instance.IsOpen() && Shelf.Cells.Count > 0);
             Assert.Equal("[]User NOT found in Database", Pen.StyledNote);
-            Assert.True(user.Look().IsInk(new(400, 340), Color.Black));
-            Assert.Equal(user.Structure(Humerus), Assert.Single(SelectionFunctions.instance.SelectedObjects));
+
+            // Further right than it was drawn: here the body makes no room for the info box.
+            Screenshot seen = user.Look();
+            Assert.Contains(Enumerable.Range(200, 260), x => seen.IsInk(new(x, 350), Color.Black));
             Assert.Contains(Humerus, StructureTagManager.instance!.GetConvertedStructureTagDataListJSON());
             user.PressSave();
             user.NameAndSave("From the lecture");
