@@ -50,10 +50,12 @@ public sealed class SearchField : InputField
         parent.TextButton("Cancel", "cancel", null, ButtonLook.Plain with { Ink = Tone.Emphasis }, TextStyle.PanelTitle);
 
     /// <summary>The words for a search without results, at the top of the list's place. They start switched off.</summary>
-    public static SceneObject AddNothingFound(SceneObject parent)
+    public static SceneObject AddNothingFound(SceneObject parent) => AddNotice(parent, "Nothing Found", "label_no_results");
+
+    public static SceneObject AddNotice(SceneObject parent, string name, string textID)
     {
-        SceneObject notice = parent.Row("Nothing Found", padding: new Edges(Space.Large, 0)).AlongTop(3 * Sizes.RowHeight);
-        notice.Label("label_no_results", TextStyle.Body.Centred, Tone.Quiet).Grow();
+        SceneObject notice = parent.Row(name, padding: new Edges(Space.Large, 0)).AlongTop(3 * Sizes.RowHeight);
+        notice.Label(textID, TextStyle.Body.Centred, Tone.Quiet).Grow();
         notice.SetActive(false);
         return notice;
     }

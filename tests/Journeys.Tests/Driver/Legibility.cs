@@ -26,7 +26,7 @@ public static class Legibility
         List<Text> texts = panel.GetAllInChildren<Text>()
             .FindAll(text => text.IsRunning && text.Value != "" && !IsShutAway(text.Owner))
 
-            // The names under the small pictures of related views are meant to be shortened.
+            // Related views scroll sideways out of the box; a journey of their own reads every name.
             .FindAll(text => text.Owner.GetInParents<Orvalis.InfoPanel.RelatedContentElement>() is null);
         foreach (Text text in texts)
         {

@@ -137,5 +137,53 @@ public sealed class ContentSearchJourneys
         },
         new StartOptions { View = "knee_joint" });
 
+    [Fact]
+    public void No_name_of_a_related_view_is_cut_in_any_language() => Journey.Run(
+        user =>
+        {
+            user.CloseEyes();
+            user.Choose(Model.MaleFemur);
+            user.Settle();
+            RelatedContentElement thumb = RelatedContentControl.instance!.relatedContentThumbs[0];
+            List<string> cut = [];
+            foreach (string language in Languages.All)
+            {
+                Orvalis.Menus.OrvalisContentDrivenListManager.instance!.SettingsChangeLanguage(language);
+                user.Settle();
+                foreach (QuickviewJSON view in Views.AllViews)
+                {
+                    thumb.SetContentEntry(view);
+                    thumb.Owner.Rect.LayOutNow();
+                    cut.AddRange(thumb.title.Layout.IsCut ? [thumb.title.Value] : []);
+                }
+            }
+
+            Assert.Empty(cut);
+        },
+        new StartOptions { View = "knee_joint" });
+
+    [Fact]
+    public void An_upright_phone_shows_the_whole_body_and_keeps_the_box_short_until_more_is_asked_for() => Journey.Run(
+        user =>
+        {
+            user.Resize(420, 860);
+            user.CloseEyes();
+            user.Settle();
+            Bounds shin = user.Structure(Visibility.Body.Tibia).GetInChildren<MeshRenderer>()!.Bounds;
+            float bar = InfoBoxMargins.Bottom * ScalingManager.ScaleFactor;
+            Assert.True(user.Camera.WorldToScreenPoint(shin.Min).Y > bar + 20);
+
+            user.Choose(Model.MaleFemur);
+            user.Settle();
+            Assert.InRange(InfoBox.instance!.Panel.Height, 1, InfoBox.instance.maxHeight / 2);
+            Assert.Equal((false, false), (StructureTagsControl.instance!.IsOn(), RelatedContentControl.instance!.IsOn()));
+
+            user.Click(OptionsDropdownTab.instance!.button.Owner);
+            user.Settle();
+            user.Click(RelatedContentButton.instance!.button.Owner);
+            Assert.Equal((true, true), (StructureTagsControl.instance.IsOn(), RelatedContentControl.instance.IsOn()));
+        },
+        new StartOptions { Phone = true, View = "human_body" });
+
     private static AssetContainerElement Group(string title) => Content.elements.First(group => group.container.title == title);
 }

@@ -27,6 +27,9 @@ public sealed class InfoBox : StateMachine
     /// <summary>The width inside the outline, for sections that measure text before they are laid out.</summary>
     public static float SectionWidth => Width - Sizes.Line;
 
+    /// <summary>On an upright phone, which has no room for the body beside the box.</summary>
+    public static bool LiesOverBody => UniversalAppMaster.IsIPhone() && !OrientationManager.IsLandscape;
+
     /// <summary>Whether the box is wanted even while nothing is selected.</summary>
     public static bool IsAlwaysAvailable =>
         ViewSettings.IsFeatureOn(ViewSettings.INFO_BOX_IS_ALWAYS_ON)

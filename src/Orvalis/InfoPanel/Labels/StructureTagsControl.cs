@@ -13,6 +13,10 @@ public sealed class StructureTagsControl : InfoBoxSection<StructureTagsControl>
 
     private static string SelectedID => UtilityFunctions.getID(SelectionFunctions.instance.LastSelectedObject);
 
+    // On an upright phone every row covers some of the body, so this one opens with the options.
+    private static bool IsFoldedAway =>
+        InfoBox.LiesOverBody && OptionsDropdownTab.instance is { isPressed: false } tab && tab.IsOn();
+
     public static SceneObject Template()
     {
         SceneObject section = SectionBlocks.Section(SectionBlocks.SlimHeight);
@@ -36,7 +40,7 @@ public sealed class StructureTagsControl : InfoBoxSection<StructureTagsControl>
             labels.RemoveAllTags();
         }
 
-        SetOn(isOffered && SelectedID != "" && DrawManager.Instance.IsOff()
+        SetOn(isOffered && SelectedID != "" && DrawManager.Instance.IsOff() && !IsFoldedAway
             && InfoBox.instance!.CanSpare(SectionBlocks.SlimHeight));
         if (IsOn())
         {

@@ -41,16 +41,15 @@ public sealed class OptionsDropdownTab : InfoBoxSection<OptionsDropdownTab>
     public void ButtonPressed()
     {
         KestruneAnalyticsWrapper.doEventHit("Content Box", "Selection options");
+        SetPressed(!isPressed);
         if (isPressed)
-        {
-            OptionsDropdownControl.instance?.CloseFromButton();
-        }
-        else
         {
             OptionsDropdownControl.instance?.Open();
         }
-
-        SetPressed(!isPressed);
+        else
+        {
+            OptionsDropdownControl.instance?.CloseFromButton();
+        }
     }
 
     public void SetToClose(bool force = false)

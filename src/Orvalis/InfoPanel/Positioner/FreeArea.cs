@@ -20,6 +20,9 @@ public readonly record struct FreeArea(Rect Between, Rect? Panel)
     /// <summary>Of the shorter side: how far from the box a selection is brought.</summary>
     private const float ClearanceShare = 0.04f;
 
+    /// <summary>In perspective the box around a body is taller than the body, by up to this share.</summary>
+    private const float EmptyCornersShare = 0.12f;
+
     public Rect Rect => Room(LeastShareForTarget);
 
     /// <summary>In a narrow, upright window the body has more room below the box than beside it.</summary>
@@ -49,6 +52,20 @@ public readonly record struct FreeArea(Rect Between, Rect? Panel)
         Vector2 way = Vector2.Max(room.Max - seen.Max - new Vector2(clearance), room.Center - seen.Center);
         way = Vector2.Min(way, Vector2.Zero);
         return IsBelowPanel ? way with { X = 0 } : way with { Y = 0 };
+    }
+
+    /// <summary>The least way up or down that brings all of something into the room; none if it is far too tall for that.</summary>
+    public float WayIn(Rect onScreen)
+    {
+        float spare = Rect.Height - onScreen.Height;
+        if (spare < -Rect.Height * EmptyCornersShare)
+        {
+            return 0;
+        }
+
+        float toMiddle = Rect.Center.Y - onScreen.Center.Y;
+        float slack = Math.Max(0, spare / 2 - ClearanceShare * Between.Width);
+        return toMiddle - Math.Clamp(toMiddle, -slack, slack);
     }
 
     private static Rect Common(Rect a, Rect b) =>

@@ -31,6 +31,8 @@ public sealed class RoomForBody : Component
     private Vector2 glideGoal;
     private Vector2 screenSize;
     private float quietSeconds;
+    private float lift;
+    private bool isViewNew;
     private bool isHandOnInterface;
     private bool hasPictureTaken;
 
@@ -140,6 +142,7 @@ public sealed class RoomForBody : Component
     private void ChooseGoal(FreeArea area, bool isCameraMoving)
     {
         SceneObject? selection = SelectionFunctions.instance.LastSelectedObject;
+        isViewNew |= ViewManager.instance.CurrentlyLoadingView();
         if (judged == (selection, area, isCameraMoving) && screenSize == Screen.Size)
         {
             return;
@@ -148,6 +151,12 @@ public sealed class RoomForBody : Component
         if (isCameraMoving || judged.IsCameraMoving || area.Between != judged.Area.Between || screenSize != Screen.Size)
         {
             goal = Vector2.Round(area.Rect.Center - Orbit.mainCamera.Viewport.Center * Screen.Size);
+            if (!isCameraMoving && (isViewNew || screenSize != Screen.Size))
+            {
+                (lift, isViewNew) = (LiftForWholeView(area), false);
+            }
+
+            goal.Y += selection is null ? lift : 0;
         }
 
         judged = (selection, area, isCameraMoving);
@@ -156,6 +165,12 @@ public sealed class RoomForBody : Component
             goal = Vector2.Round(goal + area.WayOut(Moved(now, goal - Shift)));
         }
     }
+
+    // An upright phone shows more than a view was framed for: one that aims at the chest would leave room above and cut the feet.
+    private float LiftForWholeView(FreeArea area) =>
+        InfoBox.LiesOverBody && OnScreen(SceneParent.instance?.Owner) is { } all
+            ? MathF.Round(area.WayIn(Moved(all, goal - Shift)))
+            : 0;
 
     // A glide that started anew in each frame of a growing box would never get going.
     private bool MayGlide(bool isCameraMoving) =>

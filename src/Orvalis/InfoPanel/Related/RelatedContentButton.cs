@@ -34,13 +34,12 @@ public sealed class RelatedContentButton : InfoBoxSection<RelatedContentButton>
         isOffered = hasContent && ViewSettings.IsFeatureOn(ViewSettings.RELATED_CONTENT) && DrawManager.Instance.IsOff();
         if (isOffered && !wasOffered)
         {
-            SetToOpen();
+            // On an upright phone the pictures would cover the body, so they wait to be asked for.
+            SetPressed(!InfoBox.LiesOverBody);
         }
 
         SetOn(isOffered && HasRoom, force);
     }
-
-    public void SetToOpen() => SetPressed(true);
 
     public void ButtonPressed()
     {

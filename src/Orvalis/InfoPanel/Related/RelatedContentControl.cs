@@ -7,7 +7,7 @@ namespace Orvalis.InfoPanel;
 public sealed class RelatedContentControl : InfoBoxSection<RelatedContentControl>
 {
     internal const float Margin = 20;
-    internal const float Pitch = 138;
+    internal const float Gap = 16;
 
     private readonly Stack<RelatedContentElement> pool = [];
 
@@ -44,6 +44,7 @@ public sealed class RelatedContentControl : InfoBoxSection<RelatedContentControl
             .. views.GetCurrentRelatedContent() ?? [],
         ];
         string?[] onScreen = [views.GetCurrentActiveView()?.GetViewID(), views.GetCurrentRootView()?.GetViewID()];
+        float x = Margin;
         foreach (ContentfulEntryJSON entry in entries.Distinct().Where(entry => !onScreen.Contains(entry.GetEntryID())))
         {
             RelatedContentElement thumb = pool.TryPop(out RelatedContentElement? spare)
@@ -51,12 +52,13 @@ public sealed class RelatedContentControl : InfoBoxSection<RelatedContentControl
                 : Templates.Instantiate(RelatedContentTemplate.Thumbnail, scrollRect.Content.Owner)
                     .Require<RelatedContentElement>();
             thumb.Owner.SetActive(true);
-            thumb.Owner.Rect.AnchoredPosition = new Vector2(Margin + (Pitch * relatedContentThumbs.Count), 0);
+            thumb.Owner.Rect.AnchoredPosition = new Vector2(x, 0);
             thumb.SetContentEntry(entry);
             relatedContentThumbs.Add(thumb);
+            x += thumb.Owner.Rect.Width + Gap;
         }
 
-        scrollRect.Content.Width = Margin + (Pitch * relatedContentThumbs.Count);
+        scrollRect.Content.Width = x;
         scrollRect.StopMovement();
         scrollRect.Offset = Vector2.Zero;
     }

@@ -7,6 +7,8 @@ namespace Orvalis.InfoPanel;
 /// <summary>One picture of the related content. A press opens the view, or plays the movie once it has been fetched.</summary>
 public sealed class RelatedContentElement : Component
 {
+    private const float WidestCell = 320;
+
     private Routine? downloadWatch;
 
     public ContentfulEntryJSON? contentEntry { get; private set; }
@@ -95,12 +97,30 @@ public sealed class RelatedContentElement : Component
         UpdateStyle();
     }
 
-    // A word that no line can hold is better cut short than broken in two.
+    // The cell grows until the name fits with no word broken. The picture grows with it and is cut above and below.
     private void SetTitle(string name)
     {
-        TextSettings smallest = title.Settings with { Size = title.MinFontSize, Width = float.PositiveInfinity };
-        title.Wraps = LocalizationManager.Language is Languages.Japanese or Languages.Chinese
-            || name.Split(' ', '-', '\u00AD').All(word => TextLayout.Of(word, smallest).Width <= title.Rect.Width);
+        TextSettings smallest = title.Settings with
+        {
+            Size = title.MinFontSize,
+            Overflow = TextOverflow.Overflow,
+            Width = float.PositiveInfinity,
+        };
+        float width = RelatedContentTemplate.PictureSize;
+        if (LocalizationManager.Language is not (Languages.Japanese or Languages.Chinese))
+        {
+            float longestWord = name.Replace("\u00AD", "- ", StringComparison.Ordinal).Split(' ')
+                .Max(word => TextLayout.Of(word, smallest).Width);
+            width = Math.Max(width, MathF.Ceiling(longestWord) + Sizes.Line);
+        }
+
+        while (width < WidestCell && TextLayout.Of(name, smallest with { Width = width }).Height > title.Rect.Height)
+        {
+            width += Space.Tight;
+        }
+
+        Owner.Rect.Width = width;
+        thumbnail.Rect.Place(new Vector2(0.5f), Vector2.Zero, new Vector2(width));
         title.Value = name;
     }
 }

@@ -3,7 +3,8 @@ namespace Orvalis.InfoPanel;
 /// <summary>Builds the two sections of the related content, and their pictures.</summary>
 public static class RelatedContentTemplate
 {
-    private const float PictureSize = 122;
+    internal const float PictureSize = 122;
+
     private const float TitleHeight = 78;
     private const float StripHeight = PictureSize + Space.Hair + TitleHeight + Space.Large;
 
@@ -31,11 +32,12 @@ public static class RelatedContentTemplate
     public static SceneObject Thumbnail()
     {
         SceneObject cell = LayoutBlocks.Box(null, "Related View");
-        cell.Rect.Place(Vector2.UnitY, Vector2.Zero, new Vector2(PictureSize + Space.Tight, StripHeight - Space.Large));
+        cell.Rect.Place(Vector2.UnitY, Vector2.Zero, new Vector2(PictureSize, StripHeight - Space.Large));
         cell.Add(new Image { Color = Color.Clear, Radii = Sizes.ButtonRadius });
-        SceneObject frame = cell.Box("Picture").Rect.Place(Vector2.UnitY, Vector2.Zero, new Vector2(PictureSize)).Owner;
+        SceneObject frame = cell.Box("Picture").AlongTop(PictureSize);
         frame.Fill(Tone.Header, Sizes.ButtonRadius);
-        Image picture = frame.Box("Thumbnail").Rect.Stretch().Owner.Add(new Image { Radii = Sizes.ButtonRadius });
+        frame.Add(new Mask { Radii = Sizes.ButtonRadius });
+        Image picture = frame.Box("Thumbnail").Add<Image>();
         Button button = cell.MakePressable(new Button { SelectsOnPress = false }, Sizes.ButtonRadius);
 
         Text title = cell.Words("Title", new TextStyle(22) { Alignment = Alignment.UpperLeft, LineSpacing = 0.85f });

@@ -36,7 +36,7 @@ internal static class InfoBoxSlots
 
     /// <summary>They open only where there is height to spare.</summary>
     public static readonly InfoBoxSlot[] LesserRows =
-        [StructureTags, InfoBoxSlot.OptionsDropdownTab, OptionsDropdownControls, RelatedContent, RelatedContentThumbnails];
+        [InfoBoxSlot.OptionsDropdownTab, OptionsDropdownControls, StructureTags, RelatedContent, RelatedContentThumbnails];
 
     /// <summary>The sections that take what height the others leave.</summary>
     public static readonly InfoBoxSlot[] ResizeOrder = [DefinitionsAndDiseases, GeneralTextArea];

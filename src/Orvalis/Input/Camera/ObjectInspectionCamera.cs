@@ -14,8 +14,9 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
     /// <summary>From the window's lower edge to the upper. Stored views are framed for it.</summary>
     public const float FieldOfView = 47;
 
-    // In a window narrower than this the picture shrinks, so that the arms stay in it. A phone's camera stands further back.
-    private const float NarrowestAspect = 0.64f, NarrowestPhoneAspect = 0.45f;
+    // In a window narrower than this the picture shrinks, so that the arms stay in it. A phone's camera stands further back,
+    // and at its furthest a whole body must fit below a quiz's question.
+    private const float NarrowestAspect = 0.64f, NarrowestPhoneAspect = 0.56f;
     private const float m_outsideRadius = 12.5f;
     private const float DefaultLimit = 75;
 

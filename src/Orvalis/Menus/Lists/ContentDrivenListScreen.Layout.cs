@@ -44,7 +44,7 @@ public abstract partial class ContentDrivenListScreen
         topBar.Parent!.Require<ColumnLayout>().Padding = new Edges(Insets.X, Insets.Height, Insets.Width, 0);
     }
 
-    /// <summary>Between the two bars and a little above the middle, as high as wanted if there is room.</summary>
+    /// <summary>Between the two bars and a little above the middle, as high as wanted if there is room. It covers its parent.</summary>
     /// <param name="wantedHeight">Asked once the window has its width, since long texts wrap.</param>
     protected void Float(Func<float> wantedHeight)
     {
@@ -53,7 +53,7 @@ public abstract partial class ContentDrivenListScreen
         window.LayOutNow();
         float screen = ScalingManager.ScaledScreenHeight;
         float bars = MainMenuScreen.instance.GetBottomBarHeight() + (UIBarManager.instance?.Owner.Rect.Height ?? 0);
-        window.Height = parentScreen?.windowObj.Rect.Height ?? Math.Min(wantedHeight(), screen - bars);
+        window.Height = Math.Max(parentScreen?.windowObj.Rect.Height ?? 0, Math.Min(wantedHeight(), screen - bars));
         window.AnchoredPosition = window.AnchoredPosition with { Y = (ShareOfRoomBelow - 0.5f) * (screen - window.Height) };
     }
 

@@ -11,7 +11,7 @@ public sealed partial class OrvalisContentDrivenListManager : ContentDrivenListM
     public const string TemplatePath = ListTemplates.Folder + "ContentDrivenListManager";
     public const string SettingsScreenID = "orvalis_screen_settings";
 
-    private const int RowsOfOptions = 12;
+    private const int LeastRowsOfOptions = 1;
 
     /// <summary>With the name of the new theme.</summary>
     public event Action<string>? onBGColorChange;
@@ -80,7 +80,7 @@ public sealed partial class OrvalisContentDrivenListManager : ContentDrivenListM
             screen.Initialize(this, id, parent, backdrop, isRadioList);
             screen.SetTitle(titleID);
             screen.SetCloseButton(parent is null ? "done" : "");
-            screen.SetMaxNumberOfElements(RowsOfOptions);
+            screen.SetMaxNumberOfElements(LeastRowsOfOptions);
             fill(screen);
             Show(screen);
             return screen;

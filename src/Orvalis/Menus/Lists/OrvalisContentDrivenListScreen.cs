@@ -19,11 +19,11 @@ public class OrvalisContentDrivenListScreen : ContentDrivenListScreen
     {
         if (m_maximumElements <= 0 || elements.Count == 0)
         {
-            return float.PositiveInfinity;
+            return parentScreen is null ? float.PositiveInfinity : 0;
         }
 
         // The list asks for no height of its own.
         float frame = windowObj.Rect.PreferredSize(Axis.Vertical);
-        return frame + elements.Sum(row => row.Height) + (Math.Max(0, m_maximumElements - elements.Count) * Sizes.RowHeight);
+        return frame + Math.Max(minimumScrollHeight, m_maximumElements * Sizes.RowHeight);
     }
 }

@@ -28,6 +28,9 @@ public sealed class AnatomySearchScreen : ComponentSingleton<AnatomySearchScreen
 
     public required SceneObject nothingFound { get; init; }
 
+    /// <summary>Says what to type, while the field is empty.</summary>
+    public required SceneObject invitation { get; init; }
+
     /// <summary>Where the filter hangs on a phone on its side.</summary>
     public required SceneObject leftLayoutSection { get; init; }
 
@@ -137,7 +140,8 @@ public sealed class AnatomySearchScreen : ComponentSingleton<AnatomySearchScreen
     {
         lastQuery = "";
         list.Show(results.FindAll(result => result.systems is not null));
-        nothingFound.SetActive(currentResults.Count == 0 && inputField.Text.Trim() != "");
+        invitation.SetActive(currentResults.Count == 0 && inputField.Text.Trim() == "");
+        nothingFound.SetActive(currentResults.Count == 0 && !invitation.IsActive);
     }
 
     public void UpdateFromRotation(bool isLandscape)

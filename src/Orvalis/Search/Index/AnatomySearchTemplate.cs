@@ -45,9 +45,11 @@ public static class AnatomySearchTemplate
             filter = filter,
             list = scroll.Owner.Add(new AnatomySearchList { scroll = scroll, elementTemplate = Row, buffer = 2 }),
             nothingFound = SearchField.AddNothingFound(scroll.Owner),
+            invitation = SearchField.AddNotice(scroll.Owner, "Invitation", "label_search_structures_invitation"),
             leftLayoutSection = left,
             rightLayoutSection = right,
         });
+        screen.invitation.SetActive(true);
         cancel.OnClick(screen.CloseOnCancel);
         return root;
     }

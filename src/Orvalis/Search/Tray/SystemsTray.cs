@@ -226,6 +226,10 @@ public sealed class SystemsTray : StateMachine
         ShareableContentManager.instance.onEndScreenshot += OnEndScreenshot;
     }
 
+    // Just outside the window the panel would still throw its shadow into it.
+    protected override void OnAfterUpdate() =>
+        panel.GetOrAdd<CanvasGroup>().Alpha = Maths.Clamp01((Owner.Rect.AnchoredPosition.X + Width) / Space.Large);
+
     private IEnumerator OnFinishLaunchQuickview(bool isSubview, bool isFirstViewLoaded)
     {
         UpdateButtons();

@@ -60,6 +60,8 @@ public sealed partial class VisibilityButtonsControl
 
     public AnimatedButton confirmPlanePosition { get; private set; } = null!;
 
+    private static string OthersLabel => UniversalAppMaster.IsIPhone() ? "label_select_others_short" : "label_select_others";
+
     public static SceneObject Template() =>
         SectionBlocks.Section(OpenHeight).Add<VisibilityButtonsControl>(row => row.Build()).Owner;
 
@@ -134,7 +136,7 @@ public sealed partial class VisibilityButtonsControl
 
     private void OthersCell(SceneObject set) =>
         selectOthersButtons.Add(
-            Cell(set, "Others", "select_others", "label_select_others", ButtonLook.Special, SelectOthersButton));
+            Cell(set, "Others", "select_others", OthersLabel, ButtonLook.Special, SelectOthersButton));
 
     private void ExitCell(SceneObject set) =>
         exitButtons.Add(Cell(set, "Exit", "exit", "label_exit_landmarks", ExitLook, ExitButton));

@@ -42,6 +42,7 @@ public sealed class QuizInfoControl : Component
         {
             case QuizState.AskingQuestion:
                 Show(QuestionColor, Quiz.GetCurrentQuestion()!.GetText(), Say("quiz_attempts")
+                    .Replace(" · ", UniversalAppMaster.IsIPhone() ? "\n" : " · ")
                     .Replace("|x", Numbers.Format(Quiz.TriesRemaining()))
                     .Replace("|y", Numbers.Format(Quiz.QuestionNumber()))
                     .Replace("|z", Numbers.Format(Quiz.m_totalQuestions)));
