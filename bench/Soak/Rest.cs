@@ -29,7 +29,7 @@ internal static class Rest
             }
 
             pace.Frames();
-            (long, long) now = IsTitleRunning() ? seen : (Presenter.PictureCount, Redraw.CanvasVersion);
+            (long, long) now = IsMeantToMove() ? seen : (Presenter.PictureCount, Redraw.CanvasVersion);
             if ((Unrest().FirstOrDefault() ?? (now == seen ? null : "the picture is still being drawn anew")) is { } reason)
             {
                 (quietSince, seen, last) = (Clock.RealTime, now, reason);
@@ -37,8 +37,9 @@ internal static class Rest
         }
     }
 
-    // A title that is too long runs for as long as it shows, and that is no fault.
-    private static bool IsTitleRunning() => World.FindAll<WraparoundTextAnimator>().Any(title => title.IsMoving);
+    // A title that is too long runs for as long as it shows, a scene until it is paused, and that is no fault.
+    private static bool IsMeantToMove() =>
+        AnimatedSceneController.instance?.isPlaying() == true || World.FindAll<WraparoundTextAnimator>().Any(title => title.IsMoving);
 
     private static IEnumerable<string> Unrest() =>
         Features.SelectMany(feature => feature.Signs()).Where(sign => sign.Holds).Select(sign => sign.Text);

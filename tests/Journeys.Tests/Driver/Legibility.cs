@@ -75,7 +75,11 @@ public static class Legibility
 
     /// <summary>What has to hold it: a text its button, else what scrolls with it, else the panel.</summary>
     private static CanvasRect FrameOf(SceneObject part, SceneObject panel) =>
-        (part.Parent?.GetInParents<AnimatedButton>()?.Owner ?? part.GetInParents<ScrollView>()?.Content.Owner ?? panel).Rect;
+        (part.Parent?.GetInParents<AnimatedButton>()?.Owner ?? ContentAround(part) ?? panel).Rect;
+
+    /// <summary>None for a bar that belongs to a list but stands still above it.</summary>
+    private static SceneObject? ContentAround(SceneObject part) =>
+        part.GetInParents<ScrollView>()?.Content.Owner is { } content && part.IsWithin(content) ? content : null;
 
     // A button may lie on a larger one, as long as it keeps off the texts.
     private static bool Collide(SceneObject a, SceneObject b)
@@ -85,7 +89,7 @@ public static class Legibility
         bool isLaidOn = a.Get<Text>() is null
             ? IsInside(first, second) || IsInside(second, first)
             : a.IsWithin(b) || (b.Get<Text>() is null && button is not null && IsInside(button.Rect.ScreenRect, second));
-        return !isLaidOn && a.GetInParents<ScrollView>() == b.GetInParents<ScrollView>()
+        return !isLaidOn && ContentAround(a) == ContentAround(b)
             && Rect.Between(first.Min + new Vector2(Slack), first.Max - new Vector2(Slack)).Overlaps(second);
     }
 

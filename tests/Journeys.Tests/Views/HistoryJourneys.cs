@@ -156,7 +156,9 @@ public sealed class HistoryJourneys
     public void InTheSceneOfAnOrganWhatCanBeHiddenComesBackAndTheBodyStaysAway() => Journey.Run(user =>
     {
         List<string> dissected = [];
-        foreach (QuickviewJSON view in ViewManager.instance.AllViews.Where(view => view.GetScene() != "default" && !view.IsCrossSection()).ToList())
+        var models = ViewManager.instance.AllViews.Where(view => view.GetScene() != "default" && !view.IsCrossSection());
+        foreach (QuickviewJSON view in models
+            .DistinctBy(view => view.GetSystem() == "muscle_action" ? "one action" : view.GetViewID()).ToList())
         {
             user.Launch(view);
             user.CloseEyes();
@@ -178,7 +180,8 @@ public sealed class HistoryJourneys
             }
         }
 
-        Assert.Equal(["skull_exploded", "skull_sagittal", "skull_coronal", "femur", "eye"], dissected.Distinct());
+        Assert.Equal(
+            ["skull_exploded", "skull_sagittal", "skull_coronal", "femur", "eye", "action_shoulder_flexion"], dissected.Distinct());
     });
 
     [Fact]

@@ -69,6 +69,7 @@ public static partial class ViewSettings
     public const string INFO_BOX_IS_ALWAYS_ON = "infoBoxIsAlwaysOn";
     public const string INFO_BOX_IS_ALWAYS_ON_TOUR = "infoBoxIsAlwaysOnTour";
     public const string INFO_OPENS_WITH_VIEW = "infoOpensWithView";
+    public const string INFO_OPENS_ON_TABLET = "infoOpensOnTablet";
     public const string SHOW_VIEW_TITLE_TEXT = "showViewTitleText";
     public const string INFO_BOX_TITLE_TYPE = "infoBoxTitleType";
     public const string CONTENT_SEARCH_CONTAINER_TYPE = "contentSearchContainerType";

@@ -19,7 +19,9 @@ public sealed class ViewTextOpener : Component
             return;
         }
 
-        bool opens = ViewSettings.IsFeatureOn(ViewSettings.INFO_OPENS_WITH_VIEW);
+        // A text that only accompanies the model would cover it on a phone.
+        bool opens = ViewSettings.IsFeatureOn(ViewSettings.INFO_OPENS_WITH_VIEW)
+            || (UniversalAppMaster.IsIPad() && ViewSettings.IsFeatureOn(ViewSettings.INFO_OPENS_ON_TABLET));
         if (opens)
         {
             button.TurnOn(force: true);
