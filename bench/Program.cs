@@ -14,6 +14,8 @@ switch (args)
         return ApplicationBench.Run(inWindow: args.Length > 1);
     case ["server"]:
         return ServerBench.Run();
+    case ["tracker"]:
+        return TrackerBench.Run();
     case ["soak", .. var words] when SoakCommand.Read(words) is var (options, onPhone):
         return SoakCommand.Run(options, onPhone);
     default:
@@ -23,6 +25,7 @@ switch (args)
               dotnet run --project bench -- SCENE.glb [--window]
               dotnet run --project bench -- application [--window]
               dotnet run --project bench -- server
+              dotnet run --project bench -- tracker
               dotnet run --project bench -- soak [--seed N] [--minutes N] [--phone] [--real-time]
 
             With --window the frames are shown in a real window, which adds the time of bringing them there.

@@ -21,6 +21,7 @@ public sealed record CommandLine
           --language NAME      en, de, es, fr, it, ja or zh-Hans
           --theme NAME         white, gray or black
           --phone              the layout of a phone
+          --camera room        try augmented reality in a simulated room, without a camera
           --log                print the whole log, not only warnings and errors
           --content FOLDER     the content pack, when it lies elsewhere
           --data FOLDER        where settings and your work are kept
@@ -70,6 +71,7 @@ public sealed record CommandLine
                 "--language" => options with { Start = start with { Language = ChoiceOf(name, rest, Languages.All) } },
                 "--theme" => options with { Start = start with { Theme = ThemeOf(name, rest) } },
                 "--phone" => options with { Start = start with { Phone = true } },
+                "--camera" => options with { Start = start with { SimulatesRoom = ChoiceOf(name, rest, "room", "real") == "room" } },
                 "--log" => options with { Start = start with { KeepsLog = true } },
                 "--content" => options with { Start = start with { ContentFolder = ValueOf(name, rest) } },
                 "--data" => options with { Start = start with { DataFolder = ValueOf(name, rest) } },

@@ -67,8 +67,9 @@ public static class PackBuilder
 
         views = [.. views, .. slices];
         var links = new ViewLinks(sources.Selections, views, exploreViews);
+        IReadOnlyList<PreparedView> listed = [.. views, .. AR.LabActivities.Write(sources, views, files)];
         IReadOnlyList<Thumbnail> thumbnails =
-            [.. new ViewRecords(sources, links).Write(views, files), .. new SampleRecords(sources, body).Write(files)];
+            [.. new ViewRecords(sources, links).Write(listed, files), .. new SampleRecords(sources, body).Write(files)];
         var facts = new PackFacts(sources, scenes, views, links, definitions, diseases);
         Together.Run([() => take?.Invoke(thumbnails), .. RecordWriters.All.Select(write => (Action)(() => write(facts, files)))]);
     }

@@ -1,11 +1,15 @@
+using Orvalis.InfoPanel;
+
 namespace Orvalis.AR;
 
-/// <summary>Joins AR mode to the main scene.</summary>
-[Placeholder]
+/// <summary>Joins AR mode to the main scene. Whatever shows only in the room is built when the room is entered.</summary>
 public static class ARSetup
 {
     public static void Build(SceneObject managers)
     {
         Templates.Register(SystemLoader.ARControlsPath, ARModeController.Template);
+        CanvasScreens.Add(ScreenSlot.ARButton, ARButton.TemplatePath, ARButton.Template);
+        InfoBoxTemplate.AddSection(InfoBoxSlot.ARButtons, ARButtonsControl.Template);
+        Menus.ListCallbacks.Register(nameof(ARPrints.OpenARSheet), ARPrints.OpenARSheet);
     }
 }

@@ -128,6 +128,7 @@ public static unsafe class Host
         }
 
         Speakers.Close();
+        Tracking.Webcam.CloseAny();
         Gpu.Detach();
         Window.Destroy();
         SDL_Quit();
@@ -239,6 +240,9 @@ public static unsafe class Host
                 break;
             case SDL_EVENT_WINDOW_FOCUS_GAINED or SDL_EVENT_WINDOW_FOCUS_LOST:
                 SetFocus(happened.Type == SDL_EVENT_WINDOW_FOCUS_GAINED);
+                break;
+            case SDL_EVENT_CAMERA_DEVICE_ADDED or SDL_EVENT_CAMERA_DEVICE_REMOVED:
+                Tracking.Webcam.Notice(happened.cdevice.which, isPresent: happened.Type == SDL_EVENT_CAMERA_DEVICE_ADDED);
                 break;
             default:
                 input.Translate(happened);

@@ -48,6 +48,8 @@ internal static class Presenter
         }
     }
 
+    public static void BackdropChanged() => pictureIsStale = true;
+
     /// <summary>The system has lost what the window showed; the picture itself is still good.</summary>
     public static void WindowWasExposed() => windowIsStale = true;
 

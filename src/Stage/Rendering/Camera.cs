@@ -77,6 +77,13 @@ public sealed class Camera : PictureComponent
         set => Change(ref field, value);
     }
 
+    /// <summary>Multiplies the colour of everything lit, whatever its material: below 1 for a dim room.</summary>
+    public float Brightness
+    {
+        get;
+        set => Change(ref field, value);
+    } = 1;
+
     /// <summary>Whether hollows and creases are darkened.</summary>
     public bool AmbientDarkening
     {

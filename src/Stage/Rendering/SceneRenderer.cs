@@ -122,6 +122,12 @@ public static class SceneRenderer
     internal static void Present(uint frameBuffer)
     {
         PictureJob? shown = finishedShare == 1 ? finished : draft;
+        if (CameraBackdrop.IsShown)
+        {
+            CameraBackdrop.Present(frameBuffer, shown?.Picture);
+            return;
+        }
+
         shown?.Picture.CopyTo(frameBuffer, ClearBufferMask.ColorBufferBit);
         if (finishedShare is > 0 and < 1)
         {

@@ -30,6 +30,9 @@ public sealed class Shader(string name, Shading shading = Shading.Lit)
     /// <summary>Whether an unlit surface shows even where something solid is in front of it.</summary>
     public bool IgnoresDepth { get; init; }
 
+    /// <summary>Whether a solid surface shows nothing itself and only hides what is behind it.</summary>
+    public bool OnlyHides { get; init; }
+
     public StencilRule Stencil { get; init; }
 
     /// <summary>The queue of a material that names none.</summary>

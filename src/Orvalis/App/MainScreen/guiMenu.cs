@@ -65,7 +65,7 @@ public sealed partial class guiMenu : Manager<guiMenu>
             BottomBarIPhone.instance?.UpdateButtonAvailability();
         }
 
-        ARButton.instance.UpdateFromRotation(false);
+        ARButton.instance?.UpdateFromRotation(false);
     }
 
     /// <summary>Whether the finger or mouse button that is down belongs to the interface rather than to the model.</summary>

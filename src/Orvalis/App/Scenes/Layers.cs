@@ -4,6 +4,10 @@ namespace Orvalis.App;
 public static class Layers
 {
     public const int Default = 0;
+
+    /// <summary>What guides the user in the room, and all that shows there while the body is hidden.</summary>
+    public const int ARLayer = 9;
+
     public const int Male = 10;
     public const int Female = 11;
 

@@ -89,7 +89,8 @@ public sealed class SceneData
     {
         foreach (SceneObject root in loaded?.Roots ?? [])
         {
-            root.SetParent(parent, keepWorldPlacement: true);
+            // The parent may be standing in a room, and takes the scene along.
+            root.SetParent(parent, keepWorldPlacement: false);
         }
 
         sceneParent?.arPositionObject?.SetParent(parent, keepWorldPlacement: true);

@@ -31,6 +31,9 @@ public sealed record StartOptions
     /// <summary>The phone's interface in place of the tablet's.</summary>
     public bool Phone { get; init; }
 
+    /// <summary>AR mode looks into a simulated room in place of a camera.</summary>
+    public bool SimulatesRoom { get; init; }
+
     /// <summary>The window's size was asked for, so the one of last time is neither used nor replaced.</summary>
     public bool HasOwnSize { get; init; }
 

@@ -28,6 +28,7 @@ public enum InfoBoxSlot
     OptionsDropdownControls,
     StructureTags,
     GrossAnatomyLab,
+    ARButtons,
     RelatedContent,
     RelatedContentThumbnails,
 }

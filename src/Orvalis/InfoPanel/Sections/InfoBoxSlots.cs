@@ -13,7 +13,7 @@ internal static class InfoBoxSlots
         VisibilityButtons, TopHeader, MainButtons, SelectedObjectInfo, RelatedContent, RelatedContentThumbnails,
         TimelineControls, QuizBlock, InfoBoxSlot.OptionsDropdownTab, GrossAnatomyLab, StructureTags,
         DrawToolSelector, DrawColorPicker, DrawThicknessFade, DrawEraserPicker, DrawEditOptions, GeneralTextArea,
-        SubviewTour, SubviewCrossSection, SubviewBigIcon, SubviewSmallIcon, SubviewFunctionToggle,
+        SubviewTour, SubviewCrossSection, SubviewBigIcon, SubviewSmallIcon, SubviewFunctionToggle, ARButtons,
     ];
 
     /// <summary>The selected structure and the options are missing: deciding has refreshed them already.</summary>
@@ -22,7 +22,7 @@ internal static class InfoBoxSlots
         TopHeader, MainButtons, VisibilityButtons, DefinitionsAndDiseases, QuizBlock, GrossAnatomyLab,
         RelatedContent, RelatedContentThumbnails, TimelineControls, GrossAnatomyLab, StructureTags,
         DrawToolSelector, DrawColorPicker, DrawThicknessFade, DrawEraserPicker, DrawEditOptions, GeneralTextArea,
-        SubviewTour, SubviewCrossSection, SubviewBigIcon, SubviewSmallIcon, SubviewFunctionToggle,
+        SubviewTour, SubviewCrossSection, SubviewBigIcon, SubviewSmallIcon, SubviewFunctionToggle, ARButtons,
     ];
 
     public static readonly InfoBoxSlot[] ColorOrder =
@@ -31,7 +31,7 @@ internal static class InfoBoxSlots
         RelatedContentThumbnails, GrossAnatomyLab, QuizBlock, VisibilityButtons, InfoBoxSlot.OptionsDropdownTab,
         OptionsDropdownControls,
         StructureTags, DrawToolSelector, DrawColorPicker, DrawThicknessFade, DrawEraserPicker, DrawEditOptions, GeneralTextArea,
-        SubviewTour, SubviewCrossSection, SubviewBigIcon, SubviewSmallIcon, SubviewFunctionToggle,
+        SubviewTour, SubviewCrossSection, SubviewBigIcon, SubviewSmallIcon, SubviewFunctionToggle, ARButtons,
     ];
 
     /// <summary>They open only where there is height to spare.</summary>

@@ -11,6 +11,7 @@ public sealed partial class ObjectInspectionCamera
 {
     private const float DegreesPerRotateUnit = 5;
     private const float ZoomSettlingTime = 1;
+    private const float NotchesInAKeyZoom = 10;
     private const int MostNotchesAtOnce = 100;
 
     private Vector2 m_rotateVector;
@@ -59,7 +60,8 @@ public sealed partial class ObjectInspectionCamera
             // Notch by notch: a quick turn at the speed for afar would fly through the body.
             float notches = MathF.Abs(value) / (Quorvane.EventSystem.Devices.AxisPerNotch * ControlValues.ScrollZoomSpeed);
             int steps = (int)Maths.Clamp(MathF.Round(notches), 1, MostNotchesAtOnce);
-            for (int step = 0; step < steps; step++)
+            RunningAR?.ScaleByNotches(MathF.CopySign(notches, value));
+            for (int step = 0; step < steps && RunningAR is null; step++)
             {
                 ZoomOrScale(position, ControlValues.MouseWheelScrollSpeed * value / steps);
             }
@@ -98,7 +100,7 @@ public sealed partial class ObjectInspectionCamera
     // Only noted here: of several turns in one frame the last counts.
     private void RotationHandler(Vector2 position, Vector2 amount)
     {
-        if (Main_ZQ.instance.SafeToHandleInput())
+        if (Main_ZQ.instance.SafeToHandleInput() && RunningAR is null)
         {
             m_rotateVector = amount;
             StructureTagManager.instance?.UpdateAllTags();
@@ -117,7 +119,11 @@ public sealed partial class ObjectInspectionCamera
 
     private void ZoomHandler(float value)
     {
-        if (Main_ZQ.instance.SafeToHandleInput())
+        if (Main_ZQ.instance.SafeToHandleInput() && RunningAR is { } controller)
+        {
+            controller.ScaleByNotches(NotchesInAKeyZoom * value);
+        }
+        else if (Main_ZQ.instance.SafeToHandleInput())
         {
             Vector3 pivotOnScreen = mainCamera.WorldToScreenPoint(Rig.PointToWorld(PivotPosition));
             UpdateZoom(new Vector2(pivotOnScreen.X, pivotOnScreen.Y), value);

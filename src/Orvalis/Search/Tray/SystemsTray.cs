@@ -198,9 +198,9 @@ public sealed class SystemsTray : StateMachine
             InfoBoxPositioner.instance?.MakeRoomForSystemsTray(force: true, skipIfClosed: false);
         }
 
-        if (ARButton.instance.isActive)
+        if (ARButton.instance is { isActive: true })
         {
-            ARButton.instance.UpdateFromRotation(false);
+            ARButton.instance?.UpdateFromRotation(false);
         }
 
         currentState.ForceEnter();

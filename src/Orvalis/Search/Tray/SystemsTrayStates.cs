@@ -29,7 +29,7 @@ public abstract class SystemsTrayState(SystemsTray tray) : State
     {
         if (!UniversalAppMaster.IsIPad())
         {
-            ARButton.instance.AnimateFromSystemsTray(withOpenTray);
+            ARButton.instance?.AnimateFromSystemsTray(withOpenTray);
         }
     }
 
@@ -91,7 +91,7 @@ public sealed class SystemsTrayInactiveState : SystemsTrayState
     {
         base.FinishEnter();
         Tray.Owner.SetActive(false);
-        ARButton.instance.UpdateFromRotation(false);
+        ARButton.instance?.UpdateFromRotation(false);
     }
 
     public override void BeginExit()
@@ -119,7 +119,7 @@ public sealed class SystemsTrayOffScreenState(SystemsTray tray) : SystemsTraySta
         base.FinishEnter();
         if (showARButton)
         {
-            ARButton.instance.UpdateFromRotation(false);
+            ARButton.instance?.UpdateFromRotation(false);
         }
     }
 }

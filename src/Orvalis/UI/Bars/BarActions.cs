@@ -86,7 +86,7 @@ public static class BarActions
             scene.playOrPauseAnimation();
         }
 
-        ARButton.instance.UpdateFromRotation(false);
+        ARButton.instance?.UpdateFromRotation(false);
         SystemsTray.instance.DetermineActiveState();
     }
 

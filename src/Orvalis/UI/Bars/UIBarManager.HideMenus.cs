@@ -74,7 +74,7 @@ public sealed partial class UIBarManager
         }
 
         InfoBoxPositioner.instance?.HideBox();
-        ARButton.instance.turnARButtonOff();
+        ARButton.instance?.turnARButtonOff();
         ViewNavigationController.instance?.MoveOutForHideMenus();
     }
 
@@ -92,7 +92,7 @@ public sealed partial class UIBarManager
             InfoBoxPositioner.instance?.UnhideBox();
         }
 
-        ARButton.instance.UpdateFromRotation(false);
+        ARButton.instance?.UpdateFromRotation(false);
         ViewNavigationController.instance?.MoveInForHideMenus();
     }
 

@@ -63,7 +63,7 @@ public sealed partial class UIBarManager : ComponentSingleton<UIBarManager>
             JumpToRest();
         }
 
-        ARButton.instance.UpdateFromRotation(val);
+        ARButton.instance?.UpdateFromRotation(val);
         SystemsTray.instance.UpdateFromRotation(val);
     }
 

@@ -31,7 +31,9 @@ public partial class ViewManager
     {
         string term = SearchText.Lower(searchVal);
         List<KestruneAsset> hits = [];
-        foreach (QuickviewJSON view in AllViews)
+
+        // A lab activity is a card's way to a view that is found by itself.
+        foreach (QuickviewJSON view in AllViews.Where(view => !view.IsLabActivity()))
         {
             SearchQuickview(view, term, hits);
         }

@@ -14,7 +14,7 @@ public static partial class TimelineLinkFunctions
         Vector3 turn = camera.GetParentRotation();
         string setting = camera.GetCameraString()
             + (turn == Vector3.Zero ? "" : TimelineScript.Item(TimelineScript.Rotate, Numbers.Format(Vector3.Round(turn))))
-            + ARModeController.instance?.lastConfigString
+            + ARModeController.instance?.ActiveConfigString
             + camera.GetLimitRotationString();
 
         List<SceneObject?> roots = KestruneSceneManager.instance.GetAllRootObjects();

@@ -139,7 +139,7 @@ public sealed partial class TimelineManagerFunctions : Manager<TimelineManagerFu
         (int cameraMask, int lightMask) = GenderController.instance.Masks;
         ObjectInspectionCamera.instance.mainCamera.CullingMask = cameraMask;
         ObjectInspectionCamera.instance.mainLight.CullingMask = lightMask;
-        ARModeController.instance?.GetARBodyCamera()?.CullingMask = cameraMask;
+        ARModeController.instance?.SetARCullingMask(cameraMask);
         ARModeController.instance?.GetARLight()?.CullingMask = lightMask;
     }
 

@@ -11,12 +11,7 @@ internal sealed unsafe class GpuTexture : GpuObject
         GL gl = Gpu.GL;
         Id = gl.GenTexture();
 
-        // A unit of its own, so that making a texture in the middle of a pass unbinds nothing.
-        gl.ActiveTexture(TextureUnit.Texture7);
-        gl.BindTexture(TextureTarget.Texture2D, Id);
-        gl.BindBuffer(BufferTargetARB.PixelUnpackBuffer, 0);
-        gl.PixelStore(PixelStoreParameter.UnpackAlignment, 4);
-        gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
+        BindForUpload(gl);
         (InternalFormat stored, PixelFormat format, PixelType type) = holdsDepth
             ? (InternalFormat.Depth24Stencil8, PixelFormat.DepthStencil, PixelType.UnsignedInt248)
             : (InternalFormat.Rgba8, PixelFormat.Rgba, PixelType.UnsignedByte);
@@ -59,8 +54,26 @@ internal sealed unsafe class GpuTexture : GpuObject
         return copy;
     }
 
+    /// <summary>Replaces all colours, four bytes a pixel.</summary>
+    public void Fill(byte* pixels)
+    {
+        GL gl = Gpu.GL;
+        BindForUpload(gl);
+        gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, 0, (uint)Width, (uint)Height, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+    }
+
     protected override void Delete(GL gl) => gl.DeleteTexture(Id);
 
     private static void Choose(TextureParameterName name, GLEnum value) =>
         Gpu.GL.TexParameter(TextureTarget.Texture2D, name, (int)value);
+
+    private void BindForUpload(GL gl)
+    {
+        // A unit of its own, so that making a texture in the middle of a pass unbinds nothing.
+        gl.ActiveTexture(TextureUnit.Texture7);
+        gl.BindTexture(TextureTarget.Texture2D, Id);
+        gl.BindBuffer(BufferTargetARB.PixelUnpackBuffer, 0);
+        gl.PixelStore(PixelStoreParameter.UnpackAlignment, 4);
+        gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
+    }
 }

@@ -5,6 +5,8 @@ internal sealed class CameraPlan
 {
     private const float NearlyOpaque = 0.998f;
 
+    private readonly Vector4 light = Vector4.One;
+
     /// <param name="backdrop">The colour that the things will be seen against.</param>
     public CameraPlan(Camera camera, Lens lens, bool clears, Color backdrop)
     {
@@ -13,6 +15,7 @@ internal sealed class CameraPlan
         float reach = camera.AmbientDarkening ? camera.DarkeningReach : 0;
         Setup = new CameraSetup(lens, clears ? camera.Background : null, darkness, reach);
 
+        light = camera.Brightness == 1 ? light : LinearLight.FromColor(Color.Lerp(Color.Black, Color.White, camera.Brightness));
         int litLayers = Light.LitLayers;
         var frustum = new Frustum(lens.View * lens.Projection);
         Bounds? all = null;
@@ -95,8 +98,13 @@ internal sealed class CameraPlan
         Material material = renderer.SharedMaterial;
         (Mesh mesh, Shader shader) = (renderer.Mesh!, material.Shader);
         var look = SurfaceLook.Of(renderer, isUnderKeyLight);
+        if (light.X < 1 && shader.Shading != Shading.Unlit)
+        {
+            look = look with { Color = look.Color * light };
+        }
+
         (int queue, float key) = IsSolid(mesh, shader, look)
-            ? (0, depth)
+            ? (shader.OnlyHides ? -1 : 0, depth)
             : (material.RenderQueue, shader.Shading == Shading.Unlit ? 0 : -depth);
         Add(new DrawItem(mesh, renderer.Owner.LocalToWorld, shader, look, (queue, key, renderer.Age)));
     }

@@ -105,6 +105,12 @@ internal sealed class SurfacePainter(
             Place(current, item);
         }
 
+        if (item.Shader.OnlyHides != (last?.Shader.OnlyHides == true))
+        {
+            bool shows = !item.Shader.OnlyHides;
+            Gpu.GL.ColorMask(shows, shows, shows, shows);
+        }
+
         SurfaceLook look = item.Look;
         current.Set("baseColor", look.Color);
         current.Set("mark", look.Mark);

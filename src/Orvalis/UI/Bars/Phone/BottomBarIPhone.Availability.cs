@@ -88,7 +88,7 @@ public sealed partial class BottomBarIPhone
         }
 
         SystemsTray.instance.DetermineActiveState();
-        ARButton.instance.UpdateFromRotation(false);
+        ARButton.instance?.UpdateFromRotation(false);
     }
 
     private static bool Has(string feature) => ViewSettings.IsFeatureOn(feature);

@@ -99,7 +99,7 @@ public sealed partial class BottomBarIPhone
             SystemsTray.instance.MoveOnScreen();
             InfoBoxPositioner.instance?.UnhideBox();
             LeftUnsafeAreaManager.instance.AnimateInForHideMenu();
-            ARButton.instance.UpdateFromRotation(false);
+            ARButton.instance?.UpdateFromRotation(false);
         }
         else
         {
@@ -107,7 +107,7 @@ public sealed partial class BottomBarIPhone
             SystemsTray.instance.MoveOffScreen(showARButton: false);
             InfoBoxPositioner.instance?.HideBox();
             LeftUnsafeAreaManager.instance.AnimateOutForHideMenu();
-            ARButton.instance.turnARButtonOff();
+            ARButton.instance?.turnARButtonOff();
             ViewNavigationController.instance?.MoveOutForHideMenus();
         }
     }

@@ -1,0 +1,210 @@
+using Orvalis.Anatomy;
+using Orvalis.Overlays;
+using Stage.Tracking;
+
+namespace Orvalis.AR;
+
+// The arrows above the cards, and the views that rise out of the table when one is pressed.
+public sealed partial class ARModeController
+{
+    private const float labActivityAnimateOutTime = 0.5f, CubeSide = 6;
+
+    /// <summary>In pixels. A press that has gone further was a drag.</summary>
+    private const float TapSlack = 12;
+
+    private static readonly Shader Hiding = new("Culling Cube") { OnlyHides = true };
+
+    private readonly Dictionary<string, ARArrowObject> arrows = [];
+    private Dictionary<int, string> cardNames = [];
+    private bool m_preserveLabActivity, hadSelection;
+    private Vector2? pressedAt;
+    private SceneObject? cullingCube;
+    private Routine? labAnimation;
+
+    /// <summary>The name of the card whose view is open; empty for none.</summary>
+    public string currentLabActivity { get; private set; } = "";
+
+    /// <summary>By the names of their cards.</summary>
+    public IReadOnlyDictionary<string, ARArrowObject> arrowButtons => arrows;
+
+    public bool IsOpeningLabActivity => labAnimation is { IsRunning: true };
+
+    private static bool HasSelection => GenericLandmarkManager.instance is { m_isActive: true } landmarks
+        ? landmarks.HasSelectedLandmark()
+        : SelectionFunctions.instance is { SelectedObjects.Count: > 0 } or { LastSelectedObject: not null };
+
+    private int ArrowLayer => noPlanesFoundYet || repositionModeOn ? Layers.ARLayer : Layers.Default;
+
+    public void OpenLabActivity(string lab, Vector3 anchorPosition)
+    {
+        if (Views.GetViewByID(lab.Replace(ARPrints.DuplicateMark, "")) is not { } view)
+        {
+            Log.Warning($"The card \"{lab}\" names no view.");
+        }
+        else if (arModeOn && !IsOpeningLabActivity)
+        {
+            Log.Info("Open lab activity: " + lab);
+            labAnimation = StartRoutine(ChangeActivity(lab, view, anchorPosition));
+        }
+    }
+
+    public void RemoveArrow(string key)
+    {
+        if (arrows.Remove(key, out ARArrowObject? arrow))
+        {
+            arrow.Owner.Destroy();
+        }
+    }
+
+    private void UpdateArrowLayers()
+    {
+        foreach (ARArrowObject arrow in arrows.Values)
+        {
+            arrow.Owner.SetLayerWithDescendants(ArrowLayer);
+        }
+    }
+
+    private void FollowCards(RoomSession room)
+    {
+        foreach ((int code, Vector3 place) in room.Cards)
+        {
+            if (!cardNames.TryGetValue(code, out string? name) || name == currentLabActivity)
+            {
+                continue;
+            }
+
+            warningWaiting = false;
+            if (!arrows.TryGetValue(name, out ARArrowObject? arrow))
+            {
+                arrows[name] = arrow = ARArrowObject.Build(Owner, name, ArrowLayer);
+            }
+
+            arrow.Owner.Position = arRoot.PointToWorld(place);
+        }
+
+        foreach (ARArrowObject arrow in arrows.Values)
+        {
+            arrow.Owner.SetActive(room.IsTracking || arrow.isSelected);
+        }
+
+        FollowTap();
+    }
+
+    // A tap that drops a selection, or that makes one because the body stands before the arrow, opens nothing.
+    private void FollowTap()
+    {
+        if (InputState.WentDown(MouseButton.Left) || InputState.Touches is [{ Phase: TouchPhase.Began }, ..])
+        {
+            (pressedAt, hadSelection) = (ScenePress.Began, HasSelection);
+        }
+
+        if (ScenePress.Ended is { } point && pressedAt is { } start && Vector2.Distance(start, point) < TapSlack && !hadSelection)
+        {
+            pressedAt = null;
+            Ray ray = arCamera.arCam.ScreenPointToRay(point);
+            if (arrows.Values.Where(arrow => arrow.IsHitBy(ray)).MinBy(arrow => arrow.DistanceFrom(ray)) is { } hit)
+            {
+                StartRoutine(WaitToCheckBodyClick(hit));
+            }
+        }
+    }
+
+    private IEnumerator WaitToCheckBodyClick(ARArrowObject arrow)
+    {
+        yield return Wait.EndOfFrame;
+        if (!HasSelection && arrow.IsPresent())
+        {
+            OpenLabActivity(arrow.labActivityName, arrow.Owner.Position);
+        }
+    }
+
+    private IEnumerator ChangeActivity(string lab, QuickviewJSON view, Vector3 anchorPosition)
+    {
+        bool isFirst = currentLabActivity == "";
+        if (!isFirst)
+        {
+            CreateCullingCube(Bottom);
+            Vector3 sunk = Bottom - currentLabActivityAnimationDist * Vector3.UnitY;
+            yield return Glide(sunk, minScaleModifier * ConfigScale, labActivityAnimateOutTime);
+        }
+
+        MakeBodyInvisible();
+        currentLabActivity = lab;
+        EndSearch();
+        DeactivatePositioningMode(fromLabActivity: true);
+        ARScanningImage.instance?.Owner.Destroy();
+        CreateCullingCube(anchorPosition);
+
+        m_preserveLabActivity = true;
+        yield return Wait.Settled(Views.StartRoutine(Views.LaunchQuickviewAsync(view)));
+        m_preserveLabActivity = false;
+
+        // The view comes at its own size: the scaling of the one before means nothing for it.
+        float rise = GetTargetConfig() is { overrideValues: true } ? currentLabActivityAnimationDist : LeastRise;
+        ZeroTotals();
+        MoveBodyToNewBottomPosition(anchorPosition);
+        MakeBodyVisible();
+        arrows.GetValueOrDefault(lab)?.SetSelected(true, rise);
+        bodyHasBeenPlaced = true;
+        ARButtonsControl.instance?.UpdateButtons();
+        DismissAlert();
+        if (isFirst)
+        {
+            OrvalisPopupManager.instance.OpenARAdjustModelPopupWindow();
+        }
+
+        Vector3 target = anchorPosition + 0.1f * (GetTargetConfig()?.GetNormalizedLookAtVector() ?? default);
+        fullBody.LocalScale = new Vector3(minScaleModifier * ConfigScale);
+        MoveBodyToNewBottomPosition(target - rise * Vector3.UnitY);
+        yield return Glide(target, ConfigScale, currentLabActivityAnimationTime);
+        DeleteCullingCube();
+    }
+
+    private IEnumerator Glide(Vector3 bottom, float scale, float seconds)
+    {
+        (Vector3 start, float startScale) = (Bottom, fullBody.LocalScale.X);
+        for (float elapsed = 0; ; elapsed += Clock.FrameTime)
+        {
+            float share = elapsed < seconds ? elapsed / seconds : 1;
+            fullBody.LocalScale = new Vector3(float.Lerp(startScale, scale, share));
+            MoveBodyToNewBottomPosition(Vector3.Lerp(start, bottom, share));
+            if (share == 1)
+            {
+                yield break;
+            }
+
+            yield return null;
+        }
+    }
+
+    /// <summary>It hides whatever is still below the table.</summary>
+    private void CreateCullingCube(Vector3 top)
+    {
+        DeleteCullingCube();
+        cullingCube = new SceneObject("CullingCube", Owner) { Position = top - (CubeSide / 2 + 0.002f) * Vector3.UnitY };
+        cullingCube.Add(new MeshRenderer { Mesh = Mesh.Box(new Vector3(CubeSide)), SharedMaterial = new Material(Hiding) });
+    }
+
+    private void DeleteCullingCube()
+    {
+        cullingCube?.Destroy();
+        cullingCube = null;
+    }
+
+    private void LeaveLabActivity()
+    {
+        if (!m_preserveLabActivity)
+        {
+            labAnimation?.Stop();
+            DeleteCullingCube();
+            currentLabActivity = "";
+        }
+    }
+
+    private void EndLabActivities()
+    {
+        (m_preserveLabActivity, pressedAt) = (false, null);
+        LeaveLabActivity();
+        arrows.Keys.ToList().ForEach(RemoveArrow);
+    }
+}

@@ -1,0 +1,239 @@
+using Journeys.Tests.Library;
+using Journeys.Tests.Menus;
+using Journeys.Tests.Overlays;
+using Journeys.Tests.Views;
+using Stage.Tracking;
+using static Journeys.Tests.AR.Visitor;
+
+namespace Journeys.Tests.AR;
+
+public sealed class RoomJourneys
+{
+    private const string Femur = "000854", Biceps = "400631";
+    private const string Skeleton = "{0||enableRender|~" + Model.Skeleton + "}";
+
+    [Fact]
+    public void The_body_is_placed_adjusted_and_given_back_as_it_was() => Journey.Run(user =>
+    {
+        user.Open(Skeleton);
+        user.Resize(1080, 1920);
+        Matrix4x4 bodyBefore = user.Structure(Femur).LocalToWorld, cameraBefore = user.Camera.Owner.LocalToWorld;
+        Table = Table with { HasSheet = false };
+        Assert.Equal(SourceState.Closed, Mode.Source.State);
+
+        user.PressAR();
+        float began = Clock.Time;
+        CanvasRect circling = ARScanningImage.instance!.Owner.Rect;
+        Vector2 hint = circling.AnchoredPosition;
+        user.Seconds(1);
+        Assert.InRange(Vector2.Distance(-hint, circling.AnchoredPosition), 0, 1);
+        user.PressAR();
+        user.Seconds(10);
+        user.Answer("cancel");
+        user.Until(() => IsUp(PopupID.ARPlaneDetection), 20);
+        Assert.InRange(Clock.Time - began, 24.5f, 27.5f);
+
+        user.Arrange(Table with { HasSheet = true });
+        Assert.False(IsUp(PopupID.ARPlaneDetection));
+        Assert.Null(ARScanningImage.instance);
+        Assert.True(Mode.arFocusSquare!.IsTargetingFoundPlane());
+        user.Tap(user.Middle + new Vector2(231, 0));
+        Assert.True(Mode.isBodyInvisible);
+        user.Tap(user.Middle + new Vector2(230, 0));
+        Assert.False(Mode.isBodyInvisible);
+        user.Answer("ok");
+        Vector3 spot = Bottom;
+        AssertNear(new Vector3(0, 0, 0.2f), spot, within: 0.02f);
+
+        foreach ((float from, float to, float limit) in (ReadOnlySpan<(float, float, float)>)[(500, 30, 0.02f), (30, 500, 0.4f)])
+        {
+            Pinch(user, from, to);
+            Pinch(user, from, to);
+            Assert.Equal(limit, Body.LocalScale.X, 1e-5f);
+            AssertNear(spot, Bottom);
+        }
+
+        user.TurnWheel(user.Middle, -5);
+        Assert.InRange(Body.LocalScale.X, 0.25f, 0.35f);
+        user.Drag(user.Middle, user.Middle + new Vector2(200, 0));
+        Assert.NotEqual(0, Mode.totalManualRotation.Y);
+        AssertNear(spot, Bottom);
+        SyntheticInput.Drag(user.Middle, user.Middle + new Vector2(200, 0), button: MouseButton.Right);
+        user.Settle();
+        Assert.InRange(OnScreen(Bottom).X - user.Middle.X, 120, 300);
+
+        Mode.UpdateBodyConfiguration(false, 0);
+        Matrix4x4 once = user.Structure(Femur).LocalToWorld;
+        Mode.UpdateBodyConfiguration(false, 0);
+        Assert.Equal(once, user.Structure(Femur).LocalToWorld);
+
+        user.ChooseOption("reposition");
+        Assert.True(Mode.repositionModeOn && Mode.isBodyInvisible);
+        user.ChooseOption("exit_ar_mode");
+        Assert.Equal((bodyBefore, cameraBefore), (user.Structure(Femur).LocalToWorld, user.Camera.Owner.LocalToWorld));
+        Assert.Equal(SourceState.Closed, Mode.Source.State);
+        Assert.True(user.Camera.IsRunning && !Mode.GetARBodyCamera().IsRunning && !ARButton.instance.arModeButton.IsOn());
+    }, InRoom);
+
+    [Fact]
+    public void The_placed_body_is_studied_as_any_other() => Journey.Run(user =>
+    {
+        user.Open(Skeleton);
+        user.EnterAndPlace();
+        user.TurnWheel(user.Middle, 5);
+        Vector3 spot = Bottom;
+        Vector2 PointOn(string id) => (
+            from mesh in user.Structure(id).GetAllInChildren<MeshRenderer>()
+            from vertex in mesh.Mesh!.Positions.Where((_, index) => index % 97 == 0)
+            select OnScreen(mesh.Owner.PointToWorld(vertex)))
+            .First(point => SelectionFunctions.instance.GetStructureAtScreenPoint(Vector2.Truncate(point)) == user.Structure(id));
+
+        user.Click(Vector2.Truncate(PointOn(Femur)));
+        Assert.Equal(user.Structure(Femur), SelectionFunctions.instance.LastSelectedObject);
+        StructureTagManager.instance.CreateTag(Femur);
+        user.Settle();
+        user.Keep("ar-label");
+        Assert.True(StructureTagManager.instance.Tags.Single().Owner.IsActiveInHierarchy);
+        user.Press(Key.H);
+        Assert.True(BodyHighlightManager.instance.IsHidden(user.Structure(Femur)));
+
+        user.Arrange(Table with { Light = 0.4f });
+        user.Seconds(1);
+        Assert.Equal(0.5f + Mode.Room!.Brightness!.Value / 2, Mode.GetARBodyCamera().Brightness, 0.001f);
+        Assert.InRange(Mode.GetARBodyCamera().Brightness, 0.7f, 0.8f);
+
+        user.Explore(Biceps);
+        Assert.True(MusclePinsControl.instance.ArePinsOn());
+        AssertNear(spot, Bottom);
+        user.Keep("ar-pins");
+
+        user.Launch(ViewManager.instance.GetViewByID("eye"));
+        user.Settle();
+        AssertNear(spot, Bottom);
+        Assert.Equal(ARConfigurationObject.desiredScale, ARModeController.GetTargetConfig()!.Owner.LocalToWorld.Y.AsVector3().Length(), 1e-4f);
+
+        user.Launch(ViewManager.instance.AllViews.First(view => view.IsQuiz()));
+        Assert.False(Mode.arModeOn || ARButton.instance.isActive);
+        Assert.Equal(Matrix4x4.Identity, Body.LocalToWorld);
+    }, InRoom);
+
+    [Fact]
+    public void Each_card_brings_an_arrow_that_makes_its_view_rise() => Journey.Run(user =>
+    {
+        Dictionary<int, string> cards = ARPrints.ReadCards();
+        user.PressAR();
+        user.Arrange(Table with { Cards = [.. cards.Keys], Distance = 0.75f, Tilt = 50, Bearing = 0 });
+        Assert.Equal(cards.Values.Order(), Mode.arrowButtons.Keys.Order());
+        Assert.True(cards.Count >= 6);
+
+        foreach (string card in cards.Values)
+        {
+            bool isFirst = Mode.currentLabActivity == "";
+            Vector3 place = Mode.arrowButtons[card].Owner.Position;
+            Vector2 free = new[] { 0, 0.3f, -0.3f }.Select(x => OnScreen(place + new Vector3(x, 0.2f, 0)))
+                .First(point => SelectionFunctions.instance.GetStructureAtScreenPoint(point) is null);
+            SyntheticInput.Click(free);
+            user.Until(() => Mode.currentLabActivity == card && !Mode.isBodyInvisible);
+            Assert.InRange(Bottom.Y, -1, -0.04f);
+            user.Until(() => !Mode.IsOpeningLabActivity);
+            Assert.Equal(isFirst, IsUp(PopupID.ARAdjustModel));
+            if (isFirst)
+            {
+                user.Answer("ok");
+            }
+
+            Assert.Equal(card, ViewManager.instance.GetCurrentRootView()!.GetViewID());
+            AssertNear(place, Bottom, within: 0.11f);
+            Assert.Equal(cards.Values.Except([card]).Order(), Mode.arrowButtons.Keys.Order());
+            Assert.Contains("|arconfig|", TimelineLinkFunctions.GenerateTimeline(false));
+            user.Keep(card);
+        }
+
+        user.Expect("names no view");
+        Mode.OpenLabActivity("nothing", default);
+        user.Arrange(Table with { HasSheet = false });
+        Assert.DoesNotContain(Mode.arrowButtons.Values, arrow => arrow.IsRunning);
+
+        user.Launch(ViewManager.instance.GetViewByID("skeleton"));
+        Assert.Equal("", Mode.currentLabActivity);
+        Assert.DoesNotContain("|arconfig|", TimelineLinkFunctions.GenerateTimeline(false));
+    }, InRoom);
+
+    [Fact]
+    public void Without_a_sound_camera_there_is_a_popup_and_the_body_as_it_was() => Journey.Run(user =>
+    {
+        Assert.False(ARButton.instance.isActive);
+        ListCallbacks.Send("OpenARSheet");
+        Assert.StartsWith("%PDF", File.ReadAllText(new Uri(Browser.LastOpened!).LocalPath));
+
+        var camera = new MoodyCamera();
+        Mode.Source = camera;
+        Action[] mishaps =
+        [
+            () => camera.State = SourceState.Failed,
+            () => Enter(() => camera.State = SourceState.Failed),
+            () => Enter(() => camera.SendsGarbage = true),
+        ];
+        foreach (Action mishap in mishaps)
+        {
+            user.PressAR();
+            Assert.False(Mode.arModeOn);
+            mishap();
+            user.Until(() => IsUp(PopupID.ARCameraRequired));
+            user.Settle();
+            Assert.False(Mode.arModeOn || ARButton.instance.arModeButton.IsOn());
+            Assert.Equal((SourceState.Closed, Matrix4x4.Identity), (camera.State, Body.LocalToWorld));
+            user.Answer("ok");
+        }
+
+        // Its pictures are mirrored, which must not keep the sheet from being found.
+        void Enter(Action thenHappens)
+        {
+            camera.State = SourceState.Running;
+            user.Until(() => Mode.repositionModeOn);
+            thenHappens();
+        }
+    });
+
+    private static void Pinch(User user, float from, float to)
+    {
+        Vector2 Finger(int id, float reach) => user.Middle + new Vector2(id == 0 ? -reach : reach, 0);
+        Array.ForEach([0, 1], id => SyntheticInput.TouchDown(id, Finger(id, from)));
+        for (int step = 0; step <= 20; step++)
+        {
+            Array.ForEach([0, 1], id => SyntheticInput.TouchMove(id, Finger(id, float.Lerp(from, to, step / 20f))));
+            SyntheticInput.RunUntilTaken();
+        }
+
+        Array.ForEach([0, 1], id => SyntheticInput.TouchUp(id, Finger(id, to)));
+        user.Settle();
+    }
+
+    private sealed class MoodyCamera : IFrameSource
+    {
+        private readonly CameraFrame mirrored = new();
+
+        public MoodyCamera()
+        {
+            new SimulatedRoom().Take()!(mirrored);
+            mirrored.Mirror();
+        }
+
+        public bool IsAvailable => true;
+
+        public SourceState State { get; set; }
+
+        public bool SendsGarbage { get; set; }
+
+        public void Open() => State = SourceState.Asking;
+
+        public Exposure? Take() => frame =>
+        {
+            frame.Resize(mirrored.Width, mirrored.Height);
+            mirrored.Pixels.CopyTo(frame.Pixels, 0);
+            return !SendsGarbage;
+        };
+
+        public void Close() => State = SourceState.Closed;
+    }
+}
