@@ -7,7 +7,13 @@ namespace Orvalis.ContentKit.AR;
 /// <summary>Reads the table of cards, makes a view for each, and writes what the user prints.</summary>
 public static class LabActivities
 {
-    private const float UnitsInACentimetre = 0.1f, RiseSeconds = 1.2f;
+    private const float UnitsInACentimetre = 0.1f, RiseSeconds = 1.2f, LyingScale = 0.28f;
+
+    /// <summary>The body is laid down about its middle after it has been placed, so it rests half its thickness below that.</summary>
+    private static readonly Vector3 BelowLyingBody = new(0, -0.7f, 0);
+
+    /// <summary>The timeline item that lays a body of the lab on the real table. Without it, it would hover at hip height.</summary>
+    public static string LyingPlacement => Item(BelowLyingBody, 0, LyingScale, 0);
 
     public static IReadOnlyList<PreparedView> Write(Sources sources, IReadOnlyList<PreparedView> views, PackFiles files)
     {
@@ -63,9 +69,15 @@ public static class LabActivities
     {
         Bounds box = Bounds.Around(staging.Solid.Concat(staging.Faded).Select(mesh => mesh.Bounds));
         float scale = centimetres * UnitsInACentimetre / MathF.Max(box.Size.X, MathF.Max(box.Size.Y, box.Size.Z));
-        Vector3 bottom = box.Center with { Y = box.Min.Y };
-        Vector3 camera = bottom + Vector3.Transform(new Vector3(0, 3, -5) / scale, (staging.Camera with { Pitch = 0 }).Rotation);
+        return staging.LiesFaceUp is null
+            ? Item(box.Center with { Y = box.Min.Y }, staging.Camera.Yaw, scale, box.Size.Y)
+            : Item(BelowLyingBody, 0, scale, box.Size.Y);
+    }
+
+    private static string Item(Vector3 bottom, float yaw, float scale, float rise)
+    {
+        Vector3 camera = bottom + Vector3.Transform(new Vector3(0, 3, -5) / scale, Stage.Rotations.FromEuler(0, yaw, 0));
         return TimelineScript.Item(TimelineScript.ARConfig, string.Join('|',
-            Numbers.Format(camera), Numbers.Format(bottom), Numbers.Format(new Vector3(scale, RiseSeconds, box.Size.Y))));
+            Numbers.Format(camera), Numbers.Format(bottom), Numbers.Format(new Vector3(scale, RiseSeconds, rise))));
     }
 }

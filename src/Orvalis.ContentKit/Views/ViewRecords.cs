@@ -50,7 +50,6 @@ public sealed class ViewRecords(Sources sources, ViewLinks links)
             .Where(structure => structure.HasRecord)
             .DistinctBy(structure => SidedName.Of(structure).Name)
             .Select(structure => EntryIds.Structure(structure.Id)));
-        view.Finish?.Invoke(record);
         return record;
     }
 

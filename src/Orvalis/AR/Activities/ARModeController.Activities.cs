@@ -33,6 +33,8 @@ public sealed partial class ARModeController
         ? landmarks.HasSelectedLandmark()
         : SelectionFunctions.instance is { SelectedObjects.Count: > 0 } or { LastSelectedObject: not null };
 
+    private Vector3 Spot => lastBottomPosition + totalManualTranslation;
+
     private int ArrowLayer => noPlanesFoundYet || repositionModeOn ? Layers.ARLayer : Layers.Default;
 
     public void OpenLabActivity(string lab, Vector3 anchorPosition)
@@ -123,9 +125,8 @@ public sealed partial class ARModeController
         bool isFirst = currentLabActivity == "";
         if (!isFirst)
         {
-            CreateCullingCube(Bottom);
-            Vector3 sunk = Bottom - currentLabActivityAnimationDist * Vector3.UnitY;
-            yield return Glide(sunk, minScaleModifier * ConfigScale, labActivityAnimateOutTime);
+            CreateCullingCube(Spot);
+            yield return Glide(rises: false, currentLabActivityAnimationDist, labActivityAnimateOutTime);
         }
 
         MakeBodyInvisible();
@@ -142,7 +143,7 @@ public sealed partial class ARModeController
         // The view comes at its own size: the scaling of the one before means nothing for it.
         float rise = GetTargetConfig() is { overrideValues: true } ? currentLabActivityAnimationDist : LeastRise;
         ZeroTotals();
-        MoveBodyToNewBottomPosition(anchorPosition);
+        MoveBodyToNewBottomPosition(anchorPosition + 0.1f * (arCamera.Owner.Forward with { Y = 0 }).Normalized());
         MakeBodyVisible();
         arrows.GetValueOrDefault(lab)?.SetSelected(true, rise);
         bodyHasBeenPlaced = true;
@@ -153,21 +154,20 @@ public sealed partial class ARModeController
             OrvalisPopupManager.instance.OpenARAdjustModelPopupWindow();
         }
 
-        Vector3 target = anchorPosition + 0.1f * (GetTargetConfig()?.GetNormalizedLookAtVector() ?? default);
-        fullBody.LocalScale = new Vector3(minScaleModifier * ConfigScale);
-        MoveBodyToNewBottomPosition(target - rise * Vector3.UnitY);
-        yield return Glide(target, ConfigScale, currentLabActivityAnimationTime);
+        yield return Glide(rises: true, rise, currentLabActivityAnimationTime);
         DeleteCullingCube();
     }
 
-    private IEnumerator Glide(Vector3 bottom, float scale, float seconds)
+    /// <summary>Between the pose that the body has now and a tenth of its size at that depth below the table.</summary>
+    private IEnumerator Glide(bool rises, float depth, float seconds)
     {
-        (Vector3 start, float startScale) = (Bottom, fullBody.LocalScale.X);
+        (Vector3 spot, Vector3 position, Vector3 scale) = (Spot, fullBody.Position, fullBody.LocalScale);
         for (float elapsed = 0; ; elapsed += Clock.FrameTime)
         {
-            float share = elapsed < seconds ? elapsed / seconds : 1;
-            fullBody.LocalScale = new Vector3(float.Lerp(startScale, scale, share));
-            MoveBodyToNewBottomPosition(Vector3.Lerp(start, bottom, share));
+            float share = elapsed < seconds ? elapsed / seconds : 1, sunk = rises ? 1 - share : share;
+            float size = float.Lerp(1, minScaleModifier, sunk);
+            fullBody.LocalScale = size * scale;
+            fullBody.Position = Vector3.Lerp(spot, position, size) - sunk * depth * Vector3.UnitY;
             if (share == 1)
             {
                 yield break;

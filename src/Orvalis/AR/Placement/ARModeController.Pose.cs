@@ -37,7 +37,7 @@ public sealed partial class ARModeController
 
     private static Vector3 Turntable => ObjectInspectionCamera.instance.GetParentRotation();
 
-    private bool TakesGestures => arModeOn && !repositionModeOn && !flippingBody && labAnimation is not { IsRunning: true };
+    private bool TakesGestures => arModeOn && !repositionModeOn && !flippingBody && !IsOpeningLabActivity;
 
     public void StartFlippingBody() => flippingBody = true;
 
