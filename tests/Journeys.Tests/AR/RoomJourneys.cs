@@ -59,6 +59,8 @@ public sealed class RoomJourneys
         user.Drag(user.Middle, user.Middle + new Vector2(200, 0));
         Assert.NotEqual(turned, Mode.totalManualRotation.Y);
         AssertNear(spot, Bottom);
+        SyntheticInput.MoveTo(user.Middle);
+        user.Frames();
         SyntheticInput.Drag(user.Middle, user.Middle + new Vector2(200, 0), button: MouseButton.Right);
         user.Settle();
         Assert.InRange(OnScreen(Bottom).X - user.Middle.X, 120, 300);

@@ -57,9 +57,9 @@ public static class ARPopups
     public static void OpenARIncompatiblePopupWindow(this OrvalisPopupManager popups) =>
         popups.Ask(PopupID.ARIncompatible, "augmented_reality", "augmented_reality_disabled", PopupAnswer.Ok);
 
-    private static void AddRow(PopupWindow window, float topPadding, params PopupDisplayButton[] buttons)
+    private static void AddRow(PopupWindow window, float padding, params PopupDisplayButton[] buttons)
     {
-        window.AddSpacerElement(topPadding);
+        (window.middleAreaLayout.Padding, window.displayBoxVerticalLayout.Spacing) = (new Edges(0, padding), 0);
         window.AddDisplayButtonRow(showLine: false, buttons);
     }
 

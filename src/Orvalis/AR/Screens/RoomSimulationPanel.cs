@@ -15,8 +15,8 @@ public sealed class RoomSimulationPanel(SimulatedRoom room) : ComponentSingleton
         bool isTablet = UniversalAppMaster.IsIPad();
         SceneObject panel = LayoutBlocks.Column(null, "Room Simulation", Space.Tight, new Edges(Space.Medium)).FitHeight();
 
-        // Beside the AR button, and above the alerts.
-        panel.Rect.Place(Vector2.Zero, isTablet ? new Vector2(208, 250) : new Vector2(20, 250), new Vector2(isTablet ? 440 : 380, 0));
+        // Clear of the AR button and of the open tray.
+        panel.Rect.Place(Vector2.Zero, isTablet ? new Vector2(360, 140) : new Vector2(20, 250), new Vector2(isTablet ? 440 : 380, 0));
         panel.Panel(Sizes.PanelRadius);
         panel.Label("message_ar_simulation", TextStyle.PanelTitle);
         panel.Label("ar_simulation_moves", new TextStyle(TextStyle.Caption.Size));
