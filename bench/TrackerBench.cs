@@ -15,7 +15,8 @@ internal static class TrackerBench
         int found = 0;
         for (int step = 0; step < 100; step++)
         {
-            new RoomPainter(new RoomScene { Bearing = 7 * step, Tilt = 20 + step / 2f, Cards = [12, 13, 14], Light = 0.9f }).Paint(frame);
+            new RoomPainter(
+                new RoomScene { Bearing = 7 * step, Tilt = 20 + step / 2f, Cards = [12, 13, 14], Light = 0.9f }).Paint(frame);
             for (int index = 0; index < frame.Pixels.Length; index++)
             {
                 frame.Pixels[index] = (byte)Math.Clamp(frame.Pixels[index] + noise.Next(-10, 11), 0, 255);
@@ -25,7 +26,8 @@ internal static class TrackerBench
         }
 
         double median = Report.Median(times);
-        report.Add("tracker", $"{median:F1} ms for 1280 x 720; sheet found in {found} of {times.Count}", "under 15 ms", median < 15 && found >= 99);
+        report.Add("tracker", $"{median:F1} ms for 1280 x 720; sheet found in {found} of {times.Count}", "under 15 ms",
+            median < 15 && found >= 99);
         return report.AllMet ? 0 : 1;
     }
 }

@@ -71,7 +71,8 @@ public sealed record CommandLine
                 "--language" => options with { Start = start with { Language = ChoiceOf(name, rest, Languages.All) } },
                 "--theme" => options with { Start = start with { Theme = ThemeOf(name, rest) } },
                 "--phone" => options with { Start = start with { Phone = true } },
-                "--camera" => options with { Start = start with { SimulatesRoom = ChoiceOf(name, rest, "room", "real") == "room" } },
+                "--camera" =>
+                    options with { Start = start with { SimulatesRoom = ChoiceOf(name, rest, "room", "real") == "room" } },
                 "--log" => options with { Start = start with { KeepsLog = true } },
                 "--content" => options with { Start = start with { ContentFolder = ValueOf(name, rest) } },
                 "--data" => options with { Start = start with { DataFolder = ValueOf(name, rest) } },

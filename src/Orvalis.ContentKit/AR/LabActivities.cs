@@ -9,10 +9,14 @@ public static class LabActivities
 {
     private const float UnitsInACentimetre = 0.1f, RiseSeconds = 1.2f, LyingScale = 0.28f;
 
-    /// <summary>The body is laid down about its middle after it has been placed, so it rests half its thickness below that.</summary>
+    /// <summary>
+    /// The body is laid down about its middle after it has been placed, so it rests half its thickness below that.
+    /// </summary>
     private static readonly Vector3 BelowLyingBody = new(0, -0.7f, 0);
 
-    /// <summary>The timeline item that lays a body of the lab on the real table. Without it, it would hover at hip height.</summary>
+    /// <summary>
+    /// The timeline item that lays a body of the lab on the real table. Without it, it would hover at hip height.
+    /// </summary>
     public static string LyingPlacement => Item(BelowLyingBody, 0, LyingScale, 0);
 
     public static IReadOnlyList<PreparedView> Write(Sources sources, IReadOnlyList<PreparedView> views, PackFiles files)
@@ -25,7 +29,8 @@ public static class LabActivities
         {
             string Text(string key) => sources.Texts.In(key, language).Replace("\u00AD", "");
             files.Add(ARPrints.DocumentPath(language) + ".pdf", PrintedSheet.Make(
-                language, Text("ar_sheet_caption"), Text("ar_cards_caption"), [.. cards.Select(card => (card.Code, Text(card.View.NameKey)))]));
+                language, Text("ar_sheet_caption"), Text("ar_cards_caption"),
+                [.. cards.Select(card => (card.Code, Text(card.View.NameKey)))]));
         }
 
         return [.. cards.Select(card => card.View)];
@@ -44,7 +49,8 @@ public static class LabActivities
         }
 
         string id = "activity_" + source.Id;
-        string placement = PlacementOf(staging, row.Number("size") is >= 1 and <= 100 and var size ? size : throw row.Error("the size runs from 1 to 100"));
+        string placement = PlacementOf(
+            staging, row.Number("size") is >= 1 and <= 100 and var size ? size : throw row.Error("the size runs from 1 to 100"));
         return new PreparedView
         {
             Id = id,

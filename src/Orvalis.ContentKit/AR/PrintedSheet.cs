@@ -12,7 +12,8 @@ internal static class PrintedSheet
     private const float PointsInAMillimetre = 72 / 25.4f, CardWidth = 82, CardHeight = 90;
     private const int Columns = 3, Rows = 2;
 
-    public static byte[] Make(string language, string sheetCaption, string cardsCaption, IReadOnlyList<(int Code, string Name)> cards)
+    public static byte[] Make(
+        string language, string sheetCaption, string cardsCaption, IReadOnlyList<(int Code, string Name)> cards)
     {
         using var file = new MemoryStream();
         using (SKDocument document = SKDocument.CreatePdf(file))
@@ -29,7 +30,8 @@ internal static class PrintedSheet
                 page = Begin(document, cardsCaption, language);
                 for (int index = 0; index < some.Length; index++)
                 {
-                    var corner = new SKPoint((index % Columns - Columns / 2f) * CardWidth, (index / Columns - Rows / 2f) * CardHeight);
+                    var corner =
+                        new SKPoint((index % Columns - Columns / 2f) * CardWidth, (index / Columns - Rows / 2f) * CardHeight);
                     DrawCard(page, corner, some[index].Code, some[index].Name, language);
                 }
 

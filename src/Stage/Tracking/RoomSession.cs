@@ -135,7 +135,9 @@ public sealed class RoomSession(IFrameSource source) : IDisposable
 
         (shown, spare) = (spare, shown);
         CameraBackdrop.Show(shown);
-        Brightness = Brightness is { } light && MathF.Abs(light - sighting.Brightness) < LightSteadiness ? light : sighting.Brightness;
+        Brightness = Brightness is { } light && MathF.Abs(light - sighting.Brightness) < LightSteadiness
+            ? light
+            : sighting.Brightness;
         unseenFor = sighting.Pose is null ? unseenFor ?? 0 : null;
 
         IEnumerable<int> inUse = sighting.Pose is null ? [] : sighting.Markers.Select(marker => marker.Code).Order();

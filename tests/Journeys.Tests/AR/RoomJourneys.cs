@@ -71,7 +71,10 @@ public sealed class RoomJourneys
         Assert.Equal(once, user.Structure(Femur).LocalToWorld);
 
         user.ChooseOption("reposition");
-        Assert.True(Mode.repositionModeOn && Mode.isBodyInvisible);
+        guiMenu.instance.genderButton();
+        user.Settle();
+        Assert.Equal(1 << Layers.ARLayer, Mode.GetARBodyCamera().CullingMask);
+        Assert.Equal(Layers.FemaleCameraMask, Mode.GetARCullingMask());
         user.ChooseOption("exit_ar_mode");
         Assert.Equal((bodyBefore, cameraBefore), (user.Structure(Femur).LocalToWorld, user.Camera.Owner.LocalToWorld));
         Assert.Equal(SourceState.Closed, Mode.Source.State);
@@ -113,9 +116,12 @@ public sealed class RoomJourneys
         user.Launch(ViewManager.instance.GetViewByID("eye"));
         user.Settle();
         AssertNear(spot, Bottom);
-        Assert.Equal(ARConfigurationObject.desiredScale, ARModeController.GetTargetConfig()!.Owner.LocalToWorld.Y.AsVector3().Length(), 1e-4f);
+        Assert.Equal(ARConfigurationObject.desiredScale,
+            ARModeController.GetTargetConfig()!.Owner.LocalToWorld.Y.AsVector3().Length(), 1e-4f);
 
-        foreach (string view in (string[])["lab_body", "lab_back", ViewManager.instance.AllViews.First(view => view.GetStringValue("contentSearchContainerType") == "muscle_actions").GetViewID()!])
+        QuickviewJSON action =
+            ViewManager.instance.AllViews.First(view => ViewManager.SearchKindOf(view) == AssetKind.MuscleAction);
+        foreach (string view in (string[])["lab_body", "lab_back", action.GetViewID()!])
         {
             user.Launch(ViewManager.instance.GetViewByID(view));
             user.Seconds(1);
@@ -198,6 +204,18 @@ public sealed class RoomJourneys
             Assert.Equal((SourceState.Closed, Matrix4x4.Identity), (camera.State, Body.LocalToWorld));
             user.Answer("ok");
         }
+
+        var sessions = Templates.Instantiate(ARSharedSessionSearchScreen.Template, ARButton.instance.Owner)
+            .Require<ARSharedSessionSearchScreen>();
+        var hosting = Templates.Instantiate(ARHostingIndicator.Template, ARButton.instance.Owner);
+        user.Frames(2);
+        Assert.False(sessions.IsOpen() || hosting.IsActive);
+        sessions.Owner.SetActive(true);
+        user.Frames(2);
+        sessions.PopulateResults(Enumerable.Range(0, 200).Select(number => $"Room {number / 2}"));
+        Assert.InRange(sessions.Rows.Count, 10, 20);
+        user.TurnWheel(user.Middle, -200);
+        Assert.Equal(100, sessions.Rows.Count);
 
         // Its pictures are mirrored, which must not keep the sheet from being found.
         void Enter(Action thenHappens)

@@ -10,7 +10,8 @@ public sealed class TrackerTests
     public void The_printed_codes_never_change()
     {
         IReadOnlyList<ulong> codes = MarkerBoard.Sheet.Codes;
-        Assert.Equal((64, 0x0DDE6C4UL, 4936735160604929281UL), (codes.Count, codes[0], codes.Aggregate((sum, code) => 31 * sum + code)));
+        Assert.Equal(
+            (64, 0x0DDE6C4UL, 4936735160604929281UL), (codes.Count, codes[0], codes.Aggregate((sum, code) => 31 * sum + code)));
     }
 
     [Fact]
@@ -46,7 +47,8 @@ public sealed class TrackerTests
         SheetPose? held = Assert.Single(still.Select(sighting => sighting.Pose).Distinct());
         Assert.Equal(scene.Cards, still[^1].Cards.Select(card => card.Code).Order());
         Assert.All(scene.Cards.Select(RoomPainter.PlaceCard), lying =>
-            Assert.InRange(Vector2.Distance(lying.Centre, still[^1].Cards.Single(card => card.Code == lying.Code).Centre), 0, 0.002f));
+            Assert.InRange(
+                Vector2.Distance(lying.Centre, still[^1].Cards.Single(card => card.Code == lying.Code).Centre), 0, 0.002f));
         Assert.NotEqual(held, tracker.Track(Film(scene with { Bearing = scene.Bearing + 1 }, frame, 0)).Pose);
     }
 
@@ -82,7 +84,8 @@ public sealed class TrackerTests
 
         Assert.True(Webcam.DecodeJpeg(jpeg, decoded));
         Assert.Equal(12, new SheetTracker(MarkerBoard.Sheet).Track(decoded).Markers.Count);
-        Assert.All((byte[][])[[], jpeg[..20], jpeg[..(jpeg.Length / 2)], jpeg[100..]], bad => Assert.False(Webcam.DecodeJpeg(bad, decoded)));
+        Assert.All((byte[][])[[], jpeg[..20], jpeg[..(jpeg.Length / 2)], jpeg[100..]], bad =>
+            Assert.False(Webcam.DecodeJpeg(bad, decoded)));
     }
 
     /// <summary>In grey, blurred by about a pixel, and with a noise of 4 in 255.</summary>
@@ -100,7 +103,8 @@ public sealed class TrackerTests
         {
             for (int at = 2 * step; at < sharp.Length - 2 * step; at++)
             {
-                blurred[at] = (byte)((6 * sharp[at] + 4 * (sharp[at - step] + sharp[at + step]) + sharp[at - 2 * step] + sharp[at + 2 * step]) / 16);
+                int near = sharp[at - step] + sharp[at + step], far = sharp[at - 2 * step] + sharp[at + 2 * step];
+                blurred[at] = (byte)((6 * sharp[at] + 4 * near + far) / 16);
             }
 
             (sharp, blurred) = (blurred, sharp);
@@ -109,7 +113,8 @@ public sealed class TrackerTests
         Span<uint> pixels = System.Runtime.InteropServices.MemoryMarshal.Cast<byte, uint>(frame.Pixels.AsSpan());
         for (int index = 0; index < sharp.Length; index++)
         {
-            pixels[index] = 0xFF000000 | 0x010101 * (uint)Math.Clamp(sharp[index] + Grain[(first + index) & (Grain.Length - 1)], 0, 255);
+            pixels[index] =
+                0xFF000000 | 0x010101 * (uint)Math.Clamp(sharp[index] + Grain[(first + index) & (Grain.Length - 1)], 0, 255);
         }
 
         return frame;

@@ -18,8 +18,10 @@ public sealed class ARArrowObject : Component
         Quaternion pointsDown = Rotations.FromEuler(90, 0, 0);
         Mesh ring = GuideShapes.Rings((0, 0.1f), (0.84f * RingRadius, 0.35f), (0.86f * RingRadius, 1), (RingRadius, 1));
         top.AddGuide("Ring", ring, GuideShapes.Accent).Owner.LocalRotation = pointsDown;
-        var arrow = new SceneObject("Arrow", top) { Layer = layer, LocalPosition = TipHeight * Vector3.UnitY, LocalRotation = pointsDown };
-        arrow.Add(new MeshRenderer { Mesh = Pointer(), SharedMaterial = new Material(Shader.LitBothSides) { Color = GuideShapes.Accent } });
+        var arrow = new SceneObject("Arrow", top) { Layer = layer };
+        (arrow.LocalPosition, arrow.LocalRotation) = (TipHeight * Vector3.UnitY, pointsDown);
+        var paint = new Material(Shader.LitBothSides) { Color = GuideShapes.Accent };
+        arrow.Add(new MeshRenderer { Mesh = Pointer(), SharedMaterial = paint });
 
         ARArrowObject made = top.Add(new ARArrowObject { labActivityName = name, arrowObj = arrow });
         made.SetSelected(false, 0);
@@ -49,7 +51,8 @@ public sealed class ARArrowObject : Component
     /// <summary>Four flat sides, so that its turning shows.</summary>
     private static Mesh Pointer()
     {
-        (float Radius, float Z)[] outline = [(0, 0), (0.2f, -0.5f * Length), (0.08f, -0.5f * Length), (0.08f, -Length), (0, -Length)];
+        (float Radius, float Z)[] outline =
+            [(0, 0), (0.2f, -0.5f * Length), (0.08f, -0.5f * Length), (0.08f, -Length), (0, -Length)];
         Vector3 At(int ring, int side) =>
             new(outline[ring].Radius * float.CosPi(side / 2f), outline[ring].Radius * float.SinPi(side / 2f), outline[ring].Z);
         Vector3[] corners =

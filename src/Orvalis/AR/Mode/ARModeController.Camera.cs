@@ -20,7 +20,9 @@ public sealed partial class ARModeController
         }
     }
 
-    /// <summary>Opens the camera, which may ask the user. Busy counts as refused; the popup that says so is opened here.</summary>
+    /// <summary>
+    /// Opens the camera, which may ask the user. Busy counts as refused; the popup that says so is opened here.
+    /// </summary>
     public void WithCamera(Action granted, Action refused)
     {
         if (arModeOn)

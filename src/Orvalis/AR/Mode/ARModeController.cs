@@ -178,6 +178,7 @@ public sealed partial class ARModeController : ComponentSingleton<ARModeControll
         }
 
         arCamera.Follow(room, arRoot);
+        KeepDrawingsOutOfRoom();
         FollowCards(room);
         Scan(room);
     }
@@ -185,7 +186,8 @@ public sealed partial class ARModeController : ComponentSingleton<ARModeControll
     protected override void OnAfterUpdate()
     {
         if (arModeOn && GetTargetConfig() is { } config
-            && (arCamera.Owner.LocalToWorld, config.Owner.LocalToWorld, isBodyInvisible) is var stance && stance != labelledStance)
+            && (arCamera.Owner.LocalToWorld, config.Owner.LocalToWorld, isBodyInvisible) is var stance
+            && stance != labelledStance)
         {
             labelledStance = stance;
             StructureTagManager.instance?.UpdateAllTags();
@@ -221,10 +223,15 @@ public sealed partial class ARModeController : ComponentSingleton<ARModeControll
     private void Announce()
     {
         TableObject.instance?.UpdateVisibility();
+        KeepDrawingsOutOfRoom();
         guiMenu.instance.UpdateButtonAvailability();
         InfoBox.instance?.DetermineActiveState();
         arModeOnChangeEvent?.Invoke(arModeOn);
     }
+
+    // They lie on planes before the orbiting camera and do not follow the body, so they wait on a layer that nobody draws.
+    private void KeepDrawingsOutOfRoom() =>
+        DrawingParent.instance.Owner.SetLayerWithDescendants(arModeOn ? Layers.Outline : Layers.Default);
 
     private void FollowLight(RoomSession room)
     {

@@ -139,7 +139,9 @@ public sealed partial class ARModeController
         totalManualRotation += isTracking ? default : added;
         if (KestruneSceneManager.instance.GetLatestSceneParent() is { } scene)
         {
-            Vector3 pivot = isTracking ? Views.GetTrackedObjectCenter() : Turntable == Vector3.Zero ? Bottom : scene.Owner.Position;
+            Vector3 pivot = isTracking
+                ? Views.GetTrackedObjectCenter()
+                : Turntable == Vector3.Zero ? Bottom : scene.Owner.Position;
             scene.Owner.RotateAround(pivot, Vector3.UnitY, degrees);
         }
     }

@@ -77,7 +77,8 @@ public sealed partial class ARModeController
     }
 
     private static void ShowAlert(string textID, string colorID, string icon, bool staysOnTap) => Alerts.StartRoutine(
-        Alerts.GenericAlertFromBottomRight(textID, colorID, icon, SlidingAlertManager.UntilClosed, preventTapFromHiding: staysOnTap));
+        Alerts.GenericAlertFromBottomRight(
+            textID, colorID, icon, SlidingAlertManager.UntilClosed, preventTapFromHiding: staysOnTap));
 
     // An alert that is still sliding in would ignore being closed, and then stay for good.
     private static void DismissAlert() =>

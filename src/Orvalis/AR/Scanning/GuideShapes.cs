@@ -26,8 +26,8 @@ internal static class GuideShapes
         int Next(int index) => index - index % Steps + (index + 1) % Steps;
         Vector3 Place(int index) =>
             circles[index / Steps].Radius * new Vector3(float.CosPi(2f * index / Steps), float.SinPi(2f * index / Steps), 0);
-        int[] triangles =
-            [.. vertices.SkipLast(Steps).SelectMany(at => new[] { at, Next(at), at + Steps, Next(at), Next(at) + Steps, at + Steps })];
+        int[] Band(int at) => [at, Next(at), at + Steps, Next(at), Next(at) + Steps, at + Steps];
+        int[] triangles = [.. vertices.SkipLast(Steps).SelectMany(Band)];
         return new Mesh([.. vertices.Select(Place)], triangles)
         {
             Colors = [.. vertices.Select(index => new Vector4(Vector3.One, circles[index / Steps].Alpha))],

@@ -1,6 +1,8 @@
 namespace Orvalis.AR;
 
-/// <summary>The square in the middle of the screen: closed where it lies on a surface, mere corners while it finds none.</summary>
+/// <summary>
+/// The square in the middle of the screen: closed where it lies on a surface, mere corners while it finds none.
+/// </summary>
 public sealed class KestruneARFocusSquare : Component
 {
     private const float maxRayDistance = 30, findingSquareDist = 0.5f, FoundSide = 0.8f, FindingSide = 0.07f;

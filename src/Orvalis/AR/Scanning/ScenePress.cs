@@ -6,7 +6,8 @@ namespace Orvalis.AR;
 /// <summary>This frame's first finger, or else the left mouse button, as far as it is meant for the room.</summary>
 internal static class ScenePress
 {
-    public static Vector2? Began => IsForRoom && !guiMenu.instance.checkTouch() ? At(TouchPhase.Began, InputState.WentDown) : null;
+    public static Vector2? Began =>
+        IsForRoom && !guiMenu.instance.checkTouch() ? At(TouchPhase.Began, InputState.WentDown) : null;
 
     public static Vector2? Ended =>
         IsForRoom && InputState.Touches.Count <= 1 && !InputState.WasInterrupted ? At(TouchPhase.Ended, InputState.WentUp) : null;

@@ -137,7 +137,8 @@ public sealed class ARButton : Component
         {
             (true, _) => new Vector2(0, Sizes.ToolBarHeight),
             (_, false) => new Vector2(0, BottomBarIPhone.Thickness + safe.Bottom()),
-            _ => new Vector2(isTrayOpen ? SystemsTray.instance.GetSystemTrayRightmostEdgePosition() - TrayOverlap : safe.Left(), 0),
+            _ => new Vector2(
+                isTrayOpen ? SystemsTray.instance.GetSystemTrayRightmostEdgePosition() - TrayOverlap : safe.Left(), 0),
         };
         return corner + holder.Rect.Size / 2 + new Vector2(Gap);
     }

@@ -2,7 +2,9 @@ using Orvalis.InfoPanel;
 
 namespace Orvalis.AR;
 
-/// <summary>The info box's row for AR mode. It opens only in the room, since elsewhere it would just repeat the AR button.</summary>
+/// <summary>
+/// The info box's row for AR mode. It opens only in the room, since elsewhere it would just repeat the AR button.
+/// </summary>
 public sealed class ARButtonsControl : InfoBoxSection<ARButtonsControl>
 {
     public required AnimatedButton arModeButton { get; init; }
@@ -15,7 +17,8 @@ public sealed class ARButtonsControl : InfoBoxSection<ARButtonsControl>
         return section.Add(new ARButtonsControl
         {
             arModeButton = row.Cell("Exit AR", "exit_ar_mode", "ar_button_android_white").OnClick(ARModeButton),
-            repositionButton = row.Cell("Reposition", "reposition", "ar_reposition_button", ButtonLook.Special).OnClick(RepositionButton),
+            repositionButton =
+                row.Cell("Reposition", "reposition", "ar_reposition_button", ButtonLook.Special).OnClick(RepositionButton),
         }).Owner;
     }
 
@@ -29,5 +32,6 @@ public sealed class ARButtonsControl : InfoBoxSection<ARButtonsControl>
         UpdateButtons(force);
     }
 
-    public void UpdateButtons(bool force = false) => repositionButton.Offer(ARModeController.instance is { CanReposition: true }, force);
+    public void UpdateButtons(bool force = false) =>
+        repositionButton.Offer(ARModeController.instance is { CanReposition: true }, force);
 }

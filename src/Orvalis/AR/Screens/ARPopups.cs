@@ -10,7 +10,8 @@ public static class ARPopups
         {
             window.Owner.Add<TimerPause>();
             PopupDisplayButton Choice(string textID, string icon, bool isColoured, Action action) => window.CreateDisplayButton(
-                textID: textID, imgID: icon, imgColorID: isColoured ? "white" : "popup_icons", selectedColor: isColoured, linkEvent: () =>
+                textID: textID, imgID: icon, imgColorID: isColoured ? "white" : "popup_icons", selectedColor: isColoured,
+                linkEvent: () =>
                 {
                     window.Close();
                     action();

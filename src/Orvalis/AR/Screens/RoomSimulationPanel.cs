@@ -3,8 +3,11 @@ using Stage.Tracking;
 
 namespace Orvalis.AR;
 
-/// <summary>Says that the room is a simulation, and is the handle by which one moves in it: drags on the body move the body.</summary>
-public sealed class RoomSimulationPanel(SimulatedRoom room) : ComponentSingleton<RoomSimulationPanel>, IDragHandler, IScrollHandler
+/// <summary>
+/// Says that the room is a simulation, and is the handle by which one moves in it: drags on the body move the body.
+/// </summary>
+public sealed class RoomSimulationPanel(SimulatedRoom room)
+    : ComponentSingleton<RoomSimulationPanel>, IDragHandler, IScrollHandler
 {
     private const float MetresPerSecond = 0.3f, DegreesPerPixel = 0.25f;
 
@@ -16,7 +19,8 @@ public sealed class RoomSimulationPanel(SimulatedRoom room) : ComponentSingleton
         SceneObject panel = LayoutBlocks.Column(null, "Room Simulation", Space.Tight, new Edges(Space.Medium)).FitHeight();
 
         // Clear of the AR button and of the open tray.
-        panel.Rect.Place(Vector2.Zero, isTablet ? new Vector2(360, 140) : new Vector2(20, 250), new Vector2(isTablet ? 440 : 380, 0));
+        panel.Rect.Place(
+            Vector2.Zero, isTablet ? new Vector2(360, 140) : new Vector2(20, 250), new Vector2(isTablet ? 440 : 380, 0));
         panel.Panel(Sizes.PanelRadius);
         panel.Label("message_ar_simulation", TextStyle.PanelTitle);
         panel.Label("ar_simulation_moves", new TextStyle(TextStyle.Caption.Size));
@@ -24,7 +28,8 @@ public sealed class RoomSimulationPanel(SimulatedRoom room) : ComponentSingleton
         SceneObject switches = panel.FilledRow("Switches", Space.Tight);
         void AddSwitch(string name, string textID, bool isOn, Func<bool, RoomScene> change)
         {
-            AnimatedButton button = switches.TextButton(name, textID, look: ButtonLook.Special, style: TextStyle.Caption).AsSwitch();
+            AnimatedButton button =
+                switches.TextButton(name, textID, look: ButtonLook.Special, style: TextStyle.Caption).AsSwitch();
             button.ShareWidth().OnClick(() => room.Scene = change(button.IsOn()));
             if (isOn)
             {
@@ -44,7 +49,8 @@ public sealed class RoomSimulationPanel(SimulatedRoom room) : ComponentSingleton
     };
 
     public void OnScroll(PointerEvent pointer) =>
-        room.Scene = room.Scene with { Distance = Math.Clamp(room.Scene.Distance * MathF.Pow(0.92f, pointer.ScrollDelta.Y), 0.25f, 1.2f) };
+        room.Scene =
+            room.Scene with { Distance = Math.Clamp(room.Scene.Distance * MathF.Pow(0.92f, pointer.ScrollDelta.Y), 0.25f, 1.2f) };
 
     protected override void OnUpdate()
     {

@@ -1,6 +1,8 @@
 namespace Orvalis.AR;
 
-/// <summary>Frames the screen of whoever hosts a shared session. Nobody does, so it is not built at the start and stays hidden.</summary>
+/// <summary>
+/// Frames the screen of whoever hosts a shared session. Nobody does, so it is not built at the start and stays hidden.
+/// </summary>
 public sealed class ARHostingIndicator : ComponentSingleton<ARHostingIndicator>
 {
     private const float Thickness = 32;
@@ -14,7 +16,8 @@ public sealed class ARHostingIndicator : ComponentSingleton<ARHostingIndicator>
     public static SceneObject Template()
     {
         SceneObject frame = new SceneObject("ARHostingIndicator").Rect.Stretch().Owner;
-        CanvasRect Corner(string name, Vector2 anchor) => frame.Box(name).Fill("alert_blue").Rect.Place(anchor, default, new Vector2(Thickness));
+        CanvasRect Corner(string name, Vector2 anchor) =>
+            frame.Box(name).Fill("alert_blue").Rect.Place(anchor, default, new Vector2(Thickness));
         return frame.Add(new ARHostingIndicator
         {
             upperBar = frame.Box("Upper Bar").AlongTop(Thickness).Fill("alert_blue").Rect,

@@ -1,6 +1,8 @@
 namespace Orvalis.AR;
 
-/// <summary>Lists the shared sessions that were found. Nothing looks for any, so nothing opens it and it is not built at the start.</summary>
+/// <summary>
+/// Lists the shared sessions that were found. Nothing looks for any, so nothing opens it and it is not built at the start.
+/// </summary>
 public sealed class ARSharedSessionSearchScreen : ComponentSingleton<ARSharedSessionSearchScreen>
 {
     private const float CloseSeconds = 0.5f;
@@ -19,7 +21,8 @@ public sealed class ARSharedSessionSearchScreen : ComponentSingleton<ARSharedSes
 
     public static SceneObject Template()
     {
-        SceneObject screen = new SceneObject("ARSharedSessionSearchScreen").Rect.Stretch().Owner, window = screen.Column("Window");
+        SceneObject screen = new SceneObject("ARSharedSessionSearchScreen").Rect.Stretch().Owner;
+        SceneObject window = screen.Column("Window");
         bool isTablet = UniversalAppMaster.IsIPad();
         window.Rect.Stretch(top: isTablet ? Sizes.TopBarHeight : 0, bottom: isTablet ? Sizes.ToolBarHeight : 0);
         window.Fill(Tone.Panel);
@@ -58,7 +61,8 @@ public sealed class ARSharedSessionSearchScreen : ComponentSingleton<ARSharedSes
         }
     }
 
-    public void UpdateFromRotation(bool isLandscape) => topArea.Sized(height: Sizes.TopBarHeight + SetCanvasBounds.instance.Top());
+    public void UpdateFromRotation(bool isLandscape) =>
+        topArea.Sized(height: Sizes.TopBarHeight + SetCanvasBounds.instance.Top());
 
     public void Close() => StartRoutine(SlideOut());
 
@@ -89,7 +93,8 @@ public sealed class ARSharedSessionElement(string searchResult) : Component
 {
     public static ARSharedSessionElement Build(SceneObject list, string address, bool isShaded)
     {
-        SceneObject row = list.Row("Session", padding: new Edges(25 + SetCanvasBounds.instance.Left(), 0)).Sized(height: Sizes.RowHeight);
+        SceneObject row =
+            list.Row("Session", padding: new Edges(25 + SetCanvasBounds.instance.Left(), 0)).Sized(height: Sizes.RowHeight);
         row.Fill(isShaded ? Tone.PanelSpecial : Tone.Panel);
         KestruneTextCS name = row.Words("Address", TextStyle.Row.OneLine).Grow();
         (name.RichText, name.Value) = (false, address);

@@ -19,7 +19,8 @@ public readonly record struct HistoryActionStruct(string actionID, int visible, 
 }
 
 public readonly record struct ContentStruct(
-    string viewType, string viewSystem, string viewID, string subview, string sceneOverride, string timelineOverride, string gender);
+    string viewType, string viewSystem, string viewID, string subview, string sceneOverride, string timelineOverride,
+    string gender);
 
 public readonly record struct PanStruct(Vector3 hostInitialPan, Vector3 hostManualPan);
 

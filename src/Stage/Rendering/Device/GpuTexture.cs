@@ -59,7 +59,8 @@ internal sealed unsafe class GpuTexture : GpuObject
     {
         GL gl = Gpu.GL;
         BindForUpload(gl);
-        gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, 0, (uint)Width, (uint)Height, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+        gl.TexSubImage2D(
+            TextureTarget.Texture2D, 0, 0, 0, (uint)Width, (uint)Height, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
     }
 
     protected override void Delete(GL gl) => gl.DeleteTexture(Id);

@@ -9,7 +9,8 @@ internal readonly record struct Homography(Vector3 AlongX, Vector3 AlongY, Vecto
         Vector2 anchor = to[0];
         for (int index = 0; index < from.Length; index++)
         {
-            (double x, double y, double u, double v) = (from[index].X, from[index].Y, to[index].X - anchor.X, to[index].Y - anchor.Y);
+            (double x, double y, double u, double v) =
+                (from[index].X, from[index].Y, to[index].X - anchor.X, to[index].Y - anchor.Y);
             equations.Add([x, y, 1, 0, 0, 0, -u * x, -u * y], u);
             equations.Add([0, 0, 0, x, y, 1, -v * x, -v * y], v);
         }

@@ -87,7 +87,8 @@ public sealed class SheetTracker
                 return null;
             }
 
-            (float error, int worst) = points.Select((point, index) => (Vector2.Distance(view.Map(point), pixels[index]), index)).Max();
+            (float error, int worst) =
+                points.Select((point, index) => (Vector2.Distance(view.Map(point), pixels[index]), index)).Max();
             if (error <= picture.Height / 240f)
             {
                 return view;

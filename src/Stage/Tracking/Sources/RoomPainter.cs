@@ -25,7 +25,8 @@ internal sealed class RoomPainter(RoomScene scene)
 
     /// <summary>In columns of three, to the left and to the right by turns.</summary>
     public static Marker PlaceCard(int code, int index) => new(
-        code, new Vector2((index / 3 % 2 * 2 - 1) * (0.2f + index / 6 * 0.09f), (index % 3 - 1.4f) * 0.09f), MarkerBoard.CardSide);
+        code, new Vector2((index / 3 % 2 * 2 - 1) * (0.2f + index / 6 * 0.09f), (index % 3 - 1.4f) * 0.09f),
+        MarkerBoard.CardSide);
 
     public void Paint(CameraFrame frame)
     {

@@ -29,7 +29,9 @@ public sealed record RoomScene
     internal Vector3 Eye => new Vector3(Target, 0) - Distance * Gaze.Turn(Vector3.UnitZ);
 }
 
-/// <summary>A painted room in place of a camera. It hands over pixels only: the tracker must find the sheet as in any other.</summary>
+/// <summary>
+/// A painted room in place of a camera. It hands over pixels only: the tracker must find the sheet as in any other.
+/// </summary>
 public sealed class SimulatedRoom : IFrameSource
 {
     private RoomScene? taken;

@@ -39,7 +39,9 @@ public sealed unsafe class Webcam : IFrameSource
         },
     };
 
-    /// <summary>Takes the first that opens. One that looks away from the user, or was plugged in later, is likelier to see a table.</summary>
+    /// <summary>
+    /// Takes the first that opens. One that looks away from the user, or was plugged in later, is likelier to see a table.
+    /// </summary>
     public void Open()
     {
         Close();
@@ -111,7 +113,8 @@ public sealed unsafe class Webcam : IFrameSource
         return codec.GetPixels(layout, frame.Pixels) == SKCodecResult.Success;
     }
 
-    private static bool IsSensible(int width, int height) => width is >= 64 and <= LongestSide && height is >= 64 and <= LongestSide;
+    private static bool IsSensible(int width, int height) =>
+        width is >= 64 and <= LongestSide && height is >= 64 and <= LongestSide;
 
     private static SDL_CameraID[] Listed()
     {
