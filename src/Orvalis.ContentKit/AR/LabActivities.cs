@@ -7,17 +7,7 @@ namespace Orvalis.ContentKit.AR;
 /// <summary>Reads the table of cards, makes a view for each, and writes what the user prints.</summary>
 public static class LabActivities
 {
-    private const float UnitsInACentimetre = 0.1f, RiseSeconds = 1.2f, LyingScale = 0.28f;
-
-    /// <summary>
-    /// The body is laid down about its middle after it has been placed, so it rests half its thickness below that.
-    /// </summary>
-    private static readonly Vector3 BelowLyingBody = new(0, -0.7f, 0);
-
-    /// <summary>
-    /// The timeline item that lays a body of the lab on the real table. Without it, it would hover at hip height.
-    /// </summary>
-    public static string LyingPlacement => Item(BelowLyingBody, 0, LyingScale, 0);
+    private const float UnitsInACentimetre = 0.1f, RiseSeconds = 1.2f;
 
     public static IReadOnlyList<PreparedView> Write(Sources sources, IReadOnlyList<PreparedView> views, PackFiles files)
     {
@@ -77,7 +67,7 @@ public static class LabActivities
         float scale = centimetres * UnitsInACentimetre / MathF.Max(box.Size.X, MathF.Max(box.Size.Y, box.Size.Z));
         return staging.LiesFaceUp is null
             ? Item(box.Center with { Y = box.Min.Y }, staging.Camera.Yaw, scale, box.Size.Y)
-            : Item(BelowLyingBody, 0, scale, box.Size.Y);
+            : Item(ARConfigurationObject.BelowLyingBody, 0, scale, box.Size.Y);
     }
 
     private static string Item(Vector3 bottom, float yaw, float scale, float rise)

@@ -22,9 +22,7 @@ public sealed record Staging(
         var faded = IdsOf(Faded, selections).Select(id => $"{{0||transparent|~{id}}}");
 
         // The camera comes first: "show all" replays a timeline without its first item.
-        string turn = LiesFaceUp is { } isUp
-            ? Orvalis.Views.TimelineScript.LabRotation(isUp) + AR.LabActivities.LyingPlacement
-            : "";
+        string turn = LiesFaceUp is { } isUp ? Orvalis.Views.TimelineScript.LabRotation(isUp) : "";
         return string.Concat([Camera.TimelineItem, turn, .. shown, .. faded]);
     }
 

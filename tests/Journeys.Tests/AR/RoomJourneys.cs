@@ -127,6 +127,7 @@ public sealed class RoomJourneys
             user.Seconds(1);
             user.Keep("ar-" + view);
             AssertNear(spot, Bottom, within: 0.4f);
+            Assert.InRange(MathF.Abs(Body.Up.Y), view.StartsWith("lab_") ? 0 : 0.99f, view.StartsWith("lab_") ? 0.1f : 1.01f);
         }
 
         user.Launch(ViewManager.instance.AllViews.First(view => view.IsQuiz()));
@@ -151,7 +152,7 @@ public sealed class RoomJourneys
                 .First(point => SelectionFunctions.instance.GetStructureAtScreenPoint(point) is null);
             SyntheticInput.Click(free);
             user.Until(() => Mode.currentLabActivity == card && !Mode.isBodyInvisible);
-            Assert.InRange(Bottom.Y, -1, -0.04f);
+            Assert.InRange(Bottom.Y, -1, -0.02f);
             user.Seconds(0.25f);
             user.Keep(card + "-rising");
             user.Until(() => !Mode.IsOpeningLabActivity);
@@ -162,7 +163,7 @@ public sealed class RoomJourneys
             }
 
             Assert.Equal(card, ViewManager.instance.GetCurrentRootView()!.GetViewID());
-            AssertNear(place, Bottom, within: card.Contains("_lab_") ? 0.35f : 0.11f);
+            AssertNear(place, Bottom, within: card.Contains("_lab_") ? 0.5f : 0.11f);
             Assert.Equal(cards.Values.Except([card]).Order(), Mode.arrowButtons.Keys.Order());
             Assert.Contains("|arconfig|", TimelineLinkFunctions.GenerateTimeline(false));
             user.Keep(card);

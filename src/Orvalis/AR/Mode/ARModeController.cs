@@ -152,6 +152,7 @@ public sealed partial class ARModeController : ComponentSingleton<ARModeControll
     {
         StartRoutine(CheckAvailability());
         Views.onPrepareForNewView += LeaveLabActivity;
+        TimelineManagerFunctions.instance.onInitTimelinePermanent += LayDownInLab;
         Views.onInitializeQuickview += (_, _, _) => LeaveUnsuitableView();
         ShareableContentManager.instance.onEndScreenshot += () => SetPaused(arPaused && !DrawManager.Instance.IsOff());
     }

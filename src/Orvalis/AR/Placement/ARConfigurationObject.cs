@@ -11,6 +11,9 @@ public sealed class ARConfigurationObject : Component
     /// <summary>The whole body is then about as tall as the sheet is deep.</summary>
     public const float desiredScale = 0.2f;
 
+    /// <summary>The lab lays the placed body down about its middle, so it rests half its thickness below that.</summary>
+    public static readonly Vector3 BelowLyingBody = new(0, -0.7f, 0);
+
     /// <summary>In the room's units, since a view may enlarge a small organ many times.</summary>
     private const float OverrideShadowWidth = 1.5f;
 
@@ -30,6 +33,8 @@ public sealed class ARConfigurationObject : Component
 
     private static bool IsInRoom => ARModeController.instance is { arModeOn: true };
 
+    private static bool IsLying => Input.ObjectInspectionCamera.instance.GetParentRotation() != Vector3.Zero;
+
     // Measured when first needed, so that a reshaped model needs no figures of its own and the start pays nothing.
     private Bounds Extent => extent ??= sceneObject.GetAllInChildren<MeshRenderer>(includeInactive: true)
         .Where(renderer => renderer.Mesh is not null && renderer.Owner.Get<Anatomy.BodyAppearanceController>() is not null)
@@ -39,7 +44,8 @@ public sealed class ARConfigurationObject : Component
 
     public Vector3 GetScale() => new(overridden?.Scale ?? desiredScale);
 
-    public Vector3 GetLocalBottomCenter() => overridden?.Bottom ?? Extent.Center with { Y = Extent.Min.Y };
+    public Vector3 GetLocalBottomCenter() =>
+        overridden?.Bottom ?? (IsLying ? BelowLyingBody : Extent.Center with { Y = Extent.Min.Y });
 
     public Vector3 GetBottomCenter() => Owner.PointToWorld(GetLocalBottomCenter());
 
@@ -77,7 +83,7 @@ public sealed class ARConfigurationObject : Component
     {
         val = val && ViewSettings.IsFeatureOn(ViewSettings.AR_DROP_SHADOW)
             && GrossAnatomyLabManager.instance is not { inGrossAnatomyLabMode: true };
-        if (val && !overrideValues)
+        if (val && !overrideValues && !IsLying)
         {
             dropShadow ??= AddDropShadow(GetLocalBottomCenter(), new Vector2(Extent.Size.X, Extent.Size.Z) + Vector2.One);
         }

@@ -146,6 +146,15 @@ public sealed partial class ARModeController
         }
     }
 
+    // A script's "rotate" item turns only the orbiting camera's rig.
+    private void LayDownInLab()
+    {
+        if (arModeOn && Turntable != Vector3.Zero)
+        {
+            UpdateBodyConfiguration(false, 0);
+        }
+    }
+
     private void UpdateClippingPlanes()
     {
         float share = Maths.InverseLerp(ConfigScale * minScaleModifier, ConfigScale, ConfigScale + totalManualScale);

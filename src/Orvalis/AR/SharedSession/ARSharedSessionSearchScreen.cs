@@ -29,7 +29,7 @@ public sealed class ARSharedSessionSearchScreen : ComponentSingleton<ARSharedSes
         SceneObject top = window.Row("Top Area", padding: new Edges(Space.Large, 0));
         top.Label("augmented_reality", TextStyle.PanelTitle).Grow();
         top.TextButton("Cancel", "cancel");
-        ScrollView list = window.ScrollList("Sessions").Grow();
+        ScrollView list = window.ScrollList("Sessions").Sized(height: 0).Grow(height: 1);
         return screen.Add(new ARSharedSessionSearchScreen { window = window, topArea = top, list = list }).Owner;
     }
 
