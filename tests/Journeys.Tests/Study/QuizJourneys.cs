@@ -36,7 +36,7 @@ public sealed class QuizJourneys
         user.CheckInEveryLanguage("quiz-wrong" + suffix);
         Assert.Equal("Not quite. You selected: " + StructureManager.GetStructureName("000796"), Prompt);
         user.Click(QuizBlock.tryAgainButton.Owner);
-        Assert.Equal("Question 2 of 4 · Attempts left: 2", QuizBlock.Info.feedbackText.Value);
+        Assert.Equal($"Question 2 of 4{(onPhone ? "\n" : " · ")}Attempts left: 2", QuizBlock.Info.feedbackText.Value);
         user.CheckInEveryLanguage("quiz-asking" + suffix);
         Submit(user, Answer);
         user.Click(QuizBlock.submitOrNextButton.Owner);

@@ -131,6 +131,37 @@ public sealed class TrayJourneys
         },
         new StartOptions { Phone = isPhone });
 
+    [Fact]
+    public void Turning_a_phone_leaves_neither_the_box_nor_the_index_behind_the_bar() => Journey.Run(
+        user =>
+        {
+            InfoBoxPositioner box = InfoBoxPositioner.instance!;
+            user.Resize(480, 854);
+            user.CloseEyes();
+            user.Choose(Model.MaleFemur);
+            user.Settle();
+            user.Click(Tray.tab);
+            user.Settle();
+            Assert.True(box.X > box.GetOpenPosition());
+
+            user.Resize(854, 480);
+            user.Settle();
+            Assert.Equal(box.GetOpenPosition(), box.X, 0.5f);
+
+            user.Resize(480, 854);
+            user.Settle();
+            user.Click(Tray.tab);
+            user.Settle();
+            Assert.Equal(box.GetOpenPosition(), box.X, 0.5f);
+
+            user.Resize(854, 480);
+            AnatomySearchScreen.instance!.Open();
+            user.Settle();
+            Assert.False(AnatomySearchScreen.instance.rightLayoutSection.Rect.ScreenRect.Max.X
+                > Screen.Width - (InfoBoxMargins.Right * ScalingManager.ScaleFactor) + 1);
+        },
+        new StartOptions { Phone = true });
+
     private static SystemButton Button(string system) => Tray.buttons.Single(button => button.system == system);
 
     private static string UrogenitalIcon() => Path.GetFileName(Button("urogenital").mainImage.Sprite!.Name);

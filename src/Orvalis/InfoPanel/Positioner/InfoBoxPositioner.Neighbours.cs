@@ -33,6 +33,7 @@ public sealed partial class InfoBoxPositioner
         }
 
         float target = X - overlap;
+        trayReturnPositionX ??= X;
         if (force)
         {
             JumpTo(target);
@@ -42,7 +43,6 @@ public sealed partial class InfoBoxPositioner
             SlideTo(target);
         }
 
-        trayReturnPositionX = X;
         FitNavigation(target);
     }
 

@@ -183,6 +183,13 @@ public sealed partial class InfoBoxPositioner : StateMachine
             : GetOffScreenPosition();
         Owner.Rect.Height = InfoBoxMargins.FreeHeight;
         Owner.Rect.AnchoredPosition = new Vector2(x, ScalingManager.ScaledScreenHeight - InfoBoxMargins.Top);
+
+        // On its side a phone has room for the box and the tray.
+        if (isLandscape && movedForSystemTray && currentState is InfoBoxPositionerOpenedState)
+        {
+            JumpTo(GetOpenPosition());
+            ResetTrayReturn();
+        }
     }
 
     internal void SlideTo(float x)

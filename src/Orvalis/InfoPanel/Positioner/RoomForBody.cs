@@ -122,7 +122,7 @@ public sealed class RoomForBody : Component
         }
 
         float scale = ScalingManager.ScaleFactor;
-        float tray = UniversalAppMaster.IsIPad() && SystemsTray.instance.IsOpen() ? SystemsTray.instance.Owner.Rect.Width : 0;
+        float tray = !InfoBox.LiesOverBody && SystemsTray.instance.IsOpen() ? SystemsTray.instance.Owner.Rect.Width : 0;
         float panel = Orbit.mainCamera.Viewport.X * Screen.Width;
         var between = Rect.Between(
             new Vector2(MathF.Max(tray * scale, panel), InfoBoxMargins.Bottom * scale),

@@ -1,3 +1,4 @@
+using Orvalis.InfoPanel;
 using Orvalis.Menus;
 using Orvalis.Views;
 
@@ -149,8 +150,10 @@ public sealed class AnatomySearchScreen : ComponentSingleton<AnatomySearchScreen
         bool isPhone = UniversalAppMaster.IsIPhone();
         if (isPhone)
         {
+            // The bar stays in front, at the bottom or at the right edge.
             Rect insets = SetCanvasBounds.instance.GetScaledSafeAreaOffsets();
-            windowObj.Require<RowLayout>().Padding = new Edges(insets.X, insets.Height, insets.Width, insets.Y);
+            windowObj.Require<RowLayout>().Padding =
+                new Edges(insets.X, insets.Height, Math.Max(insets.Width, InfoBoxMargins.Right), InfoBoxMargins.Bottom);
         }
         else
         {
