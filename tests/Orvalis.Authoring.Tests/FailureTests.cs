@@ -156,6 +156,18 @@ public sealed class FailureTests : ServiceTest
     }
 
     [Fact]
+    public void A_view_is_not_made_without_one_of_its_subviews()
+    {
+        int subviews = 0;
+        Server.Fails = request => Encoding.UTF8.GetString(request.Body).Contains("bottomTimeline") && ++subviews % 3 == 0;
+
+        Run("RemakeCrossSectionsAsQuickviewsCoroutine");
+
+        Assert.Contains(Errors, error => error.Contains("was not made, since only 2 of its 3 views were"));
+        Assert.DoesNotContain(Writes, write => Encoding.UTF8.GetString(write.Body).Contains("firstSubview"));
+    }
+
+    [Fact]
     public void Only_uploads_that_succeeded_are_reported()
     {
         Server.Fails = request => request.Path is ["uploads"] or [.., "process"];

@@ -173,6 +173,11 @@ public sealed partial class ContentfulUploader
             {
                 Log.Error("No Localized string value found: " + Path.GetFileNameWithoutExtension(file));
             }
+            else
+            {
+                Log.Error($"The subtitles {setName} were not made, since {Path.GetFileName(file)} could not be uploaded.");
+                yield break;
+            }
         }
 
         if (!asset.HasField("file"))

@@ -67,6 +67,11 @@ public sealed partial class ContentfulUploader
             }).Set("viewSettings", viewSettings));
         }
 
+        if (!IsWhole(id, newSubviews, slices.Count))
+        {
+            yield break;
+        }
+
         foreach (JsonNode slice in slices)
         {
             JsonNode parent = ViewOf(slice, "").CopyWhole(slice, "associatedWords").Copy(slice, "thumbnails");
@@ -76,6 +81,11 @@ public sealed partial class ContentfulUploader
                 ["preserveNotepadBetweenSubviews"] = "true",
                 ["sliceViewerImage"] = ScanImage(),
             }).Set("subviews", newSubviews).Set("subviewSelectionInterface", "cross_section").Set("viewSettings", viewSettings));
+        }
+
+        if (!IsWhole(id, newParents, slices.Count))
+        {
+            yield break;
         }
 
         JsonNode list = EntryJson.Named(Names.CrossSectionListPrefix + id)

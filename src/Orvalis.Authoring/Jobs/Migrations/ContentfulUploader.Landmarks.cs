@@ -176,7 +176,21 @@ public sealed partial class ContentfulUploader
                 Names.Quickview, subview, parent.ListIn("subviews"), $"Did not get {label} entry: {subview.ID()}");
         }
 
-        yield return CreateQuickview(parent);
+        if (IsWhole(parent.ID(), parent.ListIn("subviews"), subviews.Length))
+        {
+            yield return CreateQuickview(parent);
+        }
+    }
+
+    /// <summary>Whether all that an entry is to link to has been made. Without that it is not made, and the log says so.</summary>
+    private static bool IsWhole(string? id, JsonArray links, int expected)
+    {
+        if (links.Count < expected)
+        {
+            Log.Error($"{id} was not made, since only {links.Count} of its {expected} views were.");
+        }
+
+        return links.Count >= expected;
     }
 
     private sealed record LandmarkSources(EntryMap Generic, EntryMap Old, EntryMap Assets)

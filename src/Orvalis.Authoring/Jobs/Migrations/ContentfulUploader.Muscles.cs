@@ -82,15 +82,19 @@ public sealed partial class ContentfulUploader
                     ["preserveNotepadBetweenSubviews"] = "true",
                 })
                 .Set("gender", "both").Set("system", "muscular").Set("subviewSelectionInterface", "big_icons");
-            foreach ((string label, JsonNode subview) in MuscleSubviews(muscle, id, texts, assets))
+            (string Label, JsonNode View)[] subviews = [.. MuscleSubviews(muscle, id, texts, assets)];
+            foreach ((string label, JsonNode subview) in subviews)
             {
                 Log.Info($"{label} Entry: {subview.Compact()}");
                 yield return CreateAndLink(
                     Names.Quickview, subview, main.ListIn("subviews"), $"Did not get {label} subview entry: {subview.ID()}");
             }
 
-            Log.Info("Created MD Entry: " + main.Compact());
-            yield return CreateEntry(Names.Quickview, main);
+            if (IsWhole(id, main.ListIn("subviews"), subviews.Length))
+            {
+                Log.Info("Created MD Entry: " + main.Compact());
+                yield return CreateEntry(Names.Quickview, main);
+            }
         }
 
         Log.Info("CreateMuscleDetailsQuickviews - End");
