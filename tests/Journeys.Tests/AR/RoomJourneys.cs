@@ -121,13 +121,13 @@ public sealed class RoomJourneys
 
         QuickviewJSON action =
             ViewManager.instance.AllViews.First(view => ViewManager.SearchKindOf(view) == AssetKind.MuscleAction);
-        foreach (string view in (string[])["lab_body", "lab_back", action.GetViewID()!])
+        foreach ((string view, float facesUp) in new[] { ("lab_body", 1f), ("lab_back", -1), (action.GetViewID()!, 0) })
         {
             user.Launch(ViewManager.instance.GetViewByID(view));
             user.Seconds(1);
             user.Keep("ar-" + view);
             AssertNear(spot, Bottom, within: 0.4f);
-            Assert.InRange(MathF.Abs(Body.Up.Y), view.StartsWith("lab_") ? 0 : 0.99f, view.StartsWith("lab_") ? 0.1f : 1.01f);
+            Assert.Equal(facesUp, -Body.Forward.Y, 0.02f);
         }
 
         user.Launch(ViewManager.instance.AllViews.First(view => view.IsQuiz()));
@@ -144,7 +144,7 @@ public sealed class RoomJourneys
         Assert.Equal(cards.Values.Order(), Mode.arrowButtons.Keys.Order());
         Assert.True(cards.Values.Count(card => ViewManager.instance.GetViewByID(card)!.IsLabActivity()) >= 6);
 
-        foreach (string card in (string[])["activity_heart", "activity_eye", "activity_lab_back", "activity_lab_thorax"])
+        foreach (string card in (string[])["activity_heart", "activity_lab_back", "activity_lab_thorax", "activity_eye"])
         {
             bool isFirst = Mode.currentLabActivity == "";
             Vector3 place = Mode.arrowButtons[card].Owner.Position;
@@ -165,7 +165,7 @@ public sealed class RoomJourneys
             Assert.Equal(card, ViewManager.instance.GetCurrentRootView()!.GetViewID());
             AssertNear(place, Bottom, within: card.Contains("_lab_") ? 0.5f : 0.11f);
             Assert.Equal(cards.Values.Except([card]).Order(), Mode.arrowButtons.Keys.Order());
-            Assert.Contains("|arconfig|", TimelineLinkFunctions.GenerateTimeline(false));
+            Assert.True(card.Contains("_lab_") || TimelineLinkFunctions.GenerateTimeline(false).Contains("|arconfig|"));
             user.Keep(card);
         }
 

@@ -71,7 +71,9 @@ public sealed partial class ARModeController
 
         Vector3 turn = Turntable;
         (float x, float y, float z) = (Signed(turn.X), Signed(turn.Y), Signed(turn.Z));
-        fullBody.Rotation *= Rotations.FromEuler(y + z - MathF.Abs(z), x, z);
+
+        // The lab turns the camera's rig, so here the body turns the other way: supine is face up, head to the left.
+        fullBody.Rotation *= Rotations.FromEuler(-(y + z - MathF.Abs(z)), x, -z);
 
         UpdatePan(totalManualTranslation, fromNetwork: true, fromUpdateBodyConfiguration: true);
         UpdateRotationBase(totalManualRotation.Y, force: true);

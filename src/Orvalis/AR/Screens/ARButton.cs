@@ -11,7 +11,7 @@ public sealed class ARButton : Component
     public const string TemplatePath = "universal_assets/prefabs/CanvasPrefabs/Shared/ARButton";
 
     private const string Category = "Anatomy screen Buttons";
-    private const float Gap = 20, TrayOverlap = 46, SlideSeconds = 0.3f;
+    private const float Gap = 20, TrayOverlap = 46, SlideSeconds = 0.3f, PhoneSide = 88;
 
     /// <summary>Absent before the canvas has been filled.</summary>
     public static ARButton instance
@@ -38,12 +38,13 @@ public sealed class ARButton : Component
     {
         bool isTablet = UniversalAppMaster.IsIPad();
         SceneObject screen = new SceneObject("ARButton").Rect.Stretch().Owner, holder = screen.FilledRow("Holder");
-        holder.Rect.Place(Vector2.Zero, Vector2.Zero, isTablet ? new Vector2(Sizes.ToolButtonWidth, 108) : new Vector2(88));
+        holder.Rect.Place(
+            Vector2.Zero, Vector2.Zero, isTablet ? new Vector2(Sizes.ToolButtonWidth, 108) : new Vector2(PhoneSide));
         holder.Rect.Pivot = new Vector2(0.5f);
         holder.Panel(Sizes.PanelRadius);
         AnimatedButton button = isTablet
             ? holder.ToolButton("AR Mode", "ar_button_android_white", "label_ar")
-            : holder.IconButton("AR Mode", "ar_button_android_white");
+            : holder.IconButton("AR Mode", "ar_button_android_white").Sized(PhoneSide, PhoneSide);
         button.AsSwitch().Rounded(Sizes.PanelRadius).Grow();
         holder.SetActive(false);
         ARButton made = screen.Add(new ARButton { holder = holder, arModeButton = button });
