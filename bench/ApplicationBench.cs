@@ -87,6 +87,7 @@ internal sealed partial class ApplicationBench(Report report) : Component
             yield return DetailViewBench.Measure(report);
             yield return ActionBench.Measure(report);
             yield return SectionBench.Measure(report);
+            yield return MovieBench.Measure(report);
         }
         finally
         {

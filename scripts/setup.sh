@@ -6,6 +6,9 @@ export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
 # Needed to draw and to set text, with or without a display. The fonts make text measure the same everywhere.
 drawing_packages=(libfontconfig1 libegl1 libgl1 libgl1-mesa-dri fonts-noto-core fonts-noto-cjk)
 
+# ffmpeg plays the movies; with flite it also makes the spoken names when the content pack is built.
+media_packages=(ffmpeg flite)
+
 # The SDK cannot fetch or build without them; they also bring the OpenSSL library, whose package name varies.
 build_packages=(ca-certificates)
 
@@ -47,7 +50,7 @@ user_agrees() {
 install_packages() {
   command -v dpkg-query >/dev/null && command -v apt-get >/dev/null || return 0
   local package missing=()
-  for package in "${build_packages[@]}" "${drawing_packages[@]}" "$@"; do
+  for package in "${build_packages[@]}" "${drawing_packages[@]}" "${media_packages[@]}" "$@"; do
     is_installed "$package" || missing+=("$package")
   done
   is_installed 'libicu[0-9]*' || missing+=(libicu)

@@ -3,6 +3,8 @@ using Stage.Hosting;
 
 const string Usage = """
     Usage: Orvalis.ContentKit build CONTENT-FOLDER PACK-FOLDER CACHE-FOLDER [--no-thumbnails]
+           Orvalis.ContentKit movies CONTENT-FOLDER CACHE-FOLDER [--stills] [ID ...]
+           Orvalis.ContentKit words CONTENT-FOLDER CACHE-FOLDER
            Orvalis.ContentKit check PACK-FOLDER
            Orvalis.ContentKit quizzes PACK-FOLDER
            Orvalis.ContentKit anatomy CONTENT-FOLDER CACHE-FOLDER
@@ -20,6 +22,14 @@ try
                 TakesThumbnails = rest is [],
                 Report = line => Console.WriteLine($"Content pack [{watch.Elapsed.TotalSeconds,4:0.0} s] {line}"),
             }));
+            return 0;
+        case ["movies", var content, var cache, .. var rest]:
+            HostThread.LendThisThread(() => FilmMaker.Make(
+                new BuildOptions(content, "", cache) { Report = Console.WriteLine }, [.. rest.Except(["--stills"])],
+                    rest.Contains("--stills")));
+            return 0;
+        case ["words", var content, var cache]:
+            Console.WriteLine(string.Join(Environment.NewLine, WordList.Unlisted(new BuildOptions(content, "", cache))));
             return 0;
         case ["check", var pack]:
             IReadOnlyList<Problem> problems = PackChecker.Check(pack);

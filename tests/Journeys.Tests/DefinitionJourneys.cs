@@ -30,7 +30,7 @@ public sealed class DefinitionJourneys
     {
         Select(user, Pectoral);
         Assert.False(Buttons.diseasesButton.IsActive());
-        Assert.False(Buttons.pronunciationButton.IsActive());
+        Assert.True(Buttons.pronunciationButton.IsActive());
         user.Click(Buttons.definitionsButton.Owner);
         Assert.Contains("\n<b>Origin:</b> sternum", Shown);
         Assert.False(Handle.Owner.IsActive);

@@ -86,7 +86,7 @@ internal sealed class Findings
         Named(ProblemKind.MissingIcon, resource, "icon", paths, path => Sprite.Load(path) is { IsVector: true });
 
     public void Thumbnails(string resource, params string?[] paths) =>
-        Named(ProblemKind.MissingThumbnail, resource, "thumbnail", paths, path => Resources.Exists(path, ".png", ".svg"));
+        Named(ProblemKind.MissingThumbnail, resource, "thumbnail", paths, path => Resources.Exists(path, ".png", ".svg", ".jpg"));
 
     private void Named(ProblemKind kind, string resource, string what, string?[] names, Func<string, bool> exists)
     {

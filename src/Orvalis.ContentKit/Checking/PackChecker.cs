@@ -48,8 +48,9 @@ public static class PackChecker
         views.Check();
         views.CheckQuizzes().ForEach(question => noteQuestion?.Invoke(question));
         var body = bodyScene is null ? null : scenes.Objects(bodyScene, settings);
-        structures.Check(body, views);
+        HashSet<string> content = [.. views.EntryIds, .. MovieCheck.Check(findings, structures.EntryIds)];
+        structures.Check(body, views, content);
         PinCheck.Check(findings, body);
-        new ScreenCheck(findings, views.EntryIds).Check(root);
+        new ScreenCheck(findings, content).Check(root);
     }
 }

@@ -20,11 +20,13 @@ internal sealed class StructureCheck
 
     public IReadOnlySet<string> EntryIds { get; }
 
-    public void Check(IReadOnlyDictionary<string, SceneObject>? body, ViewCheck views)
+    /// <param name="content">The entry IDs of the views and movies.</param>
+    public void Check(IReadOnlyDictionary<string, SceneObject>? body, ViewCheck views, IReadOnlySet<string> content)
     {
         foreach (StructureJSON structure in structures)
         {
             CheckRecord(structure, views);
+            findings.Links(Resource, Title(structure), structure.fields.relatedContent, content);
         }
 
         foreach (string language in Languages.All)
@@ -54,7 +56,6 @@ internal sealed class StructureCheck
         findings.Texts(Resource, [.. (fields.systems ?? []).Select(system => "system_" + system)]);
         findings.Texts(Resource, [.. (fields.region ?? []).Select(region => "region_" + region)]);
         findings.Links(Resource, Title(structure), fields.relatedGenderObjects, EntryIds);
-        findings.Links(Resource, Title(structure), fields.relatedContent, views.EntryIds);
         if (structure.HasExploreView())
         {
             views.CheckExploreView(Resource, fields.exploreView!.getLinkEntryID()!);

@@ -3,7 +3,7 @@ namespace Orvalis.ContentKit.Pack;
 /// <summary>What to build from, where to, and where to keep the meshes and pictures that the next build can use again.</summary>
 public sealed record BuildOptions(string ContentFolder, string PackFolder, string CacheFolder)
 {
-    /// <summary>When false, only the thumbnails that the cache has go into the pack.</summary>
+    /// <summary>When false, only the thumbnails and spoken names that the cache has go into the pack.</summary>
     public bool TakesThumbnails { get; init; } = true;
 
     /// <summary>Gets the progress, a line at a time.</summary>

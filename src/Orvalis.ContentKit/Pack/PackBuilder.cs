@@ -15,7 +15,8 @@ public static class PackBuilder
         var pictures = new ThumbnailCache(options);
         IReadOnlyList<BuiltScene> scenes = BuildScenes(sources, options, pictures);
         Together.Run(
-            () => WriteRecords(sources, scenes, files, thumbnails => pictures.Write(thumbnails, files)),
+            () => WriteRecords(sources, scenes, files, thumbnails =>
+                Together.Run(() => pictures.Write(thumbnails, files), () => sources.SpokenNames.Write(options, files))),
             () => AddScenes(scenes, files));
         int changes = PackFolder.Update(options.PackFolder, files);
         options.Report($"{changes} of {files.Contents.Count} files changed in {options.PackFolder}");
@@ -62,6 +63,7 @@ public static class PackBuilder
             () => exploreViews = DetailViews.Write(sources, body, definitions, files),
             () => slices = sections.Write(body, files),
             () => definitions.Write(files),
+            () => StructureRecords.AskForSpokenNames(sources, body),
             () => (diseases = new Diseases(sources)).Write(files),
             () => WriteInterface(sources, files));
 

@@ -18,8 +18,9 @@ public static class RecordWriters
     public static IReadOnlyList<Action<PackFacts, PackFiles>> All { get; } =
     [
         (facts, files) => new MenuRecords(facts.Sources, facts.Views, files).Write(),
+        (facts, files) => new MovieRecords(facts.Sources, files).Write(),
         (facts, files) => SceneRecords.Write(facts.Scenes, files),
         (facts, files) =>
-            new StructureRecords(facts.Sources.Names, facts.Definitions, facts.Diseases, facts.Links).Write(facts.Body, files),
+            new StructureRecords(facts.Sources, facts.Definitions, facts.Diseases, facts.Links).Write(facts.Body, files),
     ];
 }

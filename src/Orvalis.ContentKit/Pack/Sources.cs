@@ -15,6 +15,9 @@ public sealed class Sources
         BodyTables = new BodyTables(PathOf("body"));
         Names = new StructureNames(Body, Read("text/names.tsv"), Read("text/sides.tsv"));
         Selections = new Selections(Body, Read("views/sets.tsv"));
+        Voice = new Voice(Read("speech/lexicon.tsv"));
+        SpokenNames = new SpokenNames(Voice);
+        Movies = new MovieTable(this);
     }
 
     public string Folder { get; }
@@ -30,6 +33,12 @@ public sealed class Sources
     public StructureNames Names { get; }
 
     public Selections Selections { get; }
+
+    public Voice Voice { get; }
+
+    public SpokenNames SpokenNames { get; }
+
+    public MovieTable Movies { get; }
 
     public string PathOf(string file) => Path.GetFullPath(Path.Combine(Folder, file));
 

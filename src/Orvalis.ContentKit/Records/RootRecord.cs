@@ -1,5 +1,3 @@
-using System.Text.Json.Nodes;
-
 namespace Orvalis.ContentKit.Records;
 
 /// <summary>Writes the data root, from which the application finds everything else.</summary>
@@ -25,9 +23,6 @@ public static class RootRecord
             },
         };
         files.AddRecord(ContentPaths.AppDataRoot, root);
-
-        // There are no movies, but their loader expects its list.
-        files.AddRecord(ContentPaths.Animations, new JsonArray());
     }
 
     private static ContentfulReferenceLinkJSON Slideshow(TableRow row, IReadOnlyList<string> slideshows) =>

@@ -1,10 +1,19 @@
 namespace Orvalis.ContentKit.Records;
 
 /// <summary>Writes the list of all structures, once for each language.</summary>
-public sealed class StructureRecords(StructureNames names, Definitions definitions, Diseases diseases, ViewLinks views)
+public sealed class StructureRecords(Sources sources, Definitions definitions, Diseases diseases, ViewLinks views)
 {
+    private readonly StructureNames names = sources.Names;
+
+    /// <summary>Early, so that the clips are made while the records are written.</summary>
+    public static void AskForSpokenNames(Sources sources, BuiltScene body) =>
+        body.Objects.Where(built => built.Row.HasRecord).ToList().ForEach(built => SpokenNameOf(built.Row, sources));
+
     public void Write(BuiltScene body, PackFiles files) =>
         Together.Run(Languages.All.Select(language => (Action)(() => Write(body, language, files))));
+
+    private static ContentfulAssetEntryJSON SpokenNameOf(SceneRow row, Sources sources) =>
+        sources.SpokenNames.For(sources.Names.WithoutSide(row, Languages.English));
 
     private void Write(BuiltScene body, string language, PackFiles files)
     {
@@ -33,7 +42,9 @@ public sealed class StructureRecords(StructureNames names, Definitions definitio
                 latinName = names.Latin(row),
                 definition = definitions.LinkFor(row),
                 nihDiseases = diseases.LinksFor(row),
-                relatedContent = EntryIds.Links(views.RelatedTo(row).Select(view => view.EntryId)),
+                relatedContent = EntryIds.Links(views.RelatedTo(row).Select(view => view.EntryId)
+                    .Concat(sources.Movies.RelatedTo(row).Select(movie => EntryIds.Animation(movie.Id)))),
+                pronunciationFile = SpokenNameOf(row, sources),
                 associatedWords = synonyms.Length > 0 ? string.Join('|', synonyms) : null,
                 meshCenterPosition = Numbers.Format(Rounding.Position(built.Anchor)),
                 secondarySearchName = names.WithoutSide(row, language),

@@ -27,7 +27,9 @@ internal static class DetailViews
             .DistinctBy(each => each.landmark))
         {
             SceneRow defined = group.Kind == LandmarkGroup.Bony ? group.Structure : group.Structure.Parent!.Parent!;
-            files.AddRecord(ContentPaths.Landmark(landmark.EntryId), landmark.ToRecord(definitions.LinkFor(defined)));
+            GenericLandmarkJSON record = landmark.ToRecord(definitions.LinkFor(defined));
+            record.fields.pronunciationFile = sources.SpokenNames.For(landmark.Texts.Required(Languages.English));
+            files.AddRecord(ContentPaths.Landmark(landmark.EntryId), record);
         }
 
         return views;

@@ -78,6 +78,9 @@ public sealed class Selections
     public List<HashSet<SceneRow>> TermsIn(TableRow row, string column) =>
         [.. row.List(column, ';').Select(term => Term(term, row))];
 
+    /// <summary>The meshes of one term of a cell.</summary>
+    public HashSet<SceneRow> Named(string term, TableRow naming) => Term(term, naming);
+
     /// <summary>The fewest objects that hold exactly these meshes, in the order of the scene.</summary>
     public IEnumerable<SceneRow> Topmost(IReadOnlySet<SceneRow> meshes) =>
         root.Children.SelectMany(child => Topmost(child, meshes));

@@ -4,11 +4,11 @@ namespace Orvalis.App;
 public enum BackKeyRule
 {
     Popups,
+    Movie,
     Note,
     Slideshow,
     ListScreen,
     Notecard,
-    Movie,
     Store,
     ContentSearch,
     AnatomySearch,

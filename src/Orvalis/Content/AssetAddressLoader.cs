@@ -4,7 +4,8 @@ namespace Orvalis.Content;
 
 /// <summary>
 /// Loads pictures, textures, sounds and texts of the content pack on other threads. An address is a resource path in any
-/// letter case. What has been loaded is shared: never dispose of it. It stays loaded, but of textures only the last few do.
+/// letter case. What has been loaded is shared: never dispose of it. It stays loaded until it is released, but of textures
+/// only the last few do.
 /// </summary>
 public sealed class AssetAddressLoader : ComponentSingleton<AssetAddressLoader>
 {
@@ -34,6 +35,9 @@ public sealed class AssetAddressLoader : ComponentSingleton<AssetAddressLoader>
     public Routine StartGetAddressableAsset<T>(
         string address, Action? onDownloadStart, Action<T?>? onLoadComplete, bool showSpinner, string assetType)
         where T : class => StartRoutine(GetAddressableAsset(address, onDownloadStart, onLoadComplete, showSpinner, assetType));
+
+    /// <summary>Forgets the asset. Whoever still holds it can go on using it.</summary>
+    public void Release<T>(string address) => loads.Remove((typeof(T), address.ToLowerInvariant()));
 
     private static object? Read(Type kind, string address) => kind switch
     {

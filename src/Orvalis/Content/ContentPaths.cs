@@ -8,6 +8,8 @@ public static class ContentPaths
     public const string AppDataRoot = "Contentful/AppDataRoot";
     public const string Quickviews = "Contentful/asset_lists/quickviews";
     public const string Animations = "Contentful/asset_lists/animations";
+    public const string MoviePacks = "Contentful/iapAssets/iap_assets";
+    public const string FreeMoviesFolder = "Contentful/moviePlayer/free_movies/";
     public const string OnboardingList = "Contentful/onboarding/onboardingList";
     public const string SettingsScreen = "Contentful/settings/settings";
     public const string HelpScreen = "Contentful/help/help";
@@ -36,6 +38,10 @@ public static class ContentPaths
 
     public static string Disease(string? entryID, string language) => $"Contentful/nih/{OneName(entryID)}_{OneName(language)}";
 
+    public static string FreeMovie(string? name) => FreeMoviesFolder + OneName(name);
+
+    public static string Pronunciation(string? name) => "Contentful/pronunciations/" + OneName(name);
+
     public static string Slideshow(string? entryID) => "Contentful/onboarding/" + OneName(entryID);
 
     public static string OnboardingPicture(string name, string language) =>
@@ -58,6 +64,11 @@ public static class ContentPaths
 
     /// <summary>The text of a record, or null. A picture of the same name may lie beside it.</summary>
     public static string? ReadRecord(string path) => Resources.LoadText(path, ".txt", ".json");
+
+    /// <summary>The records of a file that is a plain array; none when it is missing or broken.</summary>
+    public static List<T> ReadList<T>(string path)
+        where T : class, IMapped, new() =>
+            ReadRecord(path) is { } text ? [.. Json.Parse(text, path).Elements().Select(RecordMap.Read<T>)] : [];
 
     // Names come from share links too. With its separators spoilt, a hostile one is just a file that does not exist.
     private static string OneName(string? name) => (name ?? "").Replace("/", "%2F").Replace("\\", "%5C");

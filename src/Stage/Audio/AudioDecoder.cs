@@ -10,6 +10,9 @@ internal static class AudioDecoder
 {
     private const int FramesPerRead = 4096;
 
+    /// <summary>Five minutes in stereo. A small file can unpack to hours of silence.</summary>
+    private const int MostSamples = 30_000_000;
+
     public static AudioClip Decode(byte[] content, string name)
     {
         if (content.AsSpan().StartsWith("RIFF"u8))
@@ -34,6 +37,10 @@ internal static class AudioDecoder
         while (read(piece, 0, piece.Length) is int count and > 0)
         {
             samples.AddRange(piece.AsSpan(0, count));
+            if (samples.Count > MostSamples)
+            {
+                throw new InvalidDataException("It is too long.");
+            }
         }
 
         return [.. samples];

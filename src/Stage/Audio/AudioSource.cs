@@ -12,6 +12,9 @@ public sealed class AudioSource : Component
     private double startsAt;
     private double endsAt = double.NegativeInfinity;
 
+    /// <summary>The last sound, a clip's or a movie's, found no device to play on.</summary>
+    public static bool DeviceIsMissing { get; internal set; }
+
     /// <summary>Setting another clip stops the one that plays.</summary>
     public AudioClip? Clip
     {

@@ -13,15 +13,9 @@ internal static unsafe class Speakers
     public static void Start(AudioSource source, AudioClip clip, float fromSeconds)
     {
         Stop(source);
-        if (!Window.Exists)
-        {
-            return;
-        }
-
-        SDL_AudioStream* stream = OpenStream(clip);
+        SDL_AudioStream* stream = OpenStream(clip.Channels, clip.SampleRate);
         if (stream is null)
         {
-            Log.Once(LogLevel.Info, "There is no sound device, so sounds play silently.");
             return;
         }
 
@@ -59,16 +53,26 @@ internal static unsafe class Speakers
         hasDriver = null;
     }
 
-    private static SDL_AudioStream* OpenStream(AudioClip clip)
+    /// <summary>A paused stream of floats, which the caller destroys; null where nothing can be heard.</summary>
+    public static SDL_AudioStream* OpenStream(int channels, int sampleRate)
     {
-        hasDriver ??= StartDriver();
-        var layout = new SDL_AudioSpec
+        // Whoever names a driver wants sound even without a window, as a test does that records it.
+        if (!Window.Exists && SDL_GetHint(SDL_HINT_AUDIO_DRIVER) is null)
         {
-            format = SDL_AudioFormat.SDL_AUDIO_F32LE,
-            channels = clip.Channels,
-            freq = clip.SampleRate,
-        };
-        return hasDriver.Value ? SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &layout, null, 0) : null;
+            return null;
+        }
+
+        hasDriver ??= StartDriver();
+        var layout = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_F32LE, channels = channels, freq = sampleRate };
+        SDL_AudioStream* stream =
+            hasDriver.Value ? SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &layout, null, 0) : null;
+        AudioSource.DeviceIsMissing = stream is null;
+        if (stream is null)
+        {
+            Log.Once(LogLevel.Info, "There is no sound device, so sounds play silently.");
+        }
+
+        return stream;
     }
 
     private static bool StartDriver()

@@ -92,6 +92,14 @@ public sealed class Texture : IDisposable
         }
     }
 
+    /// <summary>For a picture that only the interface shows, such as a movie's: the 3D picture is not told.</summary>
+    internal void Overwrite(ReadOnlySpan<byte> newPixels)
+    {
+        newPixels.CopyTo(pixels);
+        Version++;
+        Redraw.Canvas();
+    }
+
     public byte[] EncodePng() => Encode(map => map.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, zLibLevel: 3)));
 
     /// <param name="quality">From 0 to 100.</param>

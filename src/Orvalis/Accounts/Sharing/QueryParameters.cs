@@ -39,7 +39,7 @@ public sealed class QueryParameters : Manager<QueryParameters>
     {
         if (AnimationsLoader.instance?.animationsByID.GetValueOrDefault(id) is { } movie)
         {
-            KestruneAnalyticsWrapper.doEventHit("Animations via Link", "System: " + id, movie.fileName);
+            KestruneAnalyticsWrapper.doEventHit("Animations via Link", "System: " + id, movie.file);
         }
         else
         {

@@ -61,6 +61,7 @@ public sealed partial class guiMenu
     /// <summary>Leaves the special modes and closes whatever would cover the view that a link is about to open.</summary>
     public void MakeWayForLink()
     {
+        MoviePlayer.Instance?.Exit();
         UIBarManager.instance?.EnterSpotlight();
         BottomBarIPhone.instance?.EnterSpotlight();
         if (OnboardingScreenController.instance is { } slides && slides.IsOpen() && !OnboardingManager.IsOnboardingRequiredAtStartup())

@@ -132,7 +132,8 @@ public sealed class SaveStateManager : Manager<SaveStateManager>
 
     private IEnumerator LoadView(string stored)
     {
-        yield return Wait.Until(() => SystemLoader.instance.finishedLoading && QuizManager.doneLoading
+        yield return Wait.Until(() =>
+            SystemLoader.instance.finishedLoading && QuizManager.doneLoading && AnimationsLoader.instance.doneLoading
             && TimelineManagerFunctions.instance.initialized && !ViewManager.instance.IsLaunching);
         TryToResume(stored);
         yield return Wait.While(() => ViewManager.instance.IsLaunching);

@@ -52,6 +52,8 @@ public sealed partial class MainButtonsControl
 
         if (PronunciationAddress is { Length: > 0 } address)
         {
+            // A second press says the name again, so it does not put the light out.
+            pronunciationButton.TurnOn();
             PronunciationManager.instance?.PlayPronunciation(address, pronunciationButton);
         }
     }

@@ -73,6 +73,7 @@ public sealed partial class MainButtonsControl : InfoBoxSection<MainButtonsContr
 
         SetOn(DrawManager.Instance.IsOff() && (ViewHasInfo || (m_hasSelection && Features.Any(IsOffered))));
         infoButton.Owner.SetActive(ViewHasInfo);
+        TurnOff(pronunciationButton);
         UpdateTitle();
         UpdateButtons(infoMode);
     }

@@ -20,7 +20,7 @@ public static class MainButtonsTemplate
         (titleText.RichText, titleText.Overflow) = (false, TextOverflow.Shrink);
         AnimatedButton definitions = row.ToolButton("Definitions Button", "definitions", "label_definition").AsSwitch();
         AnimatedButton diseases = row.ToolButton("Diseases Button", "diseases", "label_diseases").AsSwitch();
-        AnimatedButton listen = row.ToolButton("Pronunciation Button", "pronunciation", "label_listen");
+        AnimatedButton listen = row.ToolButton("Pronunciation Button", "pronunciation", "label_listen").AsSwitch();
         AnimatedButton explore = row.ToolButton("Details Button", "details", "label_explore", ButtonLook.Special);
         AnimatedButton isolate = row.ToolButton("Isolate Button", "isolate", "label_isolate", ButtonLook.Special);
 

@@ -1,5 +1,6 @@
 using Orvalis.Menus;
 using Orvalis.Search;
+using Orvalis.Views;
 using Quorvane.EventSystem.Controls;
 
 namespace Orvalis.Input;
@@ -22,7 +23,7 @@ public sealed class UIDetection : Component
 
     public static bool CanUseMouse { get; private set; } = true;
 
-    /// <summary>False while a text field is being edited or a popup, list screen or search is up.</summary>
+    /// <summary>False while a text field is being edited or a popup, list screen, search or movie is up.</summary>
     public static bool CanUseKeyboard { get; private set; } = true;
 
     /// <summary>False while a touch that began on the interface lasts, and before the first touch.</summary>
@@ -32,7 +33,7 @@ public sealed class UIDetection : Component
     private static bool IsDraggingMouse => WasHeld(MouseButton.Left) || WasHeld(MouseButton.Right) || WasHeld(MouseButton.Middle);
 
     private static bool IsPopupUp =>
-        OrvalisPopupManager.instance is { IsCoveringScreen: true }
+        OrvalisPopupManager.instance is { IsCoveringScreen: true } || MoviePlayer.IsOpen
         || OrvalisContentDrivenListManager.instance?.IsScreenOpen() == true
         || OnboardingScreenController.instance?.IsOpen() == true
         || AnatomySearchScreen.instance?.IsOpen() == true || SearchScreen.instance?.IsOpen() == true;

@@ -5,6 +5,12 @@ namespace Orvalis.Menus;
 /// <summary>A row of movies, with a button that downloads or removes them all.</summary>
 public sealed class AnimationRowAssetContainerElement : SingleRowAssetContainerElement
 {
+    public override void FinishInitialize(bool animate, float topPos, float bottomPos, float currPos, bool isLight)
+    {
+        base.FinishInitialize(animate, topPos, bottomPos, currPos, isLight);
+        editButton?.SetActive(container.contents.Exists(item => item is AnimationContent { animation.IsInPack: false }));
+    }
+
     public override void UI_EditButton() => AnimationGroupEditMenu();
 
     public void AnimationGroupEditMenu()
@@ -18,12 +24,10 @@ public sealed class AnimationRowAssetContainerElement : SingleRowAssetContainerE
 
         List<AssetContainerContentElement> movies = contents.FindAll(cell => MovieOf(cell) is not null);
         var missing = movies.FindAll(cell => !cell.content.IsDownloaded() && !cell.content.IsDownloading());
-        var present = movies.FindAll(cell => cell.content.IsDownloaded());
+        var present = movies.FindAll(cell => MovieOf(cell)!.CanBeRemoved());
         OrvalisContentDrivenListManager.instance.OpenAnimationGroupEditMenu(
             SizeOf(missing), () => Download(missing), SizeOf(present), () => Remove(present));
     }
-
-    protected override void OnAttached() => editButton?.SetActive(true);
 
     private static AnimationsObject? MovieOf(AssetContainerContentElement cell) => (cell.content as AnimationContent)?.animation;
 

@@ -7,7 +7,6 @@ namespace Orvalis.Menus;
 /// <summary>A movie in a list. A click plays it, or first fetches it.</summary>
 public sealed class AnimationContent(string system, string id) : AssetContainerContent(system, id)
 {
-    /// <summary>Looked up each time: a change of language reads the list of movies anew.</summary>
     public AnimationsObject? animation => AnimationsLoader.instance?.animationsByID.GetValueOrDefault(id);
 
     public override bool NeedsDownload => true;
@@ -18,7 +17,7 @@ public sealed class AnimationContent(string system, string id) : AssetContainerC
 
     public override float GetDownloadProgress() => animation?.GetDownloadProgress() ?? -1;
 
-    public override bool UseEditButton() => IsDownloaded();
+    public override bool UseEditButton() => animation?.CanBeRemoved() == true;
 
     public override void UpdateDisplay(SceneObject elementObject)
     {
@@ -54,7 +53,7 @@ public sealed class AnimationContent(string system, string id) : AssetContainerC
 
         if (IsDownloaded())
         {
-            MoviePlayer.LoadIAPAnimation(movie);
+            movie.Watch();
         }
         else if (!IsDownloading())
         {

@@ -115,8 +115,7 @@ public sealed partial class OrvalisContentDrivenListManager
         ListCallbacks.Register(nameof(SettingsChangeGender), SettingsChangeGender);
         ListCallbacks.Register(nameof(SettingsChangeGenderToggle), SettingsChangeGenderToggle);
         ListCallbacks.Register(nameof(SettingsChangeStartup), SettingsChangeStartup);
-        ListCallbacks.Register(
-            nameof(SettingsClosedCaptioningToggle), SettingsClosedCaptioningToggle, () => BuiltFeatures.Movies);
+        ListCallbacks.Register(nameof(SettingsClosedCaptioningToggle), SettingsClosedCaptioningToggle);
         ListCallbacks.Register(
             nameof(SettingsToggleBlankTags), SettingsToggleBlankTags, () => StructureTagManager.instance is not null);
         ListCallbacks.Register(nameof(SettingsShowGesturesToggle), SettingsShowGesturesToggle);

@@ -202,7 +202,8 @@ public sealed partial class MainMenuScreen : ViewScreen
 
     private IEnumerator FinishStartup()
     {
-        yield return Wait.Until(() => ViewManager.instance.IsInitialized() && LocalizationManager.instance.uiReady);
+        yield return Wait.Until(() => ViewManager.instance.IsInitialized() && LocalizationManager.instance.uiReady
+            && StoreManager.instance.m_IsDoneLoading);
         doneLoading = true;
     }
 

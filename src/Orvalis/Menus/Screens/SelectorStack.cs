@@ -130,6 +130,7 @@ public sealed class SelectorStack : Component
     private void CreateMenuWidgetsForNode(MenuNode node, ContentSelector? parent, ContentSelector selector)
     {
         JsonNode? instructions = node.containerType == MenuTypes.Animations
+            && Views.AnimationsLoader.instance.animationsList.Exists(movie => !movie.IsInPack)
             ? MovieInstructions()
             : node.Fields.Member("instructionsArea").Member("fields");
         if (parent is TabContentSelector && selector is ResultsContentSelector)

@@ -102,7 +102,7 @@ public partial class ViewManager
 
     /// <summary>The movie or, failing that, the view that a link leads to.</summary>
     public ContentfulEntryJSON? FindRelatedContent(string entryID) =>
-        AnimationsLoader.instance?.GetAnimationByContentfulID(entryID) ?? GetViewByID(entryID);
+        (ContentfulEntryJSON?)AnimationsLoader.instance?.GetAnimationByContentfulID(entryID) ?? GetViewByID(entryID);
 
     public bool HasTrackedObjectCenter() => IsExploreView();
 

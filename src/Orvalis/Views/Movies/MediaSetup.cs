@@ -1,11 +1,19 @@
 namespace Orvalis.Views;
 
 /// <summary>Joins movies and spoken names to the main scene.</summary>
-[Placeholder]
 public static class MediaSetup
 {
     public static void Build(SceneObject managers)
     {
-        Templates.Register(CanvasInitializer.MoviePlayerPath, MoviePlayer.Template);
+        managers.Add<StoreManager>();
+        managers.Add<AnimationsLoader>();
+        managers.Add<PronunciationManager>();
+        Templates.Register(CanvasInitializer.MoviePlayerPath, MoviePlayerTemplate.Build);
+        AndroidBackButtonManager.Add(BackKeyRule.Movie, () =>
+        {
+            bool wasOpen = MoviePlayer.IsOpen;
+            MoviePlayer.Instance?.Exit();
+            return wasOpen;
+        });
     }
 }
