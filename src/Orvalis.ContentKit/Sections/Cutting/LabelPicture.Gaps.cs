@@ -12,13 +12,28 @@ internal sealed partial class LabelPicture
     /// <summary>An atrium ends where a disc of this radius, coming from the ventricle, would stick.</summary>
     private const float AtrialSpan = 45;
 
+    /// <summary>From the back wall of the pharynx to where nose and mouth begin.</summary>
+    private const float ThroatDepth = 22;
+
+    /// <summary>So much of the white matter under the cortex belongs to its gyrus.</summary>
+    private const float GyrusCore = 8;
+
     private void FillHollows()
     {
-        var hollow = pieces.Select(piece => piece.Tissue).Where(one => one.Is(Traits.Hollow)).Distinct().ToList();
+        var hollow = wallsAsCut.Keys.ToList();
         foreach (Tissue tissue in hollow.Where(one => !one.Is(Traits.Chamber)))
         {
             bool IsWall(int pixel) => ReferenceEquals(TissueAt(pixel), tissue);
-            Spread(IsWall, Lumen(IsWall, WallOpening, 1));
+            if (tissue.Is(Traits.Lining))
+            {
+                bool[] lined = Lumen(pixel => TissueAt(pixel).Is(Traits.Lining), ChamberOpening, 0.5f);
+                float[] toWall = Grid.DistanceTo(IsWall);
+                Spread(IsWall, Grid.Map(pixel => lined[pixel] && toWall[pixel] < ThroatDepth));
+            }
+            else
+            {
+                Spread(IsWall, Lumen(wallsAsCut[tissue].Contains, WallOpening, 1));
+            }
         }
 
         if (hollow.Exists(one => one.Is(Traits.Chamber)))
@@ -56,7 +71,7 @@ internal sealed partial class LabelPicture
             {
                 if (lumen[next] && Labels[next] == Gap)
                 {
-                    (Labels[next], IsLumen[next]) = (Labels[pixel], true);
+                    (Labels[next], IsCore[next]) = (Labels[pixel], true);
                     front.Enqueue(next);
                 }
             }
@@ -71,6 +86,7 @@ internal sealed partial class LabelPicture
         float[] toDura = Grid.DistanceTo(pixel => inDura[pixel]);
 
         Grow(tissue => tissue.Is(Traits.Brain), pixel => inDura[pixel]);
+        GiveGyriCores();
         Grow(tissue => !tissue.Is(Traits.Flesh | Traits.Brain), pixel =>
             toDura[pixel] > 0 && underSkin[pixel] > BodyWall && toVessel[pixel] > OrganSeam);
         float[] toOrgan = Grid.DistanceTo(pixel => Labels[pixel] > Fluid && !TissueAt(pixel).Is(Traits.Flesh | Traits.Bone));
@@ -79,6 +95,18 @@ internal sealed partial class LabelPicture
 
         bool[] deep = Grid.Filled(Grid.Closed(pixel => TissueAt(pixel).Is(Traits.Flesh | Traits.Bone), FasciaRadius));
         Labels = Grid.Map(pixel => Labels[pixel] != Gap ? Labels[pixel] : inDura[pixel] ? Fluid : deep[pixel] ? Gap : Subcutis);
+    }
+
+    private void GiveGyriCores()
+    {
+        int[] nearest = Grid.Nearest(Grid.Map(pixel => TissueAt(pixel).Is(Traits.Folded)));
+        for (int pixel = 0; pixel < Grid.Count; pixel++)
+        {
+            if (TissueAt(pixel).Is(Traits.Medullary) && Grid.Between(pixel, nearest[pixel]) < GyrusCore)
+            {
+                (Labels[pixel], IsCore[pixel]) = (Labels[nearest[pixel]], true);
+            }
+        }
     }
 
     /// <summary>Gives each pixel of a gap to the nearest of these tissues that reaches it and has a clear way there.</summary>

@@ -12,6 +12,10 @@ internal sealed partial class LabelPicture
     private const float FinestStep = 0.2f, Margin = 0.04f, SkinThickness = 1.5f, SmallestArea = 0.7f, Warp = 0.45f;
 
     private readonly List<Piece> pieces;
+
+    /// <summary>Of each hollow tissue, before a vessel that is painted over it could open it.</summary>
+    private readonly Dictionary<Tissue, HashSet<int>> wallsAsCut = [];
+
     private readonly bool[] body;
     private readonly float[] underSkin;
     private readonly bool[] inDura;
@@ -37,7 +41,7 @@ internal sealed partial class LabelPicture
         inDura = Within(cuts.Where(cut => cut.Piece.Tissue.Is(Traits.Dura)).SelectMany(cut => cut.Outline));
         pieces = [tissues.Between, tissues.Between, tissues.UnderSkin, tissues.AroundBrain];
         Labels = Grid.Map(pixel => body[pixel] ? Gap : Outside);
-        IsLumen = new bool[Grid.Count];
+        IsCore = new bool[Grid.Count];
 
         Paint(cuts.FindAll(cut => !cut.Piece.Tissue.Is(Traits.Skin | Traits.Dura)));
         FillHollows();
@@ -50,8 +54,8 @@ internal sealed partial class LabelPicture
 
     public int[] Labels { get; private set; }
 
-    /// <summary>Within a hollow organ, whose label the pixel has.</summary>
-    public bool[] IsLumen { get; private set; }
+    /// <summary>Not of the mesh whose label the pixel has, but within it: a cavity, or the white of a gyrus.</summary>
+    public bool[] IsCore { get; private set; }
 
     /// <summary>By label; the first stands for nothing.</summary>
     public IReadOnlyList<Piece> Pieces => pieces;
@@ -89,6 +93,10 @@ internal sealed partial class LabelPicture
         {
             pixels.ForEach(pixel => Labels[pixel] = pieces.Count);
             pieces.Add(piece);
+            if (piece.Tissue.Is(Traits.Hollow) && !wallsAsCut.TryAdd(piece.Tissue, [.. pixels]))
+            {
+                wallsAsCut[piece.Tissue].UnionWith(pixels);
+            }
         }
     }
 
@@ -129,6 +137,6 @@ internal sealed partial class LabelPicture
         int[] from = Grid.Map(pixel => Grid.PlaceOf(pixel) is var place && underSkin[pixel] > 2 * SkinThickness && body[pixel]
             && Grid.PixelAt(place + Warp * new Vector2(Noise.Smooth(place, 5, 1), Noise.Smooth(place, 5, 2))) is var other
             && body[other] ? other : pixel);
-        (Labels, IsLumen) = (Grid.Map(pixel => Labels[from[pixel]]), Grid.Map(pixel => IsLumen[from[pixel]]));
+        (Labels, IsCore) = (Grid.Map(pixel => Labels[from[pixel]]), Grid.Map(pixel => IsCore[from[pixel]]));
     }
 }

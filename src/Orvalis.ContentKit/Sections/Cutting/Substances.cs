@@ -3,7 +3,7 @@ namespace Orvalis.ContentKit.Sections;
 /// <summary>Gives the pieces of a slice the insides that meshes lack: wall and core, cortex and marrow, gas and sulci.</summary>
 internal sealed class Substances
 {
-    private const float SulcusDepth = 19, WidestShaft = 15.5f, GasShare = 0.3f, LoopWidth = 24;
+    private const float SulcusDepth = 14, WidestShaft = 15.5f, GasShare = 0.3f, LoopWidth = 24;
 
     private readonly LabelPicture picture;
     private readonly Grid grid;
@@ -36,7 +36,7 @@ internal sealed class Substances
         for (int pixel = 0; pixel < grid.Count; pixel++)
         {
             deepest[labels[pixel]] = MathF.Max(deepest[labels[pixel]], depth[pixel]);
-            if (picture.IsLumen[pixel] && picture.TissueAt(pixel).Is(Traits.Level))
+            if (picture.IsCore[pixel] && picture.TissueAt(pixel).Is(Traits.Level))
             {
                 (front, back) = (MathF.Min(front, grid.PlaceOf(pixel).Y), grid.PlaceOf(pixel).Y);
             }
@@ -57,8 +57,7 @@ internal sealed class Substances
         if (tissue.Is(Traits.Layered))
         {
             float leaf = MathF.Sin(deep * 2.1f + 2.5f * Noise.Smooth(place, 9, seed));
-            return deep > 0.62f * deepest[picture.Labels[pixel]] + 3 * leaf || (leaf > 0.8f && deep > 3) ? white
-                : leaf < -0.94f ? fluid : tissue.Wall;
+            return leaf > 0.8f && deep > 3 ? white : leaf < -0.94f ? fluid : tissue.Wall;
         }
 
         if (tissue.Is(Traits.Shaft) && deepest[picture.Labels[pixel]] is < WidestShaft and var radius)
@@ -75,7 +74,7 @@ internal sealed class Substances
             return deep < 0.3f ? fascia : deep < tissue.WallThickness + Noise.Smooth(place, 1.8f, seed) ? tissue.Wall : tissue.Core;
         }
 
-        if (tissue.Is(Traits.Hollow) && tissue.WallThickness == 0 ? !picture.IsLumen[pixel] : deep < tissue.WallThickness)
+        if (tissue.Is(Traits.Hollow) && tissue.WallThickness == 0 ? !picture.IsCore[pixel] : deep < tissue.WallThickness)
         {
             return tissue.Wall;
         }
@@ -100,10 +99,13 @@ internal sealed class Substances
     private Look Cortex(Tissue tissue, int pixel, Vector2 place, int seed)
     {
         // The model names the large sulci; the small ones wind between them.
-        Vector2 wound = place + 4 * new Vector2(Noise.Smooth(place, 9, seed), Noise.Smooth(place, 9, seed + 1));
-        (float nearest, float second, _) = Noise.Cells(wound, grazesCortex ? 15 : 19, seed);
-        float tooDeep = grazesCortex ? 0 : MathF.Max(0, inBrain[pixel] - 10 - 4 * Noise.Smooth(place, 14, seed));
+        Vector2 wound = place + 5.5f * new Vector2(Noise.Smooth(place, 13, seed), Noise.Smooth(place, 13, seed + 1))
+            + 1.5f * new Vector2(Noise.Smooth(place, 5, seed + 2), Noise.Smooth(place, 5, seed + 3));
+        (float nearest, float second, _) = Noise.Cells(wound, grazesCortex ? 19 : 21, seed);
+        float tooDeep = grazesCortex ? 0 : MathF.Max(0, inBrain[pixel] - 11 - 3 * Noise.Smooth(place, 14, seed));
         float toSulcus = MathF.Min(depth[pixel], float.Hypot((second - nearest) / 2, tooDeep));
-        return toSulcus < 0.5f ? fluid : grazesCortex || toSulcus < tissue.WallThickness ? tissue.Wall : tissue.Core;
+        bool isBuried = !picture.IsCore[pixel] && inBrain[pixel] > SulcusDepth + 3;
+        return toSulcus < 0.5f ? fluid
+            : grazesCortex || isBuried || toSulcus < tissue.WallThickness ? tissue.Wall : tissue.Core;
     }
 }

@@ -23,6 +23,8 @@ internal enum Traits
     Marked = 1 << 15,
     Coiled = 1 << 16,
     Atrium = 1 << 17,
+    Lining = 1 << 18,
+    Medullary = 1 << 19,
 }
 
 /// <summary>How a substance shows on a CT scan, an MRI scan and a photograph.</summary>
