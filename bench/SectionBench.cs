@@ -16,7 +16,8 @@ internal static class SectionBench
             yield return Wait.EndOfFrame;
             Gpu.GL.Finish();
             openings.Add((Stopwatch.GetElapsedTime(start).TotalMilliseconds, id));
-            yield return Wait.While(() => CameraFunctions.instance.animating || CrossSectionController.instance is { m_isAnimating: true });
+            yield return Wait.While(() =>
+                CameraFunctions.instance.animating || CrossSectionController.instance is { m_isAnimating: true });
         }
 
         (double time, string slowest) = openings.Max();

@@ -29,7 +29,8 @@ internal static class FillerRecords
                     definition = new(EntryIds.Definition(row["ID"])),
                 },
             });
-            files.AddRecord(ContentPaths.Fillers(language), new StructureListJSON { EntryID = "fillers", structures = [.. records] });
+            files.AddRecord(ContentPaths.Fillers(language),
+                new StructureListJSON { EntryID = "fillers", structures = [.. records] });
         }
     }
 }

@@ -49,8 +49,10 @@ internal sealed class SectionViews
 
     private IEnumerable<PreparedView> ViewsOf(Series series, Bounds[] boxes)
     {
-        (float yaw, float pitch) = series.Plane == CutPlane.Transverse ? (-20, 20) : series.Plane == CutPlane.Coronal ? (-55, 10) : (-35, 10);
-        string stack = Script(CameraPose.Framing(boxes.Select(box => Turned(box, Quaternion.Identity)), yaw, pitch, StackZoom), series.Slices);
+        (float yaw, float pitch) =
+            series.Plane == CutPlane.Transverse ? (-20, 20) : series.Plane == CutPlane.Coronal ? (-55, 10) : (-35, 10);
+        string stack = Script(CameraPose.Framing(boxes.Select(box => Turned(box, Quaternion.Identity)), yaw, pitch, StackZoom),
+            series.Slices);
         List<PreparedView> subviews = series.Slices.ConvertAll(slice => SubviewOf(series, slice, boxes[slice.Index], stack));
         foreach (Slice slice in series.Slices)
         {
@@ -70,7 +72,8 @@ internal sealed class SectionViews
                     [ViewSettings.PRESERVE_NOTEPAD_BETWEEN_SUBVIEWS] = true,
                     [ViewSettings.SLICE_VIEWER_IMAGE] = ScanOf(series),
                 }.ToText(),
-                Finish = record => (record.fields.scene, record.fields.thumbnails) = (series.Id, [SeriesCutter.ThumbnailOf(slice)]),
+                Finish = record =>
+                    (record.fields.scene, record.fields.thumbnails) = (series.Id, [SeriesCutter.ThumbnailOf(slice)]),
             };
             view.Subviews.AddRange(subviews);
             yield return view;
@@ -80,7 +83,8 @@ internal sealed class SectionViews
     private PreparedView SubviewOf(Series series, Slice slice, Bounds box, string stack)
     {
         string Face(bool isBottom) => Script(CameraPose.Framing(
-            [Turned(box, CrossSectionController.GetTargetRotationForAxis(series.Plane.Axis, isBottom))], 0, 0, FaceZoom), [slice]);
+            [Turned(box, CrossSectionController.GetTargetRotationForAxis(series.Plane.Axis, isBottom))], 0, 0, FaceZoom),
+                [slice]);
         (string bottom, string top) = series.Plane == CutPlane.Transverse ? ("below", "above")
             : series.Plane == CutPlane.Coronal ? ("front", "back") : ("right", "left");
         return new PreparedView
@@ -101,7 +105,7 @@ internal sealed class SectionViews
                 [ViewSettings.SLICE_VIEWER_BOTTOM] = SeriesCutter.ImageOf(slice, isBottom: true),
                 [ViewSettings.SLICE_VIEWER_TOP] = SeriesCutter.ImageOf(slice, isBottom: false),
                 [ViewSettings.CROSS_SECTION_FLIP_STATE] = SeriesCutter.OpensOnBottom(series),
-                [ViewSettings.CROSS_SECTION_SLICE_VIEWER_OPEN_STATE] = true,
+                [ViewSettings.SLICE_VIEWER_OPENS_IN_LANDSCAPE] = true,
             }.ToText(),
             Finish = record => (record.fields.scene, record.fields.timeline, record.fields.relatedContentQuickviews) =
                 (series.Id, stack, null),

@@ -15,7 +15,8 @@ public sealed class CrossSectionJourneys
 
     private static SubviewCrossSectionControl Steps => SubviewCrossSectionControl.instance!;
 
-    private static IEnumerable<int> Standing => Stack.sliceObjects.Index().Where(each => each.Item.IsActive).Select(each => each.Index);
+    private static IEnumerable<int> Standing =>
+        Stack.sliceObjects.Index().Where(each => each.Item.IsActive).Select(each => each.Index);
 
     [Fact]
     public void Five_slices_spread_turn_and_come_together_on_time() => Journey.Run(user =>
@@ -25,7 +26,8 @@ public sealed class CrossSectionJourneys
         var root = new SceneObject("Stack");
         SceneObject[] slices = [.. Enumerable.Range(0, 5).Select(index => new SceneObject($"Slice {index}", root))];
         root.Add<CrossSectionController>();
-        void AssertTurned(float yaw) => Assert.Equal(1, MathF.Abs(Quaternion.Dot(root.LocalRotation, Rotations.FromEuler(0, yaw, 0))), 4);
+        void AssertTurned(float yaw) =>
+            Assert.Equal(1, MathF.Abs(Quaternion.Dot(root.LocalRotation, Rotations.FromEuler(0, yaw, 0))), 4);
 
         Stack.GoToSlice(2, firstTime: true);
         user.Seconds(0.7f);
@@ -62,7 +64,8 @@ public sealed class CrossSectionJourneys
         user.GoTo("orvalis_sections");
         user.Pick("xs_thorax_t7");
         Rest(user);
-        Assert.Superset(new HashSet<string> { "Seen from below", "CT scan", "Simulated from the 3D body", "6/7" }, user.Read().ToHashSet());
+        Assert.Superset(new HashSet<string> { "Seen from below", "CT scan", "Simulated from the 3D body", "6/7" },
+            user.Read().ToHashSet());
         Assert.InRange(Panel.collapsablePanel.ScreenRect.Max.X - user.Camera.Viewport.X * Screen.Width, 0, 17);
 
         SceneObject pin = PinOf("Thoracic aorta");
@@ -125,7 +128,8 @@ public sealed class CrossSectionJourneys
             foreach (bool isTurned in (bool[])[false, true])
             {
                 float Across(string name) => Stack.sliceObjects[Stack.m_currSlice].GetAllInChildren<MeshRenderer>()
-                    .Where(piece => piece.Owner.Name.Contains(name)).Average(piece => user.Camera.WorldToScreenPoint(piece.Bounds.Center).X);
+                    .Where(piece => piece.Owner.Name.Contains(name))
+                        .Average(piece => user.Camera.WorldToScreenPoint(piece.Bounds.Center).X);
                 Assert.Equal(!isTurned, Across(onLeft) < Across(onRight));
 
                 // Pins stand on the picture as their pieces do in the model.
@@ -134,7 +138,8 @@ public sealed class CrossSectionJourneys
                         guiMenu.ConvertSpecialIDToNormal(pin.Name), pin.Name)).AsVector2())).ToList();
                 Assert.InRange(pins.Count, 12, 24);
                 Assert.All(pins.Skip(1), pin => Assert.True(Vector2.Dot(
-                    Vector2.Normalize(pin.OnPicture - pins[0].OnPicture), Vector2.Normalize(pin.InModel - pins[0].InModel)) > 0.95f, pin.Name));
+                    Vector2.Normalize(pin.OnPicture - pins[0].OnPicture),
+                        Vector2.Normalize(pin.InModel - pins[0].InModel)) > 0.95f, pin.Name));
                 Assert.All(pins.Take(4), pin => Assert.True(UtilityFunctions.isAncestor(
                     SelectionFunctions.instance.GetStructureAtScreenPoint(pin.InModel), user.Structure(pin.Name)), pin.Name));
                 user.Click(Steps.flipButton.Owner);
@@ -164,6 +169,24 @@ public sealed class CrossSectionJourneys
         Assert.Equal(("Seen from above", true), (Panel.topTitle.Value, Panel.IsOpen()));
         Assert.Contains("Patella", SelectionFunctions.instance.LastSelectedObject!.Name);
     });
+
+    [Fact]
+    public void On_a_phone_the_panel_waits_until_it_is_asked_for_and_narrows_the_view_only_on_its_side() => Journey.Run(user =>
+    {
+        user.Resize(480, 854);
+        Open(user, "xs_thigh");
+        Assert.False(Panel.IsOpen());
+        user.Click(user.Find("Scan Box Icon"));
+        Assert.Contains("Images are larger in landscape format", user.Read());
+        Assert.Equal(0, user.Camera.Viewport.X);
+
+        user.Resize(854, 480);
+        user.Settle();
+        Assert.DoesNotContain("Images are larger in landscape format", user.Read());
+        Assert.InRange(user.Camera.Viewport.X, 0.3f, 0.46f);
+        Legibility.AssertWhole(Panel.collapsablePanel.Owner);
+        user.Keep("section-phone");
+    }, new StartOptions { Phone = true });
 
     private static void Rest(User user)
     {

@@ -17,7 +17,8 @@ public sealed class LabJourneys
         {
             Assert.Equal(faceUp ? -1 : 1, user.Camera.Owner.Parent!.Rotation.Turn(Vector3.UnitY).Z, 2);
             Assert.Equal(faceUp, Table.table.GetInChildren<MeshRenderer>()!.Bounds.Center.Z > 0);
-            Assert.Equal((true, faceUp, !faceUp), (Table.table.IsActive, Buttons.supineButton.IsOn(), Buttons.proneButton.IsOn()));
+            Assert.Equal((true, faceUp, !faceUp),
+                (Table.table.IsActive, Buttons.supineButton.IsOn(), Buttons.proneButton.IsOn()));
         }
 
         void Press(AnimatedButton button) => SyntheticInput.Click(button.Owner.Rect.ScreenRect.Center);

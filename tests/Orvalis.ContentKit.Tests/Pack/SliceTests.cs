@@ -16,7 +16,8 @@ public sealed class SliceTests
             string file = Path.Combine(Folders.RealPack, "xsection", "slices", slice.Id + "_bottom.json");
             var pins = System.Text.Json.Nodes.JsonNode.Parse(File.ReadAllText(file))!["pins"]!.AsArray()
                 .Select(pin => (Row: sources.Body.Find(((string)pin!["id"]!).Split('-')[0])!, Across: (float)pin["x"]!)).ToList();
-            Assert.True(pins.Count >= 10 && pins[0].Row.Subtree().Any(slice.Shows[0].Contains), $"{slice.Id} misses its subject.");
+            Assert.True(pins.Count >= 10
+                && pins[0].Row.Subtree().Any(slice.Shows[0].Contains), $"{slice.Id} misses its subject.");
 
             // A limb and a sagittal slice are all of one side.
             var sides = pins.ToLookup(pin => SidedName.Of(pin.Row).Side, pin => pin.Across);

@@ -37,7 +37,8 @@ internal sealed class BorderTracer(Grid grid, int[] labels)
         for (int i = first + 1; i < last; i++)
         {
             Vector2 way = points[i] - points[first];
-            float off = Vector2.Distance(way, chord * Math.Clamp(Vector2.Dot(way, chord) / (chord.LengthSquared() + 1e-9f), 0, 1));
+            float off = Vector2.Distance(way,
+                chord * Math.Clamp(Vector2.Dot(way, chord) / (chord.LengthSquared() + 1e-9f), 0, 1));
             (farthest, most) = off > most ? (i, off) : (farthest, most);
         }
 
@@ -100,7 +101,8 @@ internal sealed class BorderTracer(Grid grid, int[] labels)
     private List<Vector2> SmoothBorder(List<(int X, int Y)> corners)
     {
         bool isBackwards = (corners[0], corners[1]).CompareTo((corners[^1], corners[^2])) > 0;
-        Vector2[] points = [.. (isBackwards ? Enumerable.Reverse(corners) : corners).Select(corner => new Vector2(corner.X, corner.Y))];
+        Vector2[] points =
+            [.. (isBackwards ? Enumerable.Reverse(corners) : corners).Select(corner => new Vector2(corner.X, corner.Y))];
         for (int pass = 0; pass < SmoothingPasses; pass++)
         {
             Vector2 before = points[0];

@@ -51,7 +51,8 @@ internal sealed class CutSlice
     {
         List<SlabPart> pins = [];
         float side = MathF.Max(Grid.Size.X, Grid.Size.Y);
-        var parts = Parts.Where(part => part is { Piece.Row: not null } && part.Depth > 1.4f * Grid.Step && !part.Piece.Tissue.Is(Traits.Skin))
+        var parts = Parts.Where(part =>
+            part is { Piece.Row: not null } && part.Depth > 1.4f * Grid.Step && !part.Piece.Tissue.Is(Traits.Skin))
             .OrderByDescending(part => part.Depth * (part.Piece.Tissue.Is(Traits.Flesh) ? 0.7f : 1)).ToList();
         static string NameOf(SlabPart part) => SidedName.Of(Selections.StructureOf(part.Piece.Row!)).Name;
         bool IsFree(SlabPart part, float spacing) => pins.TrueForAll(pin =>

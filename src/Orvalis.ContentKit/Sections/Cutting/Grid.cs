@@ -1,6 +1,8 @@
 namespace Orvalis.ContentKit.Sections;
 
-/// <summary>The pixels of one slice, row by row from the top, and what can be measured on them. Lengths are millimetres.</summary>
+/// <summary>
+/// The pixels of one slice, row by row from the top, and what can be measured on them. Lengths are millimetres.
+/// </summary>
 /// <param name="Corner">The upper left corner, in the plane.</param>
 /// <param name="Step">The width of a pixel.</param>
 internal sealed record Grid(Vector2 Corner, float Step, int Width, int Height)
@@ -58,7 +60,9 @@ internal sealed record Grid(Vector2 Corner, float Step, int Width, int Height)
         return pixels;
     }
 
-    /// <summary>For each pixel the nearest marked one, or -1 when none is marked. Exact, by lower envelopes of parabolas.</summary>
+    /// <summary>
+    /// For each pixel the nearest marked one, or -1 when none is marked. Exact, by lower envelopes of parabolas.
+    /// </summary>
     public int[] Nearest(bool[] marked)
     {
         int[] rows = NearestInColumns(marked), nearest = new int[Count], columns = new int[Width];

@@ -21,7 +21,8 @@ internal sealed partial class LabelPicture
     private readonly bool[] inDura;
 
     /// <param name="cuts">The outline of each mesh that the plane meets.</param>
-    public LabelPicture(Series series, Slice slice, TissueTable tissues, List<(Piece Piece, List<(Vector2, Vector2)> Outline)> cuts)
+    public LabelPicture(Series series, Slice slice, TissueTable tissues,
+        List<(Piece Piece, List<(Vector2, Vector2)> Outline)> cuts)
     {
         var skin = cuts.FindAll(cut => cut.Piece.Tissue.Is(Traits.Skin));
         var outline = skin.SelectMany(cut => cut.Outline).ToList();
@@ -66,7 +67,8 @@ internal sealed partial class LabelPicture
     {
         bool[] inside = new bool[grid.Count];
         grid.Inside(outline).ForEach(pixel => inside[pixel] = grid.PlaceOf(pixel).Y < floor
-            && pixel % grid.Width > 0 && pixel % grid.Width < grid.Width - 1 && pixel > grid.Width && pixel < grid.Count - grid.Width);
+            && pixel % grid.Width > 0 && pixel % grid.Width < grid.Width - 1 && pixel > grid.Width
+                && pixel < grid.Count - grid.Width);
         return grid.Flood(anchors.Select(grid.PixelAt), pixel => inside[pixel]);
     }
 

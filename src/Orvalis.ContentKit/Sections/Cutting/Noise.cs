@@ -23,7 +23,9 @@ internal static class Noise
             float.Lerp(At(x, y + 1, seed), At(x + 1, y + 1, seed), share.X), share.Y);
     }
 
-    /// <summary>The distances to the nearest and the second nearest of scattered points: the cells of lobules and bundles.</summary>
+    /// <summary>
+    /// The distances to the nearest and the second nearest of scattered points: the cells of lobules and bundles.
+    /// </summary>
     public static (float Nearest, float Second, float Lot) Cells(Vector2 place, float size, int seed)
     {
         place /= size;

@@ -33,10 +33,12 @@ internal sealed class Prism(Grid grid, CutPlane plane, float level)
 
     private static IEnumerable<Polygon> PolygonsOf(IEnumerable<List<Vector2>> outlines)
     {
-        var rings = outlines.Select(ring => new LinearRing([.. ring.Append(ring[0]).Select(point => new Coordinate(point.X, point.Y))]))
+        var rings = outlines.Select(ring =>
+            new LinearRing([.. ring.Append(ring[0]).Select(point => new Coordinate(point.X, point.Y))]))
             .ToLookup(ring => NetTopologySuite.Algorithm.Area.OfRingSigned(ring.CoordinateSequence) < 0);
         Polygon[] shells = [.. rings[true].Select(ring => new Polygon(ring)).OrderBy(shell => shell.Area)];
-        var holes = rings[false].ToLookup(hole => Array.FindIndex(shells, shell => shell.EnvelopeInternal.Covers(hole.EnvelopeInternal)
+        var holes = rings[false].ToLookup(hole =>
+            Array.FindIndex(shells, shell => shell.EnvelopeInternal.Covers(hole.EnvelopeInternal)
             && NetTopologySuite.Algorithm.PointLocation.IsInRing(hole.Coordinate, shell.Shell.CoordinateSequence)));
 
         // Thinning makes the two sides of a sliver cross now and then.
@@ -66,7 +68,8 @@ internal sealed class Prism(Grid grid, CutPlane plane, float level)
     {
         Dictionary<Vector2, int> known = [];
         int Corner(Coordinate point) =>
-            known.TryGetValue(Flat(point), out int index) ? index : known[Flat(point)] = Add(Flat(point), side, plane.Normal * side);
+            known.TryGetValue(Flat(point), out int index) ? index : known[Flat(point)] =
+                Add(Flat(point), side, plane.Normal * side);
         for (int i = 0; i < triangles.NumGeometries; i++)
         {
             Coordinate[] corners = triangles.GetGeometryN(i).Coordinates;

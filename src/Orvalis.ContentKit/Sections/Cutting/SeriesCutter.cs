@@ -60,7 +60,8 @@ internal sealed class SeriesCutter(Sources sources, BuiltScene body, BodyMeshes 
 
     private static void AddImages(Series series, CutSlice cut, PackFiles files)
     {
-        string scan = ContentPaths.SliceImage(cut.Slice.Id + "_scan"), photograph = ContentPaths.SliceImage(cut.Slice.Id + "_photograph");
+        string scan = ContentPaths.SliceImage(cut.Slice.Id + "_scan"), photograph =
+            ContentPaths.SliceImage(cut.Slice.Id + "_photograph");
         files.Add(scan + SliceImageJSON.PictureExtension, cut.Pictures.Scan());
         files.Add(photograph + SliceImageJSON.PictureExtension, cut.Pictures.Photograph());
         files.Add(ThumbnailOf(cut.Slice) + ".png", cut.Pictures.Thumbnail(isMirrored: !OpensOnBottom(series)));
@@ -84,7 +85,8 @@ internal sealed class SeriesCutter(Sources sources, BuiltScene body, BodyMeshes 
             AddImages(series, slices[slice.Index] = new CutSlice(series, slice, tissues, cuts), files);
         })));
 
-        SceneRow glass = sources.Body.Rows.First(row => row is { Kind: SceneRowKind.Helper, HasShape: true } && row.Sex == series.Sex);
+        SceneRow glass =
+            sources.Body.Rows.First(row => row is { Kind: SceneRowKind.Helper, HasShape: true } && row.Sex == series.Sex);
         var scene = new SeriesScene(series, slices, glass, meshes.CoarseOf(glass), Kind);
         files.Add(App.ContentPack.ScenePath(series.Id) + ".glb", scene.Save());
         var settings = new SceneSettingsJSON(series.Id) { EntryID = EntryIds.Scene(series.Id) };

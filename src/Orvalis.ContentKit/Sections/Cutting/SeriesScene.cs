@@ -18,7 +18,8 @@ internal sealed class SeriesScene
     {
         this.series = series;
         Bounds stack = Bounds.Around(slices.Select(BoundsOf));
-        frame = Matrix4x4.CreateTranslation(-stack.Center) * Matrix4x4.CreateScale(new Vector3(-1, 1, -1) / SceneFrame.MillimetresPerUnit);
+        frame = Matrix4x4.CreateTranslation(-stack.Center) * Matrix4x4.CreateScale(
+            new Vector3(-1, 1, -1) / SceneFrame.MillimetresPerUnit);
         JsonObject root = AddNode(series.Id, null), holder = AddNode("Slices", root);
         root["rotation"] = new JsonArray(0, 1, 0, 0);
         holder["extras"] = Component(nameof(CrossSectionController), []);
@@ -85,13 +86,15 @@ internal sealed class SeriesScene
         var material = new SceneMaterial(slice.Id, kind, false, false, default);
         JsonObject look = material.ToJson();
         look["pbrMetallicRoughness"]!["baseColorFactor"] = new JsonArray(1, 1, 1, 1);
-        look["pbrMetallicRoughness"]!["baseColorTexture"] = new JsonObject { ["index"] = file.AddJpeg(cut.Pictures.SlabTexture()) };
+        look["pbrMetallicRoughness"]!["baseColorTexture"] =
+            new JsonObject { ["index"] = file.AddJpeg(cut.Pictures.SlabTexture()) };
         file.Materials.Add(look);
 
         JsonObject top = AddNode(App.UtilityFunctions.DefaultSceneRootName, AddNode($"{slice.Id}#dummy~{slice.GroupId}", holder));
         Dictionary<SceneRow, JsonObject> nodes = [];
         JsonObject NodeOf(SceneRow row) => row.Parent is null ? top : nodes.GetValueOrDefault(row)
-            ?? (nodes[row] = AddNode($"{row.Name.Split('#')[0]}#{(row.HasShape ? "" : "dummy")}~{row.Id}{slice.Suffix}", NodeOf(row.Parent)));
+            ?? (nodes[row] = AddNode($"{row.Name.Split('#')[0]}#{(row.HasShape ? "" : "dummy")}~{row.Id}{slice.Suffix}",
+                NodeOf(row.Parent)));
         HashSet<string> anchored = [];
         foreach (SlabPart part in cut.Parts.OrderByDescending(part => part.Depth))
         {

@@ -8,7 +8,8 @@ internal sealed class SlicePictures
     private const int Quality = 86, ThumbnailSide = 320;
 
     /// <summary>A window for soft tissue that still tells lung from air and cortex from spongy bone.</summary>
-    private static readonly (float Hounsfield, float Grey)[] Window = [(-1000, 0), (-200, 34), (-160, 38), (240, 225), (900, 255)];
+    private static readonly (float Hounsfield, float Grey)[] Window =
+        [(-1000, 0), (-200, 34), (-160, 38), (240, 225), (900, 255)];
 
     private readonly LabelPicture picture;
     private readonly Grid grid;
@@ -60,7 +61,8 @@ internal sealed class SlicePictures
         float scale = 0.94f * ThumbnailSide / Math.Max(grid.Width, grid.Height);
         surface.Canvas.Translate(ThumbnailSide / 2, ThumbnailSide / 2);
         surface.Canvas.Scale(isMirrored ? -scale : scale, scale);
-        surface.Canvas.DrawImage(image, -grid.Width / 2f, -grid.Height / 2f, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        surface.Canvas.DrawImage(image, -grid.Width / 2f, -grid.Height / 2f,
+            new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         using SKImage small = surface.Snapshot();
         using SKData file = small.Encode();
         return file.ToArray();
@@ -68,9 +70,11 @@ internal sealed class SlicePictures
 
     private static float GreyOf(float hounsfield)
     {
-        int above = Math.Max(1, Array.FindIndex(Window, point => point.Hounsfield >= MathF.Min(hounsfield, Window[^1].Hounsfield)));
+        int above = Math.Max(1,
+            Array.FindIndex(Window, point => point.Hounsfield >= MathF.Min(hounsfield, Window[^1].Hounsfield)));
         (var low, var high) = (Window[above - 1], Window[above]);
-        return float.Lerp(low.Grey, high.Grey, Math.Clamp((hounsfield - low.Hounsfield) / (high.Hounsfield - low.Hounsfield), 0, 1));
+        return float.Lerp(low.Grey, high.Grey,
+            Math.Clamp((hounsfield - low.Hounsfield) / (high.Hounsfield - low.Hounsfield), 0, 1));
     }
 
     private bool IsBody(int pixel) => picture.Labels[pixel] != LabelPicture.Outside;

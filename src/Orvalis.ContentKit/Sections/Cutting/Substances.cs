@@ -68,10 +68,12 @@ internal sealed class Substances
         if (tissue.Is(Traits.Coiled))
         {
             // The model is one long tube whose loops have melted together.
-            (float nearest, float second, _) = Noise.Cells(place + new Vector2(3 * Noise.Smooth(place, 12, seed)), LoopWidth, seed);
+            (float nearest, float second, _) =
+                Noise.Cells(place + new Vector2(3 * Noise.Smooth(place, 12, seed)), LoopWidth, seed);
             float between = (second - nearest) / 2;
             deep = -2 * MathF.Log(MathF.Exp(-deep / 2) + MathF.Exp(-between / 2));
-            return deep < 0.3f ? fascia : deep < tissue.WallThickness + Noise.Smooth(place, 1.8f, seed) ? tissue.Wall : tissue.Core;
+            return deep < 0.3f ? fascia : deep < tissue.WallThickness + Noise.Smooth(place, 1.8f, seed) ? tissue.Wall
+                : tissue.Core;
         }
 
         if (tissue.Is(Traits.Hollow) && tissue.WallThickness == 0 ? !picture.IsCore[pixel] : deep < tissue.WallThickness)

@@ -64,7 +64,8 @@ internal sealed class TissueTable
         : kind.EndsWith('*') && mesh.MaterialKind.StartsWith(kind[..^1], StringComparison.Ordinal) ? kind.Length : 0;
 
     private static Vector3 ColourIn(TableRow row) =>
-        row["colour"].Length == 6 && int.TryParse(row["colour"], NumberStyles.HexNumber, CultureInfo.InvariantCulture, out int rgb)
+        row["colour"].Length == 6
+            && int.TryParse(row["colour"], NumberStyles.HexNumber, CultureInfo.InvariantCulture, out int rgb)
             ? new Vector3(rgb >> 16, (rgb >> 8) & 255, rgb & 255)
             : throw row.Error("a colour is written as RRGGBB");
 

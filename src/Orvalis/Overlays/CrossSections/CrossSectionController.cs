@@ -94,7 +94,11 @@ public sealed partial class CrossSectionController : ComponentSingleton<CrossSec
         IsChangingSlice = true;
         m_viewSettingsFlip = !ViewSettings.HasField(ViewSettings.CROSS_SECTION_FLIP_STATE)
             || ViewSettings.GetBoolValue(ViewSettings.CROSS_SECTION_FLIP_STATE);
-        m_viewSettingsSliceViewer = ViewSettings.GetBoolValue(ViewSettings.CROSS_SECTION_SLICE_VIEWER_OPEN_STATE);
+
+        // In an upright window the panel would cover the slice, so there only a stored state opens it.
+        m_viewSettingsSliceViewer = ViewSettings.HasField(ViewSettings.CROSS_SECTION_SLICE_VIEWER_OPEN_STATE)
+            ? ViewSettings.GetBoolValue(ViewSettings.CROSS_SECTION_SLICE_VIEWER_OPEN_STATE)
+            : OrientationManager.IsLandscape && ViewSettings.GetBoolValue(ViewSettings.SLICE_VIEWER_OPENS_IN_LANDSCAPE);
         if (isSubview)
         {
             m_viewSettingsTimeline = ViewSettings.GetStringValue(ViewSettings.INITIAL_OVERRIDE_TIMELINE);

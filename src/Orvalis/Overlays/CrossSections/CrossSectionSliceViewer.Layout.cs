@@ -99,7 +99,7 @@ public sealed partial class CrossSectionSliceViewer
         panel.Add(new DragManager { downBased = true });
 
         SceneObject topArea = panel.Row("Top Area", Space.Small, new Edges(Space.Large, 0)).Sized(height: TopHeight);
-        topArea.Box("Room").Sized(width: Sizes.Pressable);
+        topArea.Box("Room").Sized(width: UniversalAppMaster.IsIPhone() ? 0 : Sizes.Pressable);
         SceneObject titles = topArea.Column("Titles").ShareWidth();
         sliceName = titles.Words("Name", TextStyle.PanelTitle.Centred);
         topTitle = titles.Words("Face", TextStyle.Body.OneLine.Centred, Tone.Ink);
@@ -117,7 +117,17 @@ public sealed partial class CrossSectionSliceViewer
         ctAnimatedButton = Choice("Scan", "ct_scan", CTScanButton);
         cadaverAnimatedButton = Choice("Photograph", "label_cadaver_image", CadaverButton);
         bottomArea.Divider();
-        pinsButton = Choice("Pins", "label_pins", TogglePinButtons);
+        if (!UniversalAppMaster.IsIPhone())
+        {
+            pinsButton = Choice("Pins", "label_pins", TogglePinButtons);
+            return;
+        }
+
+        pinsButton = bottomArea.IconButton("Pins", "pins", Sizes.SmallIcon, ButtonLook.Plain)
+            .Sized(width: Sizes.Pressable).AsSwitch().OnClick(TogglePinButtons);
+
+        // A phone has its back and forward buttons in the upper left corner, where they would cover the titles.
+        stage.SiblingIndex = 0;
     }
 
     private void SlideTo(CanvasRect rect, float x)
@@ -156,7 +166,8 @@ public sealed partial class CrossSectionSliceViewer
         SlideTo(collapsablePanel, isOpening ? 0 : LeastX);
         if (isOpening && Screen.Width < Screen.Height)
         {
-            SlidingAlertManager.instance.StartRoutine(SlidingAlertManager.instance.CrossSectionSliceViewerBetterInLandscapeAlert());
+            SlidingAlertManager.instance.StartRoutine(
+                SlidingAlertManager.instance.CrossSectionSliceViewerBetterInLandscapeAlert());
         }
     }
 

@@ -5,7 +5,9 @@ using Orvalis.Views;
 
 namespace Orvalis.Overlays;
 
-/// <summary>The panel at the left edge that shows the scan or the photograph of a slice, with pins that select in the model.</summary>
+/// <summary>
+/// The panel at the left edge that shows the scan or the photograph of a slice, with pins that select in the model.
+/// </summary>
 public sealed partial class CrossSectionSliceViewer : ComponentSingleton<CrossSectionSliceViewer>
 {
     private const float doubleClickTime = 0.6f, FlipDelay = 0.5f, QuarterTurnSeconds = 1;
@@ -100,7 +102,8 @@ public sealed partial class CrossSectionSliceViewer : ComponentSingleton<CrossSe
         if (Owner.IsActive && currImage is not null)
         {
             SelectionFunctions selection = SelectionFunctions.instance;
-            HashSet<string> ids = [.. selection.SelectedObjects.Append(selection.LastSelectedObject).Select(UtilityFunctions.getID)];
+            HashSet<string> ids =
+                [.. selection.SelectedObjects.Append(selection.LastSelectedObject).Select(UtilityFunctions.getID)];
             currImage.MarkPins(ids.Contains);
         }
     }
@@ -208,9 +211,11 @@ public sealed partial class CrossSectionSliceViewer : ComponentSingleton<CrossSe
 
     private void LoadImage()
     {
-        bool hasFaces = ViewSettings.HasField(ViewSettings.SLICE_VIEWER_BOTTOM) && ViewSettings.HasField(ViewSettings.SLICE_VIEWER_TOP);
+        bool hasFaces =
+            ViewSettings.HasField(ViewSettings.SLICE_VIEWER_BOTTOM) && ViewSettings.HasField(ViewSettings.SLICE_VIEWER_TOP);
         bool isBottom = CrossSectionController.instance?.m_currFlippedBottom ?? true;
-        lastImage = hasFaces ? ViewSettings.GetStringValue(isBottom ? ViewSettings.SLICE_VIEWER_BOTTOM : ViewSettings.SLICE_VIEWER_TOP) : "";
+        lastImage = hasFaces
+            ? ViewSettings.GetStringValue(isBottom ? ViewSettings.SLICE_VIEWER_BOTTOM : ViewSettings.SLICE_VIEWER_TOP) : "";
         UnloadImage();
         currImage = SliceImage.Load(sliceParent, lastImage, ctLoaded, TapPin);
         LanguageChange();

@@ -25,7 +25,8 @@ public sealed class SliceImage : Component
     public static SliceImage? Load(SceneObject parent, string name, bool showsScan, Action<string> onPin)
     {
         if (name == "" || SliceImageJSON.Load(ContentPaths.SliceImage(name)) is not { } record
-            || Texture.TryDecode(Resources.LoadBytes(showsScan ? record.Scan : record.Photograph, SliceImageJSON.PictureExtension))
+            || Texture.TryDecode(
+                Resources.LoadBytes(showsScan ? record.Scan : record.Photograph, SliceImageJSON.PictureExtension))
                 is not { } texture)
         {
             return null;

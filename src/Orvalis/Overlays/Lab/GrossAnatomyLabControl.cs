@@ -32,7 +32,8 @@ public sealed class GrossAnatomyLabControl : InfoBoxSection<GrossAnatomyLabContr
 
     public void UpdateButtons(bool force = false)
     {
-        (AnimatedButton on, AnimatedButton off) = Lab is { isFlippedUp: true } ? (supineButton, proneButton) : (proneButton, supineButton);
+        (AnimatedButton on, AnimatedButton off) =
+            Lab is { isFlippedUp: true } ? (supineButton, proneButton) : (proneButton, supineButton);
         on.TurnOn(force);
         off.TurnOff(force);
     }
@@ -46,7 +47,8 @@ public sealed class GrossAnatomyLabControl : InfoBoxSection<GrossAnatomyLabContr
 
     private void Lay(bool faceUp, string action)
     {
-        if (Lab is { inGrossAnatomyLabMode: true } lab && lab.isFlippedUp != faceUp && TableObject.instance is not { isFlipping: true })
+        if (Lab is { inGrossAnatomyLabMode: true } lab && lab.isFlippedUp != faceUp
+            && TableObject.instance is not { isFlipping: true })
         {
             KestruneAnalyticsWrapper.doEventHit("Gross Anatomy Lab Controls", action);
             lab.Flip(skipAnimation: false);

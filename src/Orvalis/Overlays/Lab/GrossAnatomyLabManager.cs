@@ -3,7 +3,9 @@ using Orvalis.Views;
 
 namespace Orvalis.Overlays;
 
-/// <summary>The lab, in which the body lies on a table. The body never moves: it is the camera's rig that is laid on its side.</summary>
+/// <summary>
+/// The lab, in which the body lies on a table. The body never moves: it is the camera's rig that is laid on its side.
+/// </summary>
 public sealed class GrossAnatomyLabManager : ComponentSingleton<GrossAnatomyLabManager>
 {
     private Routine? turning;

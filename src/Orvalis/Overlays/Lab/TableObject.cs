@@ -45,7 +45,8 @@ public sealed class TableObject : ComponentSingleton<TableObject>
     public bool IsFlipping() => isFlipping;
 
     public void UpdateVisibility() => table.SetActive(
-        GrossAnatomyLabManager.instance is { inGrossAnatomyLabMode: true } && ARModeController.instance is not { arModeOn: true });
+        GrossAnatomyLabManager.instance is { inGrossAnatomyLabMode: true }
+            && ARModeController.instance is not { arModeOn: true });
 
     /// <summary>For a picture, whatever the mode. None takes the table away.</summary>
     public void Show(bool? isFlippedUp)
