@@ -1,4 +1,3 @@
-using Journeys.Tests.Drawing;
 using Journeys.Tests.InfoPanel;
 using Journeys.Tests.Library;
 using Journeys.Tests.Menus;
@@ -158,7 +157,7 @@ public sealed class CrossSectionJourneys
         user.Click(Steps.flipButton.Owner);
         Rest(user);
         user.Click(PinOf("Patella"));
-        user.Press("Save View");
+        user.PressSave();
         user.NameAndSave("My knee");
         Open(user, "skull");
 

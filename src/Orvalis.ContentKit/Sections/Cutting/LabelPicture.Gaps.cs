@@ -4,8 +4,8 @@ namespace Orvalis.ContentKit.Sections;
 internal sealed partial class LabelPicture
 {
     private const int Subcutis = 2, Fluid = 3;
-    private const float FasciaRadius = 22, BodyWall = 17, LeastSubcutis = 3.5f, VesselSheath = 1.3f, DuraSheath =
-        2.5f, OrganSeam = 0.9f;
+    private const float FasciaRadius = 22, BodyWall = 17, LeastSubcutis = 3.5f,
+        VesselSheath = 1.3f, DuraSheath = 2.5f, OrganSeam = 0.9f;
 
     /// <summary>So wide an opening still counts as shut: a valve between chambers, a crack between two parts of a wall.</summary>
     private const float ChamberOpening = 13, WallOpening = 1.5f;

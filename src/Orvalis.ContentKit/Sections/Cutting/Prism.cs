@@ -68,8 +68,8 @@ internal sealed class Prism(Grid grid, CutPlane plane, float level)
     {
         Dictionary<Vector2, int> known = [];
         int Corner(Coordinate point) =>
-            known.TryGetValue(Flat(point), out int index) ? index : known[Flat(point)] =
-                Add(Flat(point), side, plane.Normal * side);
+            known.TryGetValue(Flat(point), out int index) ? index
+                : known[Flat(point)] = Add(Flat(point), side, plane.Normal * side);
         for (int i = 0; i < triangles.NumGeometries; i++)
         {
             Coordinate[] corners = triangles.GetGeometryN(i).Coordinates;

@@ -60,8 +60,8 @@ internal sealed class SeriesCutter(Sources sources, BuiltScene body, BodyMeshes 
 
     private static void AddImages(Series series, CutSlice cut, PackFiles files)
     {
-        string scan = ContentPaths.SliceImage(cut.Slice.Id + "_scan"), photograph =
-            ContentPaths.SliceImage(cut.Slice.Id + "_photograph");
+        string scan = ContentPaths.SliceImage(cut.Slice.Id + "_scan");
+        string photograph = ContentPaths.SliceImage(cut.Slice.Id + "_photograph");
         files.Add(scan + SliceImageJSON.PictureExtension, cut.Pictures.Scan());
         files.Add(photograph + SliceImageJSON.PictureExtension, cut.Pictures.Photograph());
         files.Add(ThumbnailOf(cut.Slice) + ".png", cut.Pictures.Thumbnail(isMirrored: !OpensOnBottom(series)));

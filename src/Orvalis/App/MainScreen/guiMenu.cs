@@ -42,8 +42,9 @@ public sealed partial class guiMenu : Manager<guiMenu>
     {
         for (; obj is not null && obj != KestruneSceneManager.instance.Owner; obj = obj.Parent)
         {
+            // What holds a slice of a cross section has an ID, but no record.
             if (UtilityFunctions.getID(obj) is { Length: > 0 } id
-                && StructureManager.GetStructureJSONByObjectID(id, true)?.fields.nihDiseases is { Length: > 0 })
+                && StructureManager.Find(ConvertSpecialIDToNormal(id))?.fields.nihDiseases is { Length: > 0 })
             {
                 return true;
             }
