@@ -2,7 +2,7 @@ using static System.FormattableString;
 
 namespace Orvalis.ContentKit.Anatomy;
 
-/// <summary>Every vessel and nerve is joined to its parent, arrives where it should and keeps out of bone and foreign organs.</summary>
+/// <summary>Every vessel and nerve leaves its parent, arrives where it should and keeps out of bone and foreign organs.</summary>
 internal sealed class CourseRules
 {
     private const float WidestJoint = 1;
@@ -27,7 +27,8 @@ internal sealed class CourseRules
 
     public Breach[] Gaps() =>
     [
-        .. strands.Keys.Where(piece => tables.BranchOf(piece) is null).Select(piece => new Breach(piece.Row, "has no row in branches.tsv")),
+        .. strands.Keys.Where(piece => tables.BranchOf(piece) is null)
+            .Select(piece => new Breach(piece.Row, "has no row in branches.tsv")),
         .. strands.Keys.GroupBy(tables.BranchOf).Where(branch => branch.Key is not null).AsParallel().AsOrdered()
             .SelectMany(branch => Gaps(branch.Key!.Value.Structure, branch.Key.Value.Line, [.. branch])),
     ];
@@ -51,7 +52,8 @@ internal sealed class CourseRules
         foreach (string name in branch.List("reaches"))
         {
             // What is named for one sex only, such as the testis, is not missed in the other.
-            if (Beside(structure, name, pieces) is { Length: > 0 } goal && loose.Min(each => Gap(each, goal)) is > WidestJoint and var gap)
+            if (Beside(structure, name, pieces) is { Length: > 0 } goal
+                && loose.Min(each => Gap(each, goal)) is > WidestJoint and var gap)
             {
                 yield return new Breach(structure, Invariant($"stops {gap:F1} mm short of {name}"));
             }
@@ -68,11 +70,12 @@ internal sealed class CourseRules
         if (loose.Count > 0)
         {
             float gap = loose.Min(each => joined.Select(each.GapTo).Append(Gap(each, parents)).Min());
-            yield return new Breach(structure, Invariant($"is not joined to {branch["parents"]}: {loose.Count} loose, the nearest {gap:F1} mm away"));
+            yield return new Breach(structure,
+                Invariant($"is not joined to {branch["parents"]}: {loose.Count} loose, the nearest {gap:F1} mm away"));
         }
     }
 
-    /// <summary>What has the name on the structure's own side. A stem stands for its group, whose branches cannot be a parent.</summary>
+    /// <summary>What has the name on the structure's own side. Of a group with a stem, only the stem counts.</summary>
     private BodyPiece[] Beside(SceneRow structure, string name, BodyPiece[] own)
     {
         string side = SidedName.Of(name).Side.Length > 0 ? "" : SidedName.Of(structure).Side;

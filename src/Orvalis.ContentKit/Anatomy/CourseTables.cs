@@ -28,7 +28,9 @@ internal sealed class CourseTables
         branches = Read("branches.tsv", "structure", "parents", "reaches").By("structure");
         exceptions = Read("course-exceptions.tsv", "structures", "others").Rows.ToLookup(
             line => line.OneOf("rule", "passes", "tendon"),
-            line => line.Optional("reason") is null ? throw line.Error("the reason is missing") : (line.List("structures"), line.List("others")));
+            line => line.Optional("reason") is null
+                ? throw line.Error("the reason is missing")
+                : (line.List("structures"), line.List("others")));
     }
 
     /// <summary>The row of the piece or else of the nearest group above it, and the object that it is about.</summary>

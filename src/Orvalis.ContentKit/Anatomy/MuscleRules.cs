@@ -16,7 +16,8 @@ internal sealed class MuscleRules(LivingBody body, IEnumerable<Attachment> attac
             .AsParallel().AsOrdered().Select(Miss).OfType<Breach>(),
     ];
 
-    private static float Gap(IEnumerable<Vector3> points, BodyPiece[] to) => points.Min(point => to.Min(piece => piece.DistanceTo(point)));
+    private static float Gap(IEnumerable<Vector3> points, BodyPiece[] to) =>
+        points.Min(point => to.Min(piece => piece.DistanceTo(point)));
 
     private Breach? Miss(Attachment place)
     {

@@ -4,7 +4,7 @@ namespace Orvalis.ContentKit.Anatomy;
 internal sealed class Strand
 {
     /// <summary>Millimetres between the points of <see cref="Line"/>, at most.</summary>
-    public const float Step = 1;
+    private const float Step = 1;
 
     private Strand(BodyPiece piece, Vector4[] line)
     {
@@ -28,7 +28,8 @@ internal sealed class Strand
         }
 
         bool[] mirrorings = piece.Shape.IsOnBothSides ? [false, true] : [piece.Row.IsMirrored];
-        return [.. mirrorings.SelectMany(_ => piece.Shape.Strings, (isMirrored, points) => new Strand(piece, LineOf(points, isMirrored)))];
+        return [.. mirrorings.SelectMany(_ => piece.Shape.Strings,
+            (isMirrored, points) => new Strand(piece, LineOf(points, isMirrored)))];
     }
 
     /// <summary>Two strings that only cross are not joined: one must end on the other.</summary>

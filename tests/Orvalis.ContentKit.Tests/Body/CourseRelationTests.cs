@@ -59,7 +59,8 @@ public sealed class CourseRelationTests
             _ => structure.EndsWith(", L", StringComparison.Ordinal) ? Vector3.UnitX : -Vector3.UnitX,
         };
         BodyPiece[] others = body.Called(other);
-        bool IsInOther(Vector3 point) => others.Any(piece => piece.Bounds.DistanceSquared(point) < 1 && piece.DistanceTo(point) < 0.3f);
+        bool IsInOther(Vector3 point) =>
+            others.Any(piece => piece.Bounds.DistanceSquared(point) < 1 && piece.DistanceTo(point) < 0.3f);
 
         (Vector3 Point, float[] Hits)[] crossings = [.. body.Called(structure).SelectMany(PointsOf)
             .Select(point => (point, Hits: Enumerable.Range(-2 * reach, 4 * reach).Select(step => step / 2f)
@@ -68,7 +69,8 @@ public sealed class CourseRelationTests
         Vector3[] wrong = [.. crossings.Where(each => each.Hits.Average() > 0).Select(each => each.Point)];
 
         Assert.True(crossings.Length > 0, $"{body.Sex}: {structure} does not pass {other}.");
-        Assert.True(wrong.Length == 0, $"{body.Sex}: {structure} is not {lies} {other} at {wrong.FirstOrDefault()} ({wrong.Length} of {crossings.Length}).");
+        Assert.True(wrong.Length == 0,
+            $"{body.Sex}: {structure} is not {lies} {other} at {wrong.FirstOrDefault()} ({wrong.Length} of {crossings.Length}).");
     }
 
     private static IEnumerable<Vector3> PointsOf(BodyPiece piece) => piece.Shape.Kind == ShapeKind.Tube
