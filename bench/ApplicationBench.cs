@@ -10,10 +10,14 @@ internal sealed partial class ApplicationBench(Report report) : Component
 
     private static SelectionFunctions Selection => SelectionFunctions.instance;
 
-    public static int Run(bool inWindow)
+    public static int Run(bool inWindow, bool onlySync = false)
     {
         var report = new Report();
-        FirstSight.Measure(report);
+        if (!onlySync)
+        {
+            FirstSight.Measure(report);
+        }
+
         DirectoryInfo home = Directory.CreateTempSubdirectory("orvalis-bench-");
         OwnWorkBench.FillLibrary(home.FullName);
         CodeWarmUp.Begin(typeof(Startup).Assembly);
@@ -27,7 +31,7 @@ internal sealed partial class ApplicationBench(Report report) : Component
                 StartsAtBody = true,
             });
             ApplicationBench bench = new SceneObject("Bench").Add(new ApplicationBench(report));
-            bench.StartRoutine(bench.MeasureAll());
+            bench.StartRoutine(onlySync ? bench.MeasureSync() : bench.MeasureAll());
         });
         home.Delete(recursive: true);
         return code == 0 && report.AllMet ? 0 : 1;
@@ -82,7 +86,6 @@ internal sealed partial class ApplicationBench(Report report) : Component
             yield return MeasureSearches();
             yield return RestBench.Measure(report);
             yield return OwnWorkBench.Measure(report);
-            yield return MeasureSync();
             isThrough = Selection.LastSelectedObject is not null;
             yield return DetailViewBench.Measure(report);
             yield return ActionBench.Measure(report);

@@ -12,6 +12,8 @@ switch (args)
         return SceneBench.Run(scene, inWindow: true);
     case ["application"] or ["application", "--window"]:
         return ApplicationBench.Run(inWindow: args.Length > 1);
+    case ["sync"]:
+        return ApplicationBench.Run(inWindow: false, onlySync: true);
     case ["server"]:
         return ServerBench.Run();
     case ["tracker"]:
@@ -24,6 +26,7 @@ switch (args)
 
               dotnet run --project bench -- SCENE.glb [--window]
               dotnet run --project bench -- application [--window]
+              dotnet run --project bench -- sync
               dotnet run --project bench -- server
               dotnet run --project bench -- tracker
               dotnet run --project bench -- soak [--seed N] [--minutes N] [--phone] [--real-time]

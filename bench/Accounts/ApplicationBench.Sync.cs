@@ -5,11 +5,15 @@ namespace Orvalis.Bench;
 
 internal sealed partial class ApplicationBench
 {
-    /// <summary>Sends the whole library to the application's own server and fetches it back, while the body is being turned.</summary>
+    /// <summary>
+    /// Sends the whole library to the application's own server and fetches it back, while the body is being turned.
+    /// </summary>
     private IEnumerator MeasureSync()
     {
         const string Email = "bench@example.org";
         OwnServer.Offer();
+        yield return Wait.Until(() => SystemLoader.instance is { finishedLoading: true } && LoadingScreen.instance is null);
+        yield return Pause(5);
         yield return new ServerRequest("sign_up.php", ("email", Email), ("password", FormClient.Password)).Send();
         UserAccountManager.Instance.email = Email;
         UserAccountManager.Instance.LogUserIn(showSlidingAlert: false, triggerSync: false);
@@ -17,6 +21,7 @@ internal sealed partial class ApplicationBench
         yield return TurnWhileSyncing("sync, sending", count);
         ShareableContentManager.instance.DeleteAllLocalContent();
         yield return TurnWhileSyncing("sync, fetching", count);
+        Host.Quit(0);
     }
 
     private IEnumerator TurnWhileSyncing(string row, int count)
@@ -35,7 +40,8 @@ internal sealed partial class ApplicationBench
         });
         SyntheticInput.Release();
         bool isWhole = !sync.m_syncError && ShareableContentManager.instance.NumContent() == count;
-        report.Add(row, $"{count} items in {frames.Sum() / 1000:F0} s{(isWhole ? "" : ", FAILED")}, longest frame {frames.Max():F0} ms",
+        report.Add(row,
+            $"{count} items in {frames.Sum() / 1000:F0} s{(isWhole ? "" : ", FAILED")}, longest frame {frames.Max():F0} ms",
             "at most 100 ms", isWhole && frames.Max() <= UnnoticedPause);
     }
 }

@@ -28,7 +28,8 @@ public sealed class FormClient(string root, string email, string credential = Fo
     }
 
     public Task<Answer> SignUp(string password = Password) =>
-        Post("sign_up", ("email", email), ("password", password), ("first_name", "Ada"), ("last_name", "Byron"), ("preferred_language", "en"));
+        Post("sign_up", ("email", email), ("password", password), ("first_name", "Ada"), ("last_name", "Byron"),
+            ("preferred_language", "en"));
 
     public Task<Answer> LogIn(string password = Password) => Post("log_in", ("email", email), ("password", password));
 
@@ -37,12 +38,15 @@ public sealed class FormClient(string root, string email, string credential = Fo
 
     /// <summary>Payload and metadata of an item, or of a link.</summary>
     public async Task<Answer> Store(
-        string id, string payload, string type = "view", string modified = "2024-05-01 10:00:00", int version = 1, string? name = null)
+        string id, string payload, string type = "view", string modified = "2024-05-01 10:00:00", int version = 1,
+        string? name = null)
     {
         string link = $"{id}_v{version}";
         Answer upload = await Upload(link, payload);
-        return !upload.IsSuccess ? upload : await Post(type.StartsWith("shared", StringComparison.Ordinal) ? "update_share_link" : "update_shareable_content",
-            ("email", email), ("isDefault", "false"), ("contentId", id), ("creationDate", "2024-05-01 10:00:00"), ("lastModified", modified),
+        return !upload.IsSuccess ? upload
+            : await Post(type.StartsWith("shared", StringComparison.Ordinal) ? "update_share_link" : "update_shareable_content",
+            ("email", email), ("isDefault", "false"), ("contentId", id), ("creationDate", "2024-05-01 10:00:00"),
+            ("lastModified", modified),
             ("contentName", name ?? email), ("contentType", type), ("contentLink", link));
     }
 

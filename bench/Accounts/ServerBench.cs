@@ -14,7 +14,8 @@ internal static class ServerBench
         (int Requests, int Errors, int Foreign)[] counts;
         using (var server = new AccountServer(new ServerOptions(home.FullName) { Credential = FormClient.Credential }))
         {
-            FormClient[] clients = [.. Enumerable.Range(0, Clients).Select(index => new FormClient(server.Root, $"client{index}@example.org"))];
+            FormClient[] clients =
+                [.. Enumerable.Range(0, Clients).Select(index => new FormClient(server.Root, $"client{index}@example.org"))];
             Parallel.ForEachAsync(clients, async (client, _) => await client.SignUp()).Wait();
             var watch = Stopwatch.StartNew();
             counts = Task.WhenAll(clients.Select(client => Sync(client, () => watch.Elapsed.TotalMinutes < 1))).Result;
@@ -24,14 +25,16 @@ internal static class ServerBench
         home.Delete(recursive: true);
         (int errors, int foreign) = (counts.Sum(count => count.Errors), counts.Sum(count => count.Foreign));
         var report = new Report();
-        report.Add($"{Clients} clients", $"{counts.Sum(count => count.Requests)} requests, {errors} errors, {foreign} foreign items",
+        report.Add($"{Clients} clients",
+            $"{counts.Sum(count => count.Requests)} requests, {errors} errors, {foreign} foreign items",
             "no error, none foreign", errors + foreign == 0);
         return report.AllMet ? 0 : 1;
     }
 
     private static async Task<(int, int, int)> Sync(FormClient client, Func<bool> goesOn)
     {
-        string payload = new JsonObject { ["contentData"] = client.Email, ["thumbnailData"] = new string('A', 60_000) }.ToJsonString();
+        string payload =
+            new JsonObject { ["contentData"] = client.Email, ["thumbnailData"] = new string('A', 60_000) }.ToJsonString();
         int rounds = 0, errors = 0, foreign = 0;
         for (; goesOn(); rounds++)
         {

@@ -22,7 +22,8 @@ internal static class LinkRegistration
         string[] command =
         [
             program,
-            .. Path.GetFileNameWithoutExtension(program) == "dotnet" ? [Path.Combine(AppContext.BaseDirectory, "Orvalis.Desktop.dll")] : (string[])[],
+            .. Path.GetFileNameWithoutExtension(program) == "dotnet"
+            ? [Path.Combine(AppContext.BaseDirectory, "Orvalis.Desktop.dll")] : (string[])[],
             .. dataFolder is null ? [] : (string[])["--data", Path.GetFullPath(dataFolder)],
             Option,
         ];
@@ -51,9 +52,17 @@ internal static class LinkRegistration
         // Only where needed: xdg-open's own reader of these files knows no quotes.
         static string Quoted(string word) => word.All(letter => char.IsLetterOrDigit(letter) || "/-_.".Contains(letter))
             ? word
-            : $"\"{string.Concat(word.Select(letter => letter switch { '\\' => @"\\\\", '"' or '`' or '$' => @"\\" + letter, '%' => "%%", _ => $"{letter}" }))}\"";
+            : $"\"{string.Concat(word.Select(Escaped))}\"";
+        static string Escaped(char letter) => letter switch
+        {
+            '\\' => @"\\\\",
+            '"' or '`' or '$' => @"\\" + letter,
+            '%' => "%%",
+            _ => $"{letter}",
+        };
 
-        string home = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create);
+        string home =
+            Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create);
         string file = Path.Combine(home, "applications", EntryName);
         string entry = "[Desktop Entry]\nType=Application\nName=Orvalis\nNoDisplay=true\n"
             + $"Exec={string.Join(' ', command.Select(Quoted))} %u\nMimeType=x-scheme-handler/{Scheme};\n";

@@ -4,7 +4,9 @@ using Orvalis.Server;
 
 namespace Orvalis.Desktop;
 
-/// <summary>The server that the application runs for itself while none is set. None of its code is loaded before it is needed.</summary>
+/// <summary>
+/// The server that the application runs for itself while none is set. None of its code is loaded before it is needed.
+/// </summary>
 public static class OwnServer
 {
     private static IDisposable? running;

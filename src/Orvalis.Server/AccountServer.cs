@@ -29,10 +29,12 @@ public sealed class AccountServer : IDisposable
         try
         {
             // Believed only when they come from this machine, where the proxy for https stands.
-            host.UseForwardedHeaders(new() { ForwardedHeaders = ForwardedHeaders.XForwardedFor | ForwardedHeaders.XForwardedProto });
+            host.UseForwardedHeaders(
+                new() { ForwardedHeaders = ForwardedHeaders.XForwardedFor | ForwardedHeaders.XForwardedProto });
             string file = Path.Combine(options.DataFolder, "credential.sha256");
             NewCredential = options.Credential is null && !File.Exists(file) ? "orvalis:" + Secrets.New() : null;
-            string digest = (options.Credential ?? NewCredential) is { } given ? Secrets.Digest(given) : File.ReadAllText(file).Trim();
+            string digest = (options.Credential ?? NewCredential) is { } given ? Secrets.Digest(given)
+                : File.ReadAllText(file).Trim();
             host.Run(new Doorway(options, database, digest, () => options.PublicRoot ?? Root).Serve);
             host.StartAsync().GetAwaiter().GetResult();
 

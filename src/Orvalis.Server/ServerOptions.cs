@@ -29,7 +29,9 @@ public sealed record ServerOptions(string DataFolder)
     /// <summary>For each account, or each address that has none.</summary>
     public int RequestsPerMinute { get; init; } = 6000;
 
-    /// <summary>For each address: the requests that try a password or ask who has an account. A class shares one address.</summary>
+    /// <summary>
+    /// For each address: the requests that try a password or ask who has an account. A class shares one address.
+    /// </summary>
     public int AttemptsPerMinute { get; init; } = 240;
 
     public int MailsPerHour { get; init; } = 5;

@@ -31,7 +31,8 @@ public static class ServerProgram
     public static int Main(string[] arguments)
     {
         Dictionary<string, string> given = [];
-        bool isSound = arguments.Chunk(2).All(pair => pair is [var name, var value] && Names.Contains(name) && given.TryAdd(name, value));
+        bool isSound = arguments.Chunk(2)
+            .All(pair => pair is [var name, var value] && Names.Contains(name) && given.TryAdd(name, value));
         if (!isSound || !given.TryGetValue("--data", out string? folder))
         {
             Console.Error.WriteLine(Usage);
@@ -62,9 +63,11 @@ public static class ServerProgram
         }
     }
 
-    private static string Existing(string folder) => Directory.Exists(folder) ? folder : throw new IOException($"There is no folder {folder}.");
+    private static string Existing(string folder) =>
+        Directory.Exists(folder) ? folder : throw new IOException($"There is no folder {folder}.");
 
-    private static string? Variable(string name) => Environment.GetEnvironmentVariable(name) is { Length: > 0 } value ? value : null;
+    private static string? Variable(string name) =>
+        Environment.GetEnvironmentVariable(name) is { Length: > 0 } value ? value : null;
 
     private static ServerOptions OptionsFrom(Dictionary<string, string> given, string folder)
     {
@@ -75,7 +78,8 @@ public static class ServerProgram
                 ? port
                 : throw new FormatException("--serve takes a port, such as 8470."),
             Address = given.TryGetValue("--listen", out string? address) ? IPAddress.Parse(address) : usual.Address,
-            PublicRoot = given.TryGetValue("--public-root", out string? root) ? new Uri(root).AbsoluteUri.TrimEnd('/') + "/" : null,
+            PublicRoot = given.TryGetValue("--public-root", out string? root) ? new Uri(root).AbsoluteUri.TrimEnd('/') + "/"
+                : null,
             MovieFolders = given.TryGetValue("--movies", out string? movies) ? [movies] : [],
             Credential = Variable("ORVALIS_SERVER_CREDENTIAL"),
             Smtp = Variable("ORVALIS_SMTP") is { } smtp ? new Uri(smtp) : null,

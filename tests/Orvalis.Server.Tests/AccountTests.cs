@@ -11,8 +11,10 @@ public sealed class AccountTests : ServerTest
         FormClient ada = Client();
         foreach ((string password, string rule) in new[]
         {
-            ("FEMUR-206", "must contain at least one lower-case letter"), ("femur-206", "must contain at least one upper-case letter"),
-            ("Femur2066", "must contain at least one punctuation mark or symbol"), ("Femur-bone", "must contain at least one digit"),
+            ("FEMUR-206", "must contain at least one lower-case letter"),
+                ("femur-206", "must contain at least one upper-case letter"),
+            ("Femur2066", "must contain at least one punctuation mark or symbol"),
+            ("Femur-bone", "must contain at least one digit"),
             ("Fe-206", "is too short (minimum is 8 characters)"),
         })
         {
@@ -21,7 +23,8 @@ public sealed class AccountTests : ServerTest
 
         Assert.Contains("httponly", (await ada.SignUp()).Headers);
         Assert.Equal("has already been taken", (await Client("ADA@example.org").SignUp()).Errors);
-        foreach ((string email, string reply) in new[] { ("Ada@example.org", "already_used"), ("b@example.org", "true"), ("a@b\r\nBcc: c.d", "invalid") })
+        foreach ((string email, string reply) in new[] { ("Ada@example.org", "already_used"), ("b@example.org", "true"),
+            ("a@b\r\nBcc: c.d", "invalid") })
         {
             Assert.Equal(reply, (await Client().Post("check_email_availability", ("email", email))).Text);
         }
@@ -31,7 +34,8 @@ public sealed class AccountTests : ServerTest
         Assert.EndsWith("Getting Profile Data\nFirstName=Zoë'); --Persona=3\nLastName=Byron\nPersona=5\n",
             (await ada.Post("get_profile_data", ("email", ada.Email))).Text);
         Stop();
-        Assert.All(Directory.GetFiles(Options.DataFolder), file => Assert.DoesNotContain(FormClient.Password, File.ReadAllText(file)));
+        Assert.All(Directory.GetFiles(Options.DataFolder),
+            file => Assert.DoesNotContain(FormClient.Password, File.ReadAllText(file)));
     }
 
     [Fact]
@@ -39,7 +43,8 @@ public sealed class AccountTests : ServerTest
     {
         FormClient ada = await Member(), other = Client();
         FormClient.Answer[] guesses = await Task.WhenAll(Enumerable.Range(0, 12).Select(_ => other.LogIn("wrong")));
-        Assert.Equal([("invalid", 8), ("last_attempt", 1), ("locked", 3)], guesses.CountBy(guess => guess.Errors).Select(one => (one.Key, one.Value)).Order());
+        Assert.Equal([("invalid", 8), ("last_attempt", 1), ("locked", 3)],
+            guesses.CountBy(guess => guess.Errors).Select(one => (one.Key, one.Value)).Order());
         Assert.Equal("locked", (await other.LogIn()).Errors);
 
         await other.Post("reset_password", ("email", ada.Email));
@@ -51,7 +56,8 @@ public sealed class AccountTests : ServerTest
         string link = LinkInMailTo(ada.Email);
         Assert.Contains("role=alert>", (await other.Visit(link, ("password", "weak"), ("again", "weak"))).Text);
         Assert.Contains("has been changed", (await other.Visit(link, ("password", "Tibia-207"), ("again", "Tibia-207"))).Text);
-        Assert.Equal(HttpStatusCode.NotFound, (await other.Visit(link, ("password", "Thief-208"), ("again", "Thief-208"))).Status);
+        Assert.Equal(
+            HttpStatusCode.NotFound, (await other.Visit(link, ("password", "Thief-208"), ("again", "Thief-208"))).Status);
         Assert.True((await other.LogIn("Tibia-207")).IsSuccess);
         Assert.Equal(HttpStatusCode.Unauthorized, (await ada.Post("get_profile_data", ("email", ada.Email))).Status);
     }
@@ -84,7 +90,11 @@ public sealed class AccountTests : ServerTest
     {
         using var listener = new TcpListener(IPAddress.Loopback, 0);
         listener.Start();
-        Options = Options with { Smtp = new Uri($"smtp://{listener.LocalEndpoint}"), PublicRoot = "https://anatomy.example.org/" };
+        Options = Options with
+        {
+            Smtp = new Uri($"smtp://{listener.LocalEndpoint}"),
+            PublicRoot = "https://anatomy.example.org/"
+        };
         Task<FormClient.Answer> asked = (await Member()).Post("reset_password", ("email", "ada@example.org"));
 
         using TcpClient line = await listener.AcceptTcpClientAsync();
@@ -106,7 +116,8 @@ public sealed class AccountTests : ServerTest
         Say("250");
         line.Client.Shutdown(SocketShutdown.Send);
         Assert.True((await asked).IsSuccess);
-        Assert.Contains("https://anatomy.example.org/reset?token=", Encoding.UTF8.GetString(Convert.FromBase64String(mail.ToString().Split("\n\n")[1])));
+        Assert.Contains("https://anatomy.example.org/reset?token=",
+            Encoding.UTF8.GetString(Convert.FromBase64String(mail.ToString().Split("\n\n")[1])));
         Assert.False(Directory.Exists(Options.OutboxFolder));
     }
 

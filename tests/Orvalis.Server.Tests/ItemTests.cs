@@ -21,25 +21,30 @@ public sealed class ItemTests : ServerTest
         {
             foreach (string endpoint in new[]
             {
-                "submit_user_log_in_data", "get_profile_data", "update_firstname", "update_lastname", "update_persona", "update_account",
+                "submit_user_log_in_data", "get_profile_data", "update_firstname", "update_lastname", "update_persona",
+                    "update_account",
                 "update_password", "account_contains_shareable_content", "get_last_modified_date", "get_all_user_content",
                 "get_deleted_user_content", "update_shareable_content", "update_share_link",
             })
             {
-                Assert.Equal(HttpStatusCode.Unauthorized, (await stranger.Post(endpoint, ("email", ada.Email), ("current_email", ada.Email))).Status);
+                Assert.Equal(HttpStatusCode.Unauthorized,
+                    (await stranger.Post(endpoint, ("email", ada.Email), ("current_email", ada.Email))).Status);
             }
 
-            foreach (string endpoint in new[] { "get_shareable_content", "mark_deleted_content", "undo_deleted_content", "server_shareable_content_download" })
+            foreach (string endpoint in new[] { "get_shareable_content", "mark_deleted_content", "undo_deleted_content",
+                "server_shareable_content_download" })
             {
                 foreach (string id in new[] { "1_1", "1_2", "' OR ''='" })
                 {
-                    Assert.False((await stranger.Post(endpoint, ("contentID", id), ("deletionDate", "2025-01-01 00:00:00"))).IsSuccess);
+                    Assert.False(
+                        (await stranger.Post(endpoint, ("contentID", id), ("deletionDate", "2025-01-01 00:00:00"))).IsSuccess);
                     Assert.False((await stranger.Download(id + "_v1")).IsSuccess);
                 }
             }
         }
 
-        await eve.Post("server_shareable_content_upload", ("contentId", "1_1_v1"), ("contentData", Other), ("oldContent", "1_1_v1"));
+        await eve.Post(
+            "server_shareable_content_upload", ("contentId", "1_1_v1"), ("contentData", Other), ("oldContent", "1_1_v1"));
         Assert.True((await eve.Store("1_1", Other, modified: "2025-01-01 00:00:00")).IsSuccess);
         Assert.False((await eve.Store("1_3", Secret, "sharedView")).IsSuccess);
         Assert.Equal(before, await Everything());
@@ -51,7 +56,8 @@ public sealed class ItemTests : ServerTest
     {
         FormClient ada = await Member();
         await ada.Store("1_1", Secret);
-        await ada.Post("server_shareable_content_upload", ("contentId", "1_1_v2"), ("contentData", Other), ("oldContent", "1_1_v1"));
+        await ada.Post(
+            "server_shareable_content_upload", ("contentId", "1_1_v2"), ("contentData", Other), ("oldContent", "1_1_v1"));
         await ada.Upload("1_1_v1", Other);
         Assert.Equal(Secret, (await ada.Download("1_1_v1")).Message!.ToJsonString());
         Assert.Equal("newer_on_server", (await ada.Store("1_1", Other, modified: "2024-05-01 09:59:59")).Errors);
@@ -62,8 +68,10 @@ public sealed class ItemTests : ServerTest
         Assert.False((await ada.Download("1_1_v1")).IsSuccess);
         Assert.Equal("\"2024-06-01 13:00:00\"", (await ada.Post("get_last_modified_date", ("email", ada.Email))).Text);
 
-        Task<FormClient.Answer> Delete(string id) => ada.Post("mark_deleted_content", ("contentID", id), ("deletionDate", "2024-05-04 10:00:00"));
-        async Task<bool> Owns() => (bool)(await ada.Post("account_contains_shareable_content", ("email", ada.Email), ("contentId", "1_1"))).Message!;
+        Task<FormClient.Answer> Delete(string id) =>
+            ada.Post("mark_deleted_content", ("contentID", id), ("deletionDate", "2024-05-04 10:00:00"));
+        async Task<bool> Owns() =>
+            (bool)(await ada.Post("account_contains_shareable_content", ("email", ada.Email), ("contentId", "1_1"))).Message!;
         Assert.True((await Delete("1_1")).IsSuccess);
         Assert.Equal("shareable_content_already_deleted", (await Delete("1_1")).Errors);
         Assert.Equal("shareable_content_not_found", (await Delete("1_9")).Errors);
@@ -85,7 +93,8 @@ public sealed class ItemTests : ServerTest
     {
         FormClient ada = await Member(), guest = Client();
         string[] pieces = ((string)(await ada.Store("1_3", Other, "sharedView")).Message!).Split('_', 2);
-        Task<FormClient.Answer> Open(string id) => guest.Post("get_share_link_content", ("sharelinkID", id), ("contentID", pieces[1]));
+        Task<FormClient.Answer> Open(string id) =>
+            guest.Post("get_share_link_content", ("sharelinkID", id), ("contentID", pieces[1]));
 
         Assert.Equal("sharedView", (string?)(await Open(pieces[0])).Message!["content_type"]);
         Assert.True((await guest.Download(pieces[1])).IsSuccess);
@@ -100,11 +109,13 @@ public sealed class ItemTests : ServerTest
     public async Task The_share_page_runs_nothing_and_the_movie_folder_gives_only_its_own_files()
     {
         FormClient guest = Client();
-        Assert.Contains("href=\"orvalis://4_ab_1_3_v1\"", (await guest.Visit(Server.Root + "share/?p=orvalis&t=4_ab_1_3_v1")).Text);
+        Assert.Contains(
+            "href=\"orvalis://4_ab_1_3_v1\"", (await guest.Visit(Server.Root + "share/?p=orvalis&t=4_ab_1_3_v1")).Text);
         Assert.DoesNotContain("<script", (await guest.Visit(Server.Root + "share/?p=orvalis&t=4%22%3E%3Cscript%3E")).Text);
         Assert.Equal(HttpStatusCode.NotFound, (await guest.Visit(Server.Root + "share/?p=javascript&t=4_a")).Status);
 
-        File.WriteAllText(Path.Combine(Directory.CreateDirectory(Path.Combine(Options.DataFolder, "movies")).FullName, "the heart"), "film");
+        File.WriteAllText(
+            Path.Combine(Directory.CreateDirectory(Path.Combine(Options.DataFolder, "movies")).FullName, "the heart"), "film");
         string movies = Server.Root + "iap/orvalis/animations_v3/";
         Assert.Equal("film", (await guest.Visit(movies + "the%20heart")).Text);
         foreach (string name in new[] { "..%2Forvalis.db", "..%5Corvalis.db", "%2E%2E/orvalis.db", "*", "" })

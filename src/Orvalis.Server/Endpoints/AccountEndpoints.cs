@@ -10,7 +10,8 @@ internal sealed class AccountEndpoints(Database database, AccountStore accounts,
         new("check_email_availability.php", Access.Anyone, CheckAvailability) { IsAttempt = true },
         new("sign_up.php", Access.Anyone, SignUp) { IsAttempt = true },
         new("log_in.php", Access.AnyoneAboutAccount, LogIn) { IsAttempt = true },
-        new("reset_password.php", Access.AnyoneAboutAccount, call => Mail(call.Account, AccountStore.ResetPurpose)) { IsAttempt = true },
+        new("reset_password.php", Access.AnyoneAboutAccount,
+            call => Mail(call.Account, AccountStore.ResetPurpose)) { IsAttempt = true },
         new("submit_user_log_in_data.php", Access.Owner, RecordSignIn),
         new("get_profile_data.php", Access.Owner, call => Profile(call.Account)) { IsPlain = true },
         new("update_firstname.php", Access.Owner, call => Rename(call, "first_name", "First")) { IsPlain = true },
@@ -41,7 +42,8 @@ internal sealed class AccountEndpoints(Database database, AccountStore accounts,
 
         long? id = database.Number(
             "INSERT OR IGNORE INTO accounts (email, password_hash, first_name, last_name, language) VALUES ($1, $2, $3, $4, $5) RETURNING id",
-            call["email"], accounts.Hash(call["password"]), call.Line("first_name"), call.Line("last_name"), call.Line("preferred_language"));
+            call["email"], accounts.Hash(call["password"]), call.Line("first_name"), call.Line("last_name"),
+            call.Line("preferred_language"));
         return id is null ? Taken : Reply.Done with { NewSession = accounts.OpenSession(id.Value) };
     }
 
@@ -51,7 +53,8 @@ internal sealed class AccountEndpoints(Database database, AccountStore accounts,
 
     private Reply RecordSignIn(Call call)
     {
-        database.Run("UPDATE accounts SET signed_in = $2, language = $3 WHERE id = $1", call.Caller, options.Now, call.Line("preferred_language"));
+        database.Run("UPDATE accounts SET signed_in = $2, language = $3 WHERE id = $1", call.Caller, options.Now,
+            call.Line("preferred_language"));
         return Reply.Done;
     }
 
@@ -116,9 +119,15 @@ internal sealed class AccountEndpoints(Database database, AccountStore accounts,
         });
     }
 
-    private Reply Mail(Account account, string purpose, string? newEmail = null) =>
-        !mailer.MaySend(account) ? Reply.TooMany
-        : mailer.Send(newEmail ?? account.Email, account.Language, purpose, accounts.IssueTicket(account.ID, purpose, newEmail ?? ""))
-            ? Reply.Done
-            : Reply.Failure("mail_not_sent");
+    private Reply Mail(Account account, string purpose, string? newEmail = null)
+    {
+        if (!mailer.MaySend(account))
+        {
+            return Reply.TooMany;
+        }
+
+        string token = accounts.IssueTicket(account.ID, purpose, newEmail ?? "");
+        bool isSent = mailer.Send(newEmail ?? account.Email, account.Language, purpose, token);
+        return isSent ? Reply.Done : Reply.Failure("mail_not_sent");
+    }
 }

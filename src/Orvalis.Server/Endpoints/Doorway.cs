@@ -3,7 +3,9 @@ using Microsoft.AspNetCore.Http.Features;
 
 namespace Orvalis.Server;
 
-/// <summary>Every request passes here: its size, its rate, the client's credential and the account's cookie are checked.</summary>
+/// <summary>
+/// Every request passes here: its size, its rate, the client's credential and the account's cookie are checked.
+/// </summary>
 internal sealed class Doorway
 {
     private const string CookieName = "orvalis_session";
@@ -32,7 +34,8 @@ internal sealed class Doorway
     {
         IHeaderDictionary headers = context.Response.Headers;
         (headers.CacheControl, headers.XContentTypeOptions, headers["Referrer-Policy"]) = ("no-store", "nosniff", "no-referrer");
-        headers.ContentSecurityPolicy = "default-src 'none'; style-src 'unsafe-inline'; form-action 'self'; frame-ancestors 'none'";
+        headers.ContentSecurityPolicy =
+            "default-src 'none'; style-src 'unsafe-inline'; form-action 'self'; frame-ancestors 'none'";
         if (await AnswerSafely(context) is not { } reply)
         {
             return;

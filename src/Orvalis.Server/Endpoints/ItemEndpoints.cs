@@ -52,7 +52,8 @@ internal sealed class ItemEndpoints(Database database, ServerOptions options)
     {
         ["results"] = new JsonArray(
         [
-            .. Entries("items WHERE account = $1 AND deleted >= $2 ORDER BY id", call.Caller, onlyDeleted).Select(entry => entry.ToJson()),
+            .. Entries("items WHERE account = $1 AND deleted >= $2 ORDER BY id", call.Caller, onlyDeleted)
+            .Select(entry => entry.ToJson()),
         ]),
     });
 
@@ -83,8 +84,10 @@ internal sealed class ItemEndpoints(Database database, ServerOptions options)
             if (used + size > options.MostAccountBytes)
             {
                 // Only now does what was deleted, or has expired, make room for good.
-                database.Run("UPDATE items SET payload = '{}', size = 0 WHERE account = $1 AND deleted AND size > 0", call.Caller);
-                database.Run("UPDATE shares SET payload = '{}', size = 0 WHERE account = $1 AND expires <= $2", call.Caller, options.Now);
+                database.Run(
+                    "UPDATE items SET payload = '{}', size = 0 WHERE account = $1 AND deleted AND size > 0", call.Caller);
+                database.Run(
+                    "UPDATE shares SET payload = '{}', size = 0 WHERE account = $1 AND expires <= $2", call.Caller, options.Now);
                 return Full;
             }
 
@@ -102,7 +105,8 @@ internal sealed class ItemEndpoints(Database database, ServerOptions options)
         }
 
         // Another device may have been quicker since this one looked. Of the same second, a deletion is the newer.
-        long? earliest = database.Number("SELECT modified + deleted FROM items WHERE account = $1 AND id = $2", call.Caller, entry.ID);
+        long? earliest =
+            database.Number("SELECT modified + deleted FROM items WHERE account = $1 AND id = $2", call.Caller, entry.ID);
         return entry.Modified < earliest ? Reply.Failure("newer_on_server")
             : earliest is null && IsAtBound("items", call) ? Full
             : TakeUpload(call, entry, "items", "deleted", 0) ? Changed(call) : NotUploaded;
@@ -176,7 +180,8 @@ internal sealed class ItemEndpoints(Database database, ServerOptions options)
     {
         string link = call["contentId"];
         string? payload =
-            database.Text("SELECT payload FROM items WHERE account = $1 AND id = $2 AND link = $3", call.Caller, Entry.IDIn(link) ?? "", link)
+            database.Text("SELECT payload FROM items WHERE account = $1 AND id = $2 AND link = $3", call.Caller,
+                Entry.IDIn(link) ?? "", link)
             ?? database.Text("SELECT payload FROM shares WHERE link = $1 AND expires > $2", link, options.Now);
         return payload is null ? Missing(call) : Reply.SuccessWithJson(payload);
     }

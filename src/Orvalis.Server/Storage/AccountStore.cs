@@ -4,7 +4,8 @@ using Microsoft.Extensions.Options;
 
 namespace Orvalis.Server;
 
-internal sealed record Account(long ID, string Email, string PasswordHash, string FirstName, string LastName, string Language, long Persona);
+internal sealed record Account(
+    long ID, string Email, string PasswordHash, string FirstName, string LastName, string Language, long Persona);
 
 /// <summary>A signed-in client. It belongs to the account, whatever becomes of the address.</summary>
 internal sealed record Session(string Digest, long AccountID);
@@ -28,7 +29,8 @@ internal sealed partial class AccountStore(Database database, ServerOptions opti
         .. new (bool Holds, string Text)[]
         {
             (password.Any(char.IsLower), "must contain at least one lower-case letter"),
-            (password.Any(one => char.IsPunctuation(one) || char.IsSymbol(one)), "must contain at least one punctuation mark or symbol"),
+            (password.Any(one => char.IsPunctuation(one) || char.IsSymbol(one)),
+                "must contain at least one punctuation mark or symbol"),
             (password.Any(char.IsUpper), "must contain at least one upper-case letter"),
             (password.Any(char.IsDigit), "must contain at least one digit"),
             (password.Trim().Length >= 8, "is too short (minimum is 8 characters)"),
@@ -45,7 +47,8 @@ internal sealed partial class AccountStore(Database database, ServerOptions opti
     /// <returns>None if it is right; else "invalid", "last_attempt" or "locked".</returns>
     public string? Refusal(Account account, string password)
     {
-        bool isRight = hasher.VerifyHashedPassword("", account.PasswordHash, password.Trim()) != PasswordVerificationResult.Failed;
+        bool isRight =
+            hasher.VerifyHashedPassword("", account.PasswordHash, password.Trim()) != PasswordVerificationResult.Failed;
 
         // Decided in one statement after the slow part, so that guesses sent side by side get no more than ten answers.
         long? failures = database.Number(
@@ -88,7 +91,8 @@ internal sealed partial class AccountStore(Database database, ServerOptions opti
     public string IssueTicket(long account, string purpose, string newEmail = "")
     {
         string token = Secrets.New();
-        database.Run("INSERT OR REPLACE INTO tickets VALUES ($1, $2, $3, $4, $5)", Secrets.Digest(token), account, purpose, newEmail,
+        database.Run(
+            "INSERT OR REPLACE INTO tickets VALUES ($1, $2, $3, $4, $5)", Secrets.Digest(token), account, purpose, newEmail,
             options.Now + (purpose == ResetPurpose ? ResetSeconds : ConfirmSeconds));
         return token;
     }
@@ -112,7 +116,8 @@ internal sealed partial class AccountStore(Database database, ServerOptions opti
 
     private Account? FindBy(string column, object value) => database.Rows(
         row => new Account(
-            row.GetInt64(0), row.GetString(1), row.GetString(2), row.GetString(3), row.GetString(4), row.GetString(5), row.GetInt64(6)),
+            row.GetInt64(0), row.GetString(1), row.GetString(2), row.GetString(3), row.GetString(4), row.GetString(5),
+            row.GetInt64(6)),
         $"SELECT id, email, password_hash, first_name, last_name, language, persona FROM accounts WHERE {column} = $1",
         value).FirstOrDefault();
 }

@@ -32,7 +32,8 @@ internal sealed partial record Entry(
         IDIn(call["contentLink"]) == call["contentId"]
         && call["contentType"] is "view" or "tour" or "notecard" or "sharedView" or "sharedTour"
         && ParseTime(call["creationDate"]) is { } created && ParseTime(call["lastModified"]) is { } modified
-            ? new Entry(call["contentId"], call["contentLink"], call.Line("old_id"), call["contentType"], call.Line("contentName", 1000),
+            ? new Entry(call["contentId"], call["contentLink"], call.Line("old_id"), call["contentType"],
+                call.Line("contentName", 1000),
                 call.Line("app"), call.Line("appVersion"), created, modified)
             : null;
 

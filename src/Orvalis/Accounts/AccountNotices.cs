@@ -61,5 +61,6 @@ internal static class AccountNotices
         field.OrNull()?.ShowInputFieldError(errorID);
     }
 
-    public static void Clear(params PopupInputField[] fields) => Array.ForEach(fields, field => field.OrNull()?.HideInputFieldError());
+    public static void Clear(params PopupInputField[] fields) =>
+        Array.ForEach(fields, field => field.OrNull()?.HideInputFieldError());
 }

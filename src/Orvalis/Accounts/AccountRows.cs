@@ -30,9 +30,12 @@ public static class AccountRows
         });
         ListCallbacks.Register("OpenChangeProfileEmailPopupWindow", () => Popups.OpenUserAccountsProfileEmailPopupWindow());
         ListCallbacks.Register("OpenChangeProfilePasswordPopupWindow", () => Popups.OpenUserAccountsProfilePasswordPopupWindow());
-        ListCallbacks.Register("OpenChangeProfileFirstNamePopupWindow", () => Popups.OpenUserAccountsProfileChangeNamePopupWindow(true));
-        ListCallbacks.Register("OpenChangeProfileLastNamePopupWindow", () => Popups.OpenUserAccountsProfileChangeNamePopupWindow(false));
-        ListCallbacks.Register("OpenProfileSyncOptionsPopupWindow", () => Popups.OpenUserAccountsSyncOptions(preventCancel: false));
+        ListCallbacks.Register(
+            "OpenChangeProfileFirstNamePopupWindow", () => Popups.OpenUserAccountsProfileChangeNamePopupWindow(true));
+        ListCallbacks.Register(
+            "OpenChangeProfileLastNamePopupWindow", () => Popups.OpenUserAccountsProfileChangeNamePopupWindow(false));
+        ListCallbacks.Register(
+            "OpenProfileSyncOptionsPopupWindow", () => Popups.OpenUserAccountsSyncOptions(preventCancel: false));
         ListCallbacks.Register("OpenProfilePrivacyPolicyPopupWindow", UniversalAppMaster.OpenPrivacyPolicy,
             () => Settings.GetText(UniversalAppMaster.WebSiteKey) != "");
         ListCallbacks.Register(nameof(UserAccountsUpdatePersona), UserAccountsUpdatePersona);

@@ -2,7 +2,9 @@ using System.Security.Cryptography;
 
 namespace Orvalis.Accounts;
 
-/// <summary>Keeps names and addresses from a glance into the settings file. It is no encryption, and so not for the password.</summary>
+/// <summary>
+/// Keeps names and addresses from a glance into the settings file. It is no encryption, and so not for the password.
+/// </summary>
 internal static class ScrambledSettings
 {
     /// <summary>The key of the credential endpoint. Without one, each installation makes its own.</summary>
@@ -60,7 +62,8 @@ internal static class ScrambledSettings
         }
     }
 
-    public static void Delete(string name) => Pieces(name).Append(name).Append(name + "_length").ToList().ForEach(Settings.Delete);
+    public static void Delete(string name) =>
+        Pieces(name).Append(name).Append(name + "_length").ToList().ForEach(Settings.Delete);
 
     private static IEnumerable<string> Pieces(string name) =>
         Enumerable.Range(0, Math.Clamp(Settings.GetInt(name + "_length"), 0, ushort.MaxValue))

@@ -26,7 +26,8 @@ public sealed partial class UserAccountManager
             password = secret;
             windowAction();
         }
-        else if ((reply.Says("last_attempt") ? LastAttemptID : reply.Says("invalid") ? IncorrectID : reply.Says("locked") ? LockedID : null) is { } id)
+        else if ((reply.Says("last_attempt") ? LastAttemptID : reply.Says("invalid") ? IncorrectID : reply.Says("locked")
+            ? LockedID : null) is { } id)
         {
             passwordField.Blame(id);
         }
@@ -36,7 +37,8 @@ public sealed partial class UserAccountManager
         }
     }
 
-    public IEnumerator ChangeEmailCheckEmailValidityFromPopup(PopupInputField emailField, PopupInputField confirmField, PopupWindow window)
+    public IEnumerator ChangeEmailCheckEmailValidityFromPopup(
+        PopupInputField emailField, PopupInputField confirmField, PopupWindow window)
     {
         if (MatchingEmail(emailField, confirmField) is not { } address)
         {
@@ -87,7 +89,8 @@ public sealed partial class UserAccountManager
         }
 
         var request = new ServerRequest("update_account.php", ("current_email", email),
-            ("current_password", overwritePW == "" ? password : overwritePW), ("first_name", newFirstName), ("last_name", newLastName),
+            ("current_password", overwritePW == "" ? password : overwritePW), ("first_name", newFirstName),
+            ("last_name", newLastName),
             ("new_email", newEmail), Token);
         yield return Send(request);
         if (request.Reply.IsSuccess)

@@ -62,14 +62,16 @@ public sealed partial class UserAccountManager
     }
 
     public IEnumerator UpdatePersona() => GetResponseFromDatabase(
-        "update_persona.php", [("email", email), ("persona", Numbers.Format(GetPersonaIntegerCode(Settings.GetText(PersonaKey))))],
+        "update_persona.php",
+        [("email", email), ("persona", Numbers.Format(GetPersonaIntegerCode(Settings.GetText(PersonaKey))))],
         noConnectionAction: () => Popups.OpenNoConnectionPopup());
 
     public IEnumerator RecordUserLogInData() =>
         GetResponseFromDatabase("submit_user_log_in_data.php", [("email", email), Language], noConnectionAction: () => { });
 
     public IEnumerator UpdateFirstNameFromPopup(PopupInputField firstNameField, PopupWindow window) =>
-        UpdateName(firstNameField, window, "update_firstname.php", "first_name", "User First Name updated", name => firstName = name);
+        UpdateName(firstNameField, window, "update_firstname.php", "first_name", "User First Name updated",
+            name => firstName = name);
 
     public IEnumerator UpdateLastNameFromPopup(PopupInputField lastNameField, PopupWindow window) =>
         UpdateName(lastNameField, window, "update_lastname.php", "last_name", "User Last Name updated", name => lastName = name);

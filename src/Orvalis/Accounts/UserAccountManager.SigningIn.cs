@@ -14,7 +14,8 @@ public sealed partial class UserAccountManager
     private static readonly string[] PasswordRules =
     [
         "must contain at least one lower-case letter", "must contain at least one punctuation mark or symbol",
-        "must contain at least one upper-case letter", "must contain at least one digit", "is too short (minimum is 8 characters)",
+        "must contain at least one upper-case letter", "must contain at least one digit",
+        "is too short (minimum is 8 characters)",
     ];
 
     public IEnumerator LogInCheckEmailAndPasswordValidityFromPopup(
@@ -47,10 +48,12 @@ public sealed partial class UserAccountManager
             Popups.OpenUserAccountsSyncOptions(preventCancel: true);
             userLogsInAction?.Invoke();
         }
-        else if (reply.IsFailure && (address == "" || secret == "" || reply.HasError("last_attempt", "locked", "invalid", "not_found_in_database")))
+        else if (reply.IsFailure
+            && (address == "" || secret == "" || reply.HasError("last_attempt", "locked", "invalid", "not_found_in_database")))
         {
             passwordField.Blame(
-                reply.HasError("last_attempt") ? LastAttemptID : reply.HasError("locked") ? LockedID : "user_accounts_incorrect_email_or_password",
+                reply.HasError("last_attempt") ? LastAttemptID : reply.HasError("locked") ? LockedID
+                    : "user_accounts_incorrect_email_or_password",
                 emailField);
         }
         else
@@ -92,7 +95,8 @@ public sealed partial class UserAccountManager
 
         password = passwordField.Text;
         var request = new ServerRequest(
-            "sign_up.php", ("email", email), ("password", password), ("first_name", firstName), ("last_name", lastName), Token, Language);
+            "sign_up.php", ("email", email), ("password", password), ("first_name", firstName), ("last_name", lastName), Token,
+            Language);
         yield return Send(request);
         if (request.Reply.IsSuccess)
         {
@@ -132,7 +136,8 @@ public sealed partial class UserAccountManager
         string address = emailField?.Text.Trim() ?? email;
         bool isRegistered = false, isFree = false;
         IEnumerator Check() => CheckEmailValidityAndAvailability(
-            address, () => isFree = true, () => window.GivesWayOffline(), () => emailField.Blame(InvalidEmailID), () => isRegistered = true);
+            address, () => isFree = true, () => window.GivesWayOffline(), () => emailField.Blame(InvalidEmailID),
+            () => isRegistered = true);
 
         Log.Info("Attempting to Reset Password for Email: " + address);
         yield return Check();
@@ -158,7 +163,8 @@ public sealed partial class UserAccountManager
     }
 
     public IEnumerator CheckEmailValidityAndAvailability(string newEmail, Action? successAction = null,
-        Action? noInternetAction = null, Action? invalidAction = null, Action? alreadyUsedAction = null, Action? unconfirmedAction = null)
+        Action? noInternetAction = null, Action? invalidAction = null, Action? alreadyUsedAction = null,
+        Action? unconfirmedAction = null)
     {
         if (!IsEmailValid(newEmail) || !ServerAddress.IsReachable)
         {
@@ -218,9 +224,11 @@ public sealed partial class UserAccountManager
         }
     }
 
-    private IEnumerator CheckNewEmail(string address, PopupInputField field, PopupInputField other, PopupWindow window, Action whenFree) =>
+    private IEnumerator CheckNewEmail(
+        string address, PopupInputField field, PopupInputField other, PopupWindow window, Action whenFree) =>
         CheckEmailValidityAndAvailability(
-            address, whenFree, () => window.GivesWayOffline(), () => field.Blame(InvalidEmailID, other), () => field.Blame(RegisteredID, other));
+            address, whenFree, () => window.GivesWayOffline(), () => field.Blame(InvalidEmailID, other),
+            () => field.Blame(RegisteredID, other));
 
     private bool PasswordsMatch(PopupInputField field, PopupInputField confirmField, PopupWindow window)
     {

@@ -88,7 +88,9 @@ public sealed partial class UserAccountManager
         }
     }
 
-    /// <summary>Changes whenever an account is left, so that what was begun for one account does not go on for the next.</summary>
+    /// <summary>
+    /// Changes whenever an account is left, so that what was begun for one account does not go on for the next.
+    /// </summary>
     internal int SignInCount { get; private set; }
 
     private static OrvalisPopupManager Popups => OrvalisPopupManager.instance;
@@ -182,7 +184,8 @@ public sealed partial class UserAccountManager
         Refresh(OrvalisContentDrivenListManager.SettingsScreenID, AccountRows.ProfileScreenID);
         if (wasSignedIn && showSlidingAlert)
         {
-            AccountNotices.Alert(alerts => activatedByUser ? alerts.ManualAccountSignOutPromptAlert() : alerts.AutoAccountSignOutPromptAlert());
+            AccountNotices.Alert(alerts => activatedByUser ? alerts.ManualAccountSignOutPromptAlert()
+                : alerts.AutoAccountSignOutPromptAlert());
         }
 
         onUserLogOut?.Invoke();

@@ -15,11 +15,14 @@ public sealed class UserAccountSignInWidget : MenuWidget
     public static SceneObject Template()
     {
         SceneObject root = LayoutBlocks.Box(null, "Sign In Widget");
-        SceneObject row = root.Row("Invitation", Space.Large, new Edges(Space.Large, Space.Tight), Alignment.MiddleCenter).Rect.Stretch().Owner;
+        SceneObject row = root.Row("Invitation", Space.Large, new Edges(Space.Large, Space.Tight), Alignment.MiddleCenter)
+            .Rect.Stretch().Owner;
         row.Fill(Tone.PanelSpecial);
-        row.Label(ServerAddress.IsOwn ? "user_accounts_please_log_in" : "label_sign_in_widget", TextStyle.Caption with { Wraps = true });
+        row.Label(ServerAddress.IsOwn ? "user_accounts_please_log_in"
+            : "label_sign_in_widget", TextStyle.Caption with { Wraps = true });
         var widget = new UserAccountSignInWidget { invitation = row };
-        row.TextButton("Sign In", "sign_in", look: ButtonLook.Coloured).OnClick(widget.UI_SignInButton).Sized(height: ButtonHeight);
+        row.TextButton("Sign In", "sign_in", look: ButtonLook.Coloured).OnClick(widget.UI_SignInButton)
+            .Sized(height: ButtonHeight);
         return root.Add(widget).Owner;
     }
 

@@ -21,7 +21,9 @@ public static class Browser
         return Hand(page);
     }
 
-    /// <summary>Opens a file or folder in the program that the system has for it. Only for what we have written ourselves.</summary>
+    /// <summary>
+    /// Opens a file or folder in the program that the system has for it. Only for what we have written ourselves.
+    /// </summary>
     public static bool OpenOwnFile(string path) => Hand(new Uri(Path.GetFullPath(path)));
 
     private static bool Hand(Uri page)

@@ -24,7 +24,9 @@ public static class SecretStore
         AppDomain.CurrentDomain.ProcessExit += (_, _) => queue.Wait(TimeSpan.FromSeconds(3));
     }
 
-    /// <summary>Without a real window the system's store is left alone, unless this is set: it is the user's, not a test's.</summary>
+    /// <summary>
+    /// Without a real window the system's store is left alone, unless this is set: it is the user's, not a test's.
+    /// </summary>
     public static bool IsForcedToUseSystem { get; set; }
 
     private static bool UsesSystem => Window.Exists || IsForcedToUseSystem;
@@ -91,7 +93,8 @@ public static class SecretStore
         }
     }
 
-    private static KeyStore Open(string account) => KeyStore.Create(new StorageCreationPropertiesBuilder("secret", DataFolder.Location)
+    private static KeyStore Open(string account) =>
+        KeyStore.Create(new StorageCreationPropertiesBuilder("secret", DataFolder.Location)
         .WithLinuxKeyring("org.orvalis.account", MsalCacheHelper.LinuxKeyRingDefaultCollection, "Orvalis account",
             new("application", "orvalis"), new("account", account))
         .WithMacKeyChain("Orvalis", account).Build());

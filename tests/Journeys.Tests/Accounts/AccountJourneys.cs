@@ -56,7 +56,8 @@ public sealed class AccountJourneys
             user.SyncNow();
             user.Settle();
             user.Sees("user_accounts_forced_log_out");
-            Assert.Equal((false, "", 3, null), (Account.IsUserLoggedIn(), Account.password, Shelf.Items.NumContent(), FrontPopup));
+            Assert.Equal(
+                (false, "", 3, null), (Account.IsUserLoggedIn(), Account.password, Shelf.Items.NumContent(), FrontPopup));
         }, options);
     }
 
@@ -111,8 +112,10 @@ public sealed class AccountJourneys
     {
         Action[] openers =
         [
-            () => Sheets.OpenPromptUserAccountPopupWindow(), Sheets.OpenQuorvaneAccountQuery, Sheets.OpenUserAccountsLogInPopupWindow,
-            () => Sheets.OpenUserAccountsSignUpEmail(""), Sheets.OpenUserAccountsSignUpNames, Sheets.OpenUserAccountsSignUpPassword,
+            () => Sheets.OpenPromptUserAccountPopupWindow(), Sheets.OpenQuorvaneAccountQuery,
+            Sheets.OpenUserAccountsLogInPopupWindow,
+            () => Sheets.OpenUserAccountsSignUpEmail(""), Sheets.OpenUserAccountsSignUpNames,
+            Sheets.OpenUserAccountsSignUpPassword,
             () => Sheets.OpenUserAccountsSyncOptions(true), Sheets.OpenUserAccountsForgotPasswordPopupWindow,
             Sheets.OpenUserAccountsProfileNewEmailPopupWindow, Sheets.OpenUserAccountsEmailBouncedErrorPopupWindow,
             Sheets.OpenShareOptionsPopupWindow, Sheets.OpenCopyShareLinkPopup, Sheets.OpenLaunchShareLinkPopup,

@@ -31,7 +31,8 @@ internal static class Damage
         {
             case JsonObject { Count: > 0 } members:
                 // The longer a member, the more there is in it to break.
-                string name = members.MaxBy(member => random.NextDouble() * Math.Log(2 + (member.Value?.ToJsonString().Length ?? 0))).Key;
+                string name =
+                    members.MaxBy(member => random.NextDouble() * Math.Log(2 + (member.Value?.ToJsonString().Length ?? 0))).Key;
                 members[name] = Inside(members[name]?.DeepClone(), random);
                 return members;
             case JsonArray { Count: > 0 } elements:
@@ -39,7 +40,8 @@ internal static class Damage
                 elements[index] = Inside(elements[index]?.DeepClone(), random);
                 return elements;
             case JsonValue value when value.TryGetValue(out string? text) && text.Length > 0:
-                return text.StartsWith("{\"", StringComparison.Ordinal) ? Inside(JsonNode.Parse(text), random)?.ToJsonString() : Text(text, random);
+                return text.StartsWith("{\"", StringComparison.Ordinal) ? Inside(JsonNode.Parse(text), random)?.ToJsonString()
+                    : Text(text, random);
             default:
                 return Any(random);
         }

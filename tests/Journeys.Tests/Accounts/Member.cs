@@ -46,7 +46,8 @@ internal static class Member
     public static void WaitForServer(this User user)
     {
         int quiet = 0;
-        user.Until(() => (quiet = WebTransfer.AnyUnderWay || Background.IsBusy || Sync.IsBusy ? 0 : quiet + 1) > 3, atMostSeconds: 120);
+        user.Until(() => (quiet = WebTransfer.AnyUnderWay || Background.IsBusy || Sync.IsBusy ? 0 : quiet + 1) > 3,
+            atMostSeconds: 120);
     }
 
     public static void SyncNow(this User user)

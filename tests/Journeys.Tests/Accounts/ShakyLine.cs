@@ -6,7 +6,9 @@ using Orvalis.Server;
 
 namespace Journeys.Tests.Accounts;
 
-/// <summary>The way to a server in a process of its own. Now and then the line is cut, or that process killed and started anew.</summary>
+/// <summary>
+/// The way to a server in a process of its own. Now and then the line is cut, or that process killed and started anew.
+/// </summary>
 internal sealed class ShakyLine : IDisposable
 {
     private readonly TcpListener listener = new(IPAddress.Loopback, 0);
@@ -56,7 +58,8 @@ internal sealed class ShakyLine : IDisposable
             if (server is null)
             {
                 server = Process.Start(new ProcessStartInfo(
-                    Environment.GetEnvironmentVariable("DOTNET_HOST_PATH") ?? "dotnet", [typeof(AccountServer).Assembly.Location, "--serve", "0", "--data", folder])
+                    Environment.GetEnvironmentVariable("DOTNET_HOST_PATH") ?? "dotnet",
+                    [typeof(AccountServer).Assembly.Location, "--serve", "0", "--data", folder])
                 {
                     RedirectStandardOutput = true,
                     RedirectStandardError = true,

@@ -42,7 +42,8 @@ public sealed class SharingJourneys
             user.Press("Email");
             user.Until(() => Browser.LastOpened is not null);
             using var draft = MimeMessage.Load(new Uri(Browser.LastOpened!).LocalPath);
-            Assert.Equal(("Orvalis", "1", "image/jpeg"), (draft.Subject, draft.Headers["X-Unsent"], draft.Attachments.Single().ContentType.MimeType));
+            Assert.Equal(("Orvalis", "1", "image/jpeg"),
+                (draft.Subject, draft.Headers["X-Unsent"], draft.Attachments.Single().ContentType.MimeType));
             Assert.Contains($"<a href='{ServerAddress.Root}share/?p=orvalis&amp;t=4_", draft.HtmlBody);
             Assert.False(guiMenu.instance.tookScreenshot);
 
@@ -80,7 +81,8 @@ public sealed class SharingJourneys
             user.NameAndSave("From the lecture");
             Assert.NotNull(Shelf.Items.GetElementNamed("From the lecture"));
 
-            AndroidShareLinkHandler.instance.handleSharedLinkReceived($"orvalis://3GX_0%7C6%7C0%7C0%7C0%7C9,${Humerus},___{Humerus}");
+            AndroidShareLinkHandler.instance.handleSharedLinkReceived(
+                $"orvalis://3GX_0%7C6%7C0%7C0%7C0%7C9,${Humerus},___{Humerus}");
             Arrive(user);
             user.Sees("incorrect_share_link_version_old");
             Assert.False(GenderController.instance.IsGenderMale());
@@ -108,7 +110,8 @@ public sealed class SharingJourneys
             user.CloseEyes();
             ViewNavigationController.UpdateViewNavigatorData();
             string record = (string)JsonNode.Parse(new ShareableContent(
-                ViewNavigationController.instance!.GetCurrentViewSeriesQuickview()!, "view", "").PreparePayload(false)())!["contentData"]!;
+                ViewNavigationController.instance!.GetCurrentViewSeriesQuickview()!, "view", "")
+                    .PreparePayload(false)())!["contentData"]!;
             using var stranger = new FormClient(ServerAddress.Root, Email);
             stranger.LogIn().Wait();
 
@@ -124,8 +127,10 @@ public sealed class SharingJourneys
                 }.ToJsonString();
                 string link = (round % 4) switch
                 {
-                    0 => Damage.Text(round % 8 == 0 ? "orvalis://2si005skullY_0|6|0|0|0|9,$000796" : "orvalis://4_ab_1_1_v1", random),
-                    1 when round % 20 == 1 => $"{stranger.Store($"9_{round}", payload, random.GetItems(["view", "tour", "notecard"], 1)[0], name: "user not found").Result}",
+                    0 => Damage.Text(round % 8 == 0 ? "orvalis://2si005skullY_0|6|0|0|0|9,$000796"
+                        : "orvalis://4_ab_1_1_v1", random),
+                    1 when round % 20 == 1 =>
+                        $"{stranger.Store($"9_{round}", payload, random.GetItems(["view", "tour", "notecard"], 1)[0], name: "user not found").Result}",
                     _ => "orvalis://4_" + stranger.Store($"9_{round}", payload, "sharedView").Result.Message,
                 };
                 Settings.SetText(guiMenu.LinkKey, link);

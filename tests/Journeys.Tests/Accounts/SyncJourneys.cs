@@ -61,7 +61,8 @@ public sealed class SyncJourneys
             other.Store(item.GetId(), "{}", modified: "2999-01-01 00:00:00", version: 9).Wait();
             string lastSync = Settings.GetText(ShareableContentDatabaseManager.LAST_SYNC_DATE);
             user.SyncNow();
-            Assert.Equal((item, lastSync), (Items.GetContentWithID(item.GetId()), Settings.GetText(ShareableContentDatabaseManager.LAST_SYNC_DATE)));
+            Assert.Equal((item, lastSync),
+                (Items.GetContentWithID(item.GetId()), Settings.GetText(ShareableContentDatabaseManager.LAST_SYNC_DATE)));
         }, Device(server.Root, first.Path));
 
         Assert.Equal(File.ReadAllLines(Path.Combine(first.Path, "files")),
@@ -91,7 +92,8 @@ public sealed class SyncJourneys
         Assert.Equal(kept, File.ReadAllLines(Path.Combine(second.Path, "list")));
 
         // The lines: "begun" or "done", the item, and its new name or "-" for a deletion.
-        foreach (IGrouping<string, string[]> story in File.ReadLines(journal).Select(entry => entry.Split(' ')).Where(entry => entry[1] != "sync").GroupBy(entry => entry[1]))
+        foreach (IGrouping<string, string[]> story in File.ReadLines(journal).Select(entry => entry.Split(' '))
+            .Where(entry => entry[1] != "sync").GroupBy(entry => entry[1]))
         {
             string[][] entries = [.. story];
             int lastDone = Array.FindLastIndex(entries, entry => entry[0] == "done");
@@ -139,8 +141,10 @@ public sealed class SyncJourneys
 
         // Changes to one item are at least two seconds apart.
         long limit = DateTime.UtcNow.AddSeconds(-2).Ticks;
-        ILookup<string, long> touched = File.ReadLines(journal).Select(entry => entry.Split(' ')).ToLookup(entry => entry[1], entry => long.Parse(entry[3]));
-        ShareableContent? old = Items.GetAllContent().Where(item => touched.Contains(item.GetId()) && touched[item.GetId()].Max() < limit).Shuffle().FirstOrDefault();
+        ILookup<string, long> touched = File.ReadLines(journal).Select(entry => entry.Split(' '))
+            .ToLookup(entry => entry[1], entry => long.Parse(entry[3]));
+        ShareableContent? old = Items.GetAllContent()
+            .Where(item => touched.Contains(item.GetId()) && touched[item.GetId()].Max() < limit).Shuffle().FirstOrDefault();
         string fresh = "n" + Stopwatch.GetTimestamp();
         switch (Random.Shared.Next(10))
         {
@@ -152,7 +156,8 @@ public sealed class SyncJourneys
                 break;
             case < 9:
                 ShareableContent item = NewView(fresh);
-                Note(item.GetId(), fresh, () => Items.AddContentFromUserInputOrConversion(item, shouldSort: true, triggerEvent: true));
+                Note(item.GetId(), fresh,
+                    () => Items.AddContentFromUserInputOrConversion(item, shouldSort: true, triggerEvent: true));
                 break;
             default:
                 Note("sync", "-", () => UniversalAppMaster.instance.StartRoutine(Sync.StartSync()));

@@ -16,7 +16,8 @@ public sealed class AccountRuleTests : LogicTest
     [InlineData("a@-b.de", false)]
     [InlineData("a@b.de\n", false)]
     [InlineData(null, false)]
-    public void An_address_is_valid_by_its_form(string? address, bool isValid) => Assert.Equal(isValid, UserAccountManager.IsEmailValid(address));
+    public void An_address_is_valid_by_its_form(string? address, bool isValid) =>
+        Assert.Equal(isValid, UserAccountManager.IsEmailValid(address));
 
     [Fact]
     public void A_token_is_the_time_in_plain_ASCII_and_twelve_random_pairs() => Assert.Matches(
@@ -39,7 +40,8 @@ public sealed class AccountRuleTests : LogicTest
         Settings.SetText("user_accounts_email", "山田@example.org");
         UserAccountManager.SettingEncrypt(UserAccountManager.PasswordKey, "Femur-206");
         Assert.Equal(("山田@example.org", "Femur-206"), (account.email, account.password));
-        Assert.False(Settings.Has("user_accounts_email") || Settings.Has("user_accounts_password_length") || Settings.Has("user_accounts_password_0"));
+        Assert.False(Settings.Has("user_accounts_email") || Settings.Has("user_accounts_password_length")
+            || Settings.Has("user_accounts_password_0"));
         account.email = "a";
         Assert.False(Settings.Has("user_accounts_email_1"));
     }
@@ -58,18 +60,23 @@ public sealed class AccountRuleTests : LogicTest
     {
         foreach (bool isFirstSync in new[] { false, true })
         {
-            var plan = new SyncPlan(Items("1_1", here), Items("1_1", there), isDeleted ? new HashSet<string> { "1_1" } : [], isFirstSync);
+            var plan = new SyncPlan(Items("1_1", here), Items("1_1", there), isDeleted ? new HashSet<string> { "1_1" }
+                : [], isFirstSync);
             Assert.Equal(outcome, string.Concat(
-                [.. plan.Uploads.Select(_ => "upload"), .. plan.Downloads.Select(_ => "download"), .. plan.Removals.Select(_ => "remove"),
-                .. plan.Changes.Select(change => change.IsMarkedDeleted ? "restore" : "change"), .. plan.Twins.Select(_ => "twin")]));
+                [.. plan.Uploads.Select(_ => "upload"), .. plan.Downloads.Select(_ => "download"),
+                    .. plan.Removals.Select(_ => "remove"),
+                .. plan.Changes.Select(change => change.IsMarkedDeleted ? "restore" : "change"),
+                .. plan.Twins.Select(_ => "twin")]));
         }
     }
 
     [Fact]
     public void An_item_converted_on_two_devices_gives_way_to_the_server_only_in_the_first_sync()
     {
-        SyncPlan Plan(bool isFirst, params string[] deleted) => new(Items("1_1", 9), Items("2_2", 5), deleted.ToHashSet(), isFirst);
-        Assert.Equal(("2_2", 0, 1), (Plan(true).Twins.Single().ReplacementID, Plan(true).Uploads.Count, Plan(true).Downloads.Count));
+        SyncPlan Plan(bool isFirst, params string[] deleted) =>
+            new(Items("1_1", 9), Items("2_2", 5), deleted.ToHashSet(), isFirst);
+        Assert.Equal(
+            ("2_2", 0, 1), (Plan(true).Twins.Single().ReplacementID, Plan(true).Uploads.Count, Plan(true).Downloads.Count));
         Assert.Null(Plan(true, "2_2").Twins.Single().ReplacementID);
         Assert.Single(Plan(false).Uploads);
     }
@@ -99,7 +106,8 @@ public sealed class AccountRuleTests : LogicTest
     [InlineData("3si999Y$1")]
     [InlineData("3si-1")]
     [InlineData("3")]
-    public void An_older_link_expands_to_its_script_or_is_invalid(string payload, string? scene = null, string? info = null, string? timeline = null)
+    public void An_older_link_expands_to_its_script_or_is_invalid(
+        string payload, string? scene = null, string? info = null, string? timeline = null)
     {
         IEnumerable<string> unused = Enumerable.Range(2, 32).Select(order => $"{order}\t<{order}>\t-");
         Ship(TimelineLinkFunctions.ExpansionPairsPath,
@@ -109,7 +117,8 @@ public sealed class AccountRuleTests : LogicTest
             Assert.Equal(timeline is not null, TimelineLinkFunctions.checkValidity(link));
             if (timeline is not null && OlderLink.Read(link) is { } read)
             {
-                Assert.Equal((scene, info, timeline), (TimelineLinkFunctions.decodeCurrentScene(read.SceneCode), read.InfoLink, read.Timeline));
+                Assert.Equal((scene, info, timeline),
+                    (TimelineLinkFunctions.decodeCurrentScene(read.SceneCode), read.InfoLink, read.Timeline));
             }
         }
     }

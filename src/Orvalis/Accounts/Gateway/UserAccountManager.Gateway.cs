@@ -25,7 +25,8 @@ public sealed partial class UserAccountManager
     public string currentResponse { get; private set; } = "";
 
     /// <summary>The sign-in popup is open or about to be, which says enough about a request that failed.</summary>
-    internal bool IsAskingToSignIn => askingToSignIn is { IsRunning: true } || OrvalisPopupManager.instance?.IsOpen(PopupID.UserAccountsLogIn) == true;
+    internal bool IsAskingToSignIn =>
+        askingToSignIn is { IsRunning: true } || OrvalisPopupManager.instance?.IsOpen(PopupID.UserAccountsLogIn) == true;
 
     public static bool IsEmailValid(string? testEmail) => testEmail is not null && EmailForm().IsMatch(testEmail);
 
@@ -208,7 +209,8 @@ public sealed partial class UserAccountManager
             yield break;
         }
 
-        (string, string) authorization = ("Authorization", "Basic " + Convert.ToBase64String(Encoding.ASCII.GetBytes(credentials)));
+        (string, string) authorization =
+            ("Authorization", "Basic " + Convert.ToBase64String(Encoding.ASCII.GetBytes(credentials)));
         int signIn = SignInCount;
         var transfer = WebTransfer.Start(new WebCall($"{ServerAddress.Root}superorvalis/{request.Endpoint}")
         {
@@ -230,7 +232,8 @@ public sealed partial class UserAccountManager
             cookie = string.Join("; ", set);
         }
 
-        Pending<ServerReply>? reading = reply.Body.Length > MostBytesForOneFrame ? Background.Run(() => new ServerReply(reply.Text)) : null;
+        Pending<ServerReply>? reading = reply.Body.Length > MostBytesForOneFrame
+            ? Background.Run(() => new ServerReply(reply.Text)) : null;
         if (reading is not null)
         {
             yield return reading;

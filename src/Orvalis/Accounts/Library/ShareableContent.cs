@@ -140,7 +140,9 @@ public sealed partial class ShareableContent
 
     public long GetModifiedDate() => m_lastModified;
 
-    /// <summary>Always later than before: a sync takes two copies with one time for the same, and the older for outdated.</summary>
+    /// <summary>
+    /// Always later than before: a sync takes two copies with one time for the same, and the older for outdated.
+    /// </summary>
     public void SetLastModifiedDateToNow() =>
         m_lastModified = Math.Clamp(m_lastModified + TimeSpan.TicksPerSecond, WholeSecondsNow, DateTime.MaxValue.Ticks);
 

@@ -8,7 +8,8 @@ internal static class AccountForm
     /// <summary>A popup that a tap beside it does not close.</summary>
     public static void Insist(this PopupWindow window) => window.SetBackground(OrvalisPopupManager.VeilColorID);
 
-    public static void AddHeadline(this PopupWindow window, string textID) => window.AddTextElement(textID, HeadlineSize).SetBold(true);
+    public static void AddHeadline(this PopupWindow window, string textID) =>
+        window.AddTextElement(textID, HeadlineSize).SetBold(true);
 
     /// <summary>Small print that shows only while the server is the one on this computer.</summary>
     public static void AddOwnServerNote(this PopupWindow window, string textID)
@@ -20,7 +21,8 @@ internal static class AccountForm
     }
 
     /// <summary>The first field of a form gets the focus.</summary>
-    public static PopupInputField AddField(this PopupWindow window, string placeholderID, string errorID, float above, float below)
+    public static PopupInputField AddField(
+        this PopupWindow window, string placeholderID, string errorID, float above, float below)
     {
         // Fields never touch, and there is room for the errors below them before anything scrolls out of sight.
         PopupInputField field = window.AddInputFieldElement(placeholderID, errorID, above, Math.Max(below, Space.Small));
@@ -29,7 +31,8 @@ internal static class AccountForm
         return field;
     }
 
-    public static PopupInputField AddPasswordField(this PopupWindow window, string placeholderID, string errorID, float above, float below)
+    public static PopupInputField AddPasswordField(
+        this PopupWindow window, string placeholderID, string errorID, float above, float below)
     {
         PopupInputField field = window.AddField(placeholderID, errorID, above, below);
         field.IsPassword = true;
@@ -41,7 +44,9 @@ internal static class AccountForm
 
     public static bool HasAddress(string settingKey) => Settings.GetText(settingKey) != "";
 
-    /// <summary>The button that sends a form. While the server is asked the spinner turns, and a second press does nothing.</summary>
+    /// <summary>
+    /// The button that sends a form. While the server is asked the spinner turns, and a second press does nothing.
+    /// </summary>
     public static PopupAnswer Submit(string textID, Func<IEnumerator> flow, string? report = null)
     {
         Routine? running = null;

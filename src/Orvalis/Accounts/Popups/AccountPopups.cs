@@ -15,7 +15,8 @@ public static class AccountPopups
         popups.Open(PopupID.UserAccountsSyncOptions, "sync_content", window =>
         {
             window.Insist();
-            window.AddTextElement(ServerAddress.IsOwn ? "user_accounts_own_server_sync" : "user_accounts_sync_faq", align: Alignment.MiddleLeft);
+            window.AddTextElement(ServerAddress.IsOwn ? "user_accounts_own_server_sync"
+                : "user_accounts_sync_faq", align: Alignment.MiddleLeft);
             return
             [
                 preventCancel ? LeadTo("cancel", popups.OpenUserAccountsLeavingSync) : PopupAnswer.Cancel,
@@ -40,14 +41,16 @@ public static class AccountPopups
         });
 
     public static void OpenUserAccountsProfileEmailPopupWindow(this OrvalisPopupManager popups) =>
-        popups.AskForPassword(PopupID.UserAccountsProfileEmail, "change_email", popups.OpenUserAccountsProfileNewEmailPopupWindow);
+        popups.AskForPassword(
+            PopupID.UserAccountsProfileEmail, "change_email", popups.OpenUserAccountsProfileNewEmailPopupWindow);
 
     public static void OpenUserAccountsProfileNewEmailPopupWindow(this OrvalisPopupManager popups) =>
         popups.Open(PopupID.UserAccountsProfileNewEmail, "change_email", window =>
         {
             window.AddTextElement("user_accounts_change_email");
             PopupInputField address = window.AddField("user_accounts_new_email", "user_accounts_invalid_email", 20, 0);
-            PopupInputField again = window.AddField("user_accounts_confirm_new_email", "user_accounts_emails_do_not_match", 0, 20);
+            PopupInputField again =
+                window.AddField("user_accounts_confirm_new_email", "user_accounts_emails_do_not_match", 0, 20);
             window.AddOwnServerNote("user_accounts_own_server_mail");
             return [Back, Submit("change_email", () =>
             {
@@ -57,15 +60,19 @@ public static class AccountPopups
         });
 
     public static void OpenUserAccountsProfilePasswordPopupWindow(this OrvalisPopupManager popups) =>
-        popups.AskForPassword(PopupID.UserAccountsProfilePassword, "change_password", popups.OpenUserAccountsProfileNewPasswordPopupWindow);
+        popups.AskForPassword(
+            PopupID.UserAccountsProfilePassword, "change_password", popups.OpenUserAccountsProfileNewPasswordPopupWindow);
 
     public static void OpenUserAccountsProfileNewPasswordPopupWindow(this OrvalisPopupManager popups) =>
         popups.Open(PopupID.UserAccountsProfileNewPassword, "change_password", window =>
         {
             window.AddTextElement("user_accounts_password_reset_create_new_password");
-            PopupInputField secret = window.AddPasswordField("user_accounts_enter_new_password", "user_accounts_password_empty", 20, 0);
-            PopupInputField again = window.AddPasswordField("user_accounts_confirm_new_password", "passwords_do_not_match", 0, 10);
-            return [PopupAnswer.Cancel, Submit("change_password", () => Account.ChangePasswordCheckPasswordValidityFromPopup(secret, again, window))];
+            PopupInputField secret =
+                window.AddPasswordField("user_accounts_enter_new_password", "user_accounts_password_empty", 20, 0);
+            PopupInputField again =
+                window.AddPasswordField("user_accounts_confirm_new_password", "passwords_do_not_match", 0, 10);
+            return [PopupAnswer.Cancel,
+                Submit("change_password", () => Account.ChangePasswordCheckPasswordValidityFromPopup(secret, again, window))];
         });
 
     public static void OpenUserAccountsProfileChangeNamePopupWindow(this OrvalisPopupManager popups, bool firstName) =>
@@ -76,7 +83,8 @@ public static class AccountPopups
             PopupInputField name = window.AddField(textID, "user_accounts_name_empty", 20, 20);
             name.Text = firstName ? Account.firstName : Account.lastName;
             return [Back, Submit("change_name",
-                () => firstName ? Account.UpdateFirstNameFromPopup(name, window) : Account.UpdateLastNameFromPopup(name, window))];
+                () => firstName ? Account.UpdateFirstNameFromPopup(name, window)
+                    : Account.UpdateLastNameFromPopup(name, window))];
         });
 
     public static void OpenNoConnectionPopup(this OrvalisPopupManager popups) =>
@@ -86,7 +94,8 @@ public static class AccountPopups
         popups.Ask(PopupID.UserAccountsSyncError, "no_connection", "user_accounts_sync_no_internet", PopupAnswer.Ok);
 
     public static void OpenSyncErrorPopup(this OrvalisPopupManager popups) =>
-        popups.Ask(PopupID.UserAccountsSyncError, "user_accouts_sync_error_title", "user_accounts_sync_server_trouble", PopupAnswer.Ok);
+        popups.Ask(PopupID.UserAccountsSyncError, "user_accouts_sync_error_title", "user_accounts_sync_server_trouble",
+            PopupAnswer.Ok);
 
     public static void OpenUserAccountsEmailBouncedErrorPopupWindow(this OrvalisPopupManager popups) =>
         popups.Open(PopupID.UserAccountsEmailBouncedError, "user_accounts_resend_email", window =>
@@ -119,6 +128,7 @@ public static class AccountPopups
             window.AddTextElement("user_accounts_enter_current_password");
             PopupInputField secret = window.AddPasswordField("password_text", "user_accounts_incorrect_password", 20, 10);
             window.AddForgottenLink();
-            return [Back, Submit("user_accounts_continue", () => Account.CheckPasswordValidityFromPopup(secret, window, () => window.GoOn(next)))];
+            return [Back, Submit(
+                "user_accounts_continue", () => Account.CheckPasswordValidityFromPopup(secret, window, () => window.GoOn(next)))];
         });
 }

@@ -14,7 +14,8 @@ public static class SharePopups
         {
             PopupDisplayButton Choice(string name, string report, Action act)
             {
-                PopupDisplayButton button = window.CreateDisplayButton(textID: name, imgID: name, imgColorID: "bar_items_color", linkEvent: () =>
+                PopupDisplayButton button =
+                    window.CreateDisplayButton(textID: name, imgID: name, imgColorID: "bar_items_color", linkEvent: () =>
                 {
                     KestruneAnalyticsWrapper.doEventHit("Share", report);
                     act();
@@ -39,12 +40,14 @@ public static class SharePopups
             }
 
             void SaveImage() =>
-                UniversalAppMaster.instance.StartRoutine(popups.WaitToSaveContentAndClose(window, () => guiMenu.instance.SaveToPhotosButton()));
+                UniversalAppMaster.instance.StartRoutine(
+                    popups.WaitToSaveContentAndClose(window, () => guiMenu.instance.SaveToPhotosButton()));
 
             window.middleAreaLayout.Padding = window.displayBoxVerticalLayout.Padding = default;
             window.middleAreaLayout.Spacing = window.displayBoxVerticalLayout.Spacing = 0;
             window.AddDisplayButtonRow(showLine: false,
-                [Choice("download_image", "Download Image Button Pressed", SaveImage), Choice("share_link", "Share Link Button Pressed", ShareLink)],
+                [Choice("download_image", "Download Image Button Pressed", SaveImage),
+                    Choice("share_link", "Share Link Button Pressed", ShareLink)],
                 addDividerLines: true);
             return [PopupAnswer.Cancel with { IsColoured = false }];
         });
@@ -65,7 +68,8 @@ public static class SharePopups
             return;
         }
 
-        ShareableContentDatabaseManager.Instance.SaveShareLink(new ShareableContent(view, ShareableContent.SHAREABLE_CONTENT_SHAREDVIEW, ""), link =>
+        ShareableContentDatabaseManager.Instance.SaveShareLink(
+            new ShareableContent(view, ShareableContent.SHAREABLE_CONTENT_SHAREDVIEW, ""), link =>
         {
             Log.Info("Share link successfully created: " + link);
             Settings.SetText(guiMenu.EmailLinkKey, TimelineLinkFunctions.WebForm(link));
@@ -78,7 +82,8 @@ public static class SharePopups
         {
             string link = Settings.GetText(guiMenu.EmailLinkKey);
             string textID = ServerAddress.IsOwn ? "share_link_own_server" : "use_link_below_share_web_body_text";
-            window.AddTextElement().SetText(LocalizationManager.Text(textID).Replace("[APP_TITLE]", AppDataRootManager.GetAppName()));
+            window.AddTextElement()
+                .SetText(LocalizationManager.Text(textID).Replace("[APP_TITLE]", AppDataRootManager.GetAppName()));
             PopupInputField field = window.AddField("", "", 20, 20);
             (field.Text, field.IsReadOnly) = (link, true);
             return [new("done"), new("copy_link", () =>
@@ -101,6 +106,10 @@ public static class SharePopups
 
     public static void OpenShareLinkDifferentVersionPopupWindow(this OrvalisPopupManager popups, string textID) =>
         popups.Ask(PopupID.ShareLinkDifferentVersion, "share", textID, PopupAnswer.Ok);
+
+    /// <summary>For a system that can refuse access to the user's pictures. A desktop never does.</summary>
+    public static void OpenAllowAccessToPhotosPopup(this OrvalisPopupManager popups) =>
+        popups.Ask(PopupID.PhotosAllowAccess, "allow_access_title", "access_to_photos_required_text", PopupAnswer.Ok);
 
     public static void OpenShareLinkExpiredPopup(this OrvalisPopupManager popups) =>
         popups.Ask(PopupID.ShareLinkExpired, "error", "user_accounts_expired_share_link", PopupAnswer.Ok);

@@ -33,7 +33,8 @@ public static class SignInPopups
         {
             window.AddInvitation();
             window.AddToggleElement(
-                leftToggle: false, "user_accounts_dont_ask_again", Account.ToggleSaveContentAccountQuery, !Account.ShouldShowZQAccountQuery());
+                leftToggle: false, "user_accounts_dont_ask_again", Account.ToggleSaveContentAccountQuery,
+                !Account.ShouldShowZQAccountQuery());
             return
             [
                 new("no_thanks"),
@@ -48,17 +49,21 @@ public static class SignInPopups
     public static void OpenUserAccountsLogInPopupWindowFromSlidingAlert(this OrvalisPopupManager popups) =>
         popups.OpenUserAccountsLogInPopupWindow();
 
-    public static void OpenUserAccountsLogInRequiredForFeaturePopupWindow(this OrvalisPopupManager popups, Action? userLogsInAction = null) =>
-        popups.OpenLogIn(PopupID.UserAccountsLogInRequiredForFeature, PopupAnswer.Cancel with { IsDestructive = true }, userLogsInAction);
+    public static void OpenUserAccountsLogInRequiredForFeaturePopupWindow(
+        this OrvalisPopupManager popups, Action? userLogsInAction = null) =>
+        popups.OpenLogIn(
+            PopupID.UserAccountsLogInRequiredForFeature, PopupAnswer.Cancel with { IsDestructive = true }, userLogsInAction);
 
     public static void OpenUserAccountsSignUpEmail(this OrvalisPopupManager popups, string defaultEmail) =>
-        popups.OpenStep(PopupID.UserAccountsSignUpEmail, "user_accounts_sign_up_step_1", "user_accounts_sign_up_enter_email", window =>
+        popups.OpenStep(
+            PopupID.UserAccountsSignUpEmail, "user_accounts_sign_up_step_1", "user_accounts_sign_up_enter_email", window =>
         {
             PopupInputField address = window.AddField("user_accounts_default_text_enter_email", "", 20, 0);
             PopupInputField again = window.AddField("user_accounts_confirm_email", "", 0, 20);
             address.Text = again.Text = defaultEmail;
             window.AddOwnServerNote(OwnAccountID);
-            return Submit("user_accounts_continue", () => Account.SignUpCheckEmailValidityFromPopup(address, again, null, window));
+            return Submit(
+                "user_accounts_continue", () => Account.SignUpCheckEmailValidityFromPopup(address, again, null, window));
         });
 
     public static void OpenUserAccountsSignUpNames(this OrvalisPopupManager popups) =>
@@ -70,11 +75,14 @@ public static class SignInPopups
             PopupDropdown role = window.AddDropdownElement(
                 [.. roles.Prepend("user_accounts_persona_what_best_describes_you").Select(key => LocalizationManager.Text(key))],
                 "user_accounts_please_make_a_selection", 0, 10);
-            return LeadTo("user_accounts_continue", popups.OpenUserAccountsSignUpPassword) with { Check = () => TakeNames(first, last, role) };
+            return LeadTo("user_accounts_continue",
+                popups.OpenUserAccountsSignUpPassword) with
+            { Check = () => TakeNames(first, last, role) };
         });
 
     public static void OpenUserAccountsSignUpPassword(this OrvalisPopupManager popups) =>
-        popups.OpenStep(PopupID.UserAccountsSignUpPassword, "user_accounts_sign_up_step_3", "user_accounts_create_password_text", window =>
+        popups.OpenStep(
+            PopupID.UserAccountsSignUpPassword, "user_accounts_sign_up_step_3", "user_accounts_create_password_text", window =>
         {
             PopupInputField secret = window.AddPasswordField("user_accounts_enter_new_password", "", 20, 0);
             PopupInputField again = window.AddPasswordField("user_accounts_confirm_new_password", "", 0, 10);
@@ -85,7 +93,8 @@ public static class SignInPopups
                 terms.AddLinkEvent(UserAccountManager.OpenTermsOfUse);
             }
 
-            return Submit("user_accounts_finish", () => Account.SignUpCheckPasswordAndCreateAccount(secret, again, terms, window));
+            return Submit(
+                "user_accounts_finish", () => Account.SignUpCheckPasswordAndCreateAccount(secret, again, terms, window));
         });
 
     public static void OpenUserAccountsForgotPasswordPopupWindow(this OrvalisPopupManager popups) =>
@@ -98,7 +107,8 @@ public static class SignInPopups
             return
             [
                 PopupAnswer.Cancel,
-                Submit("reset_password", () => Account.ForgotPasswordCheckEmailValidityFromPopup(address, window), "Reset Password"),
+                Submit("reset_password", () => Account.ForgotPasswordCheckEmailValidityFromPopup(address, window),
+                    "Reset Password"),
             ];
         });
 
@@ -125,14 +135,17 @@ public static class SignInPopups
 
             return
             [
-                LeadTo("user_accounts_create_an_account", () => popups.OpenUserAccountsSignUpEmail(""), "Create an account", needsServer: true)
+                LeadTo("user_accounts_create_an_account", () => popups.OpenUserAccountsSignUpEmail(""), "Create an account",
+                    needsServer: true)
                     with { IsUpper = true },
                 decline with { Action = () => AccountNotices.Report(DeclinedReport) },
-                Submit("log_in", () => Account.LogInCheckEmailAndPasswordValidityFromPopup(address, secret, window, afterwards), SignInReport),
+                Submit("log_in", () => Account.LogInCheckEmailAndPasswordValidityFromPopup(address, secret, window, afterwards),
+                    SignInReport),
             ];
         });
 
-    private static void OpenStep(this OrvalisPopupManager popups, PopupID id, string stepID, string textID, Func<PopupWindow, PopupAnswer> fill) =>
+    private static void OpenStep(
+        this OrvalisPopupManager popups, PopupID id, string stepID, string textID, Func<PopupWindow, PopupAnswer> fill) =>
         popups.Open(id, SignUpTitleID, window =>
         {
             window.Insist();

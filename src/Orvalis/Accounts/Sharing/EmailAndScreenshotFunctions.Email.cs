@@ -39,7 +39,8 @@ public sealed partial class EmailAndScreenshotFunctions
         if (link != "")
         {
             Clipboard.Text = link;
-            AccountNotices.Alert(ServerAddress.IsOwn ? "share_link_own_server_copied" : "link_copied_to_clipboard", "alert_green", "alert_link");
+            AccountNotices.Alert(ServerAddress.IsOwn ? "share_link_own_server_copied"
+                : "link_copied_to_clipboard", "alert_green", "alert_link");
         }
     }
 

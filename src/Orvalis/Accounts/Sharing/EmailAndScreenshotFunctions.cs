@@ -1,6 +1,8 @@
 namespace Orvalis.Accounts;
 
-/// <summary>Sends a picture of the window out of the application, and leaves word of the outcome for <see cref="guiMenu"/>.</summary>
+/// <summary>
+/// Sends a picture of the window out of the application, and leaves word of the outcome for <see cref="guiMenu"/>.
+/// </summary>
 public sealed partial class EmailAndScreenshotFunctions : Manager<EmailAndScreenshotFunctions>
 {
     /// <summary>Into the user's pictures, under the name that is left in <see cref="guiMenu.CaptureNameKey"/>.</summary>

@@ -27,7 +27,8 @@ public sealed record OlderLink(int Version, char SceneCode, string? InfoLink, st
         string? info = null;
         if (scene == WithInfo && body.StartsWith('i'))
         {
-            if (body.Length < 4 || !body[1..4].All(char.IsAsciiDigit) || 4 + Numbers.ParseIntOr(body[1..4], 0) is var end && end > body.Length)
+            if (body.Length < 4 || !body[1..4].All(char.IsAsciiDigit) || 4 + Numbers.ParseIntOr(body[1..4], 0) is var end
+                && end > body.Length)
             {
                 return null;
             }
@@ -35,10 +36,12 @@ public sealed record OlderLink(int Version, char SceneCode, string? InfoLink, st
             (info, body) = (body[4..end], body[end..]);
         }
 
-        string action = body.IndexOf("An", StringComparison.Ordinal) is >= 0 and var at ? body[..(at + 2)] : body[..Math.Min(1, body.Length)];
+        string action = body.IndexOf("An", StringComparison.Ordinal) is >= 0 and var at ? body[..(at + 2)]
+            : body[..Math.Min(1, body.Length)];
         Log.Info("Action Code: " + action);
         bool hasAction = TimelineLinkFunctions.decodeCurrentViewAction(action) != TimelineLinkFunctions.NoAction;
         return new OlderLink(
-            char.IsAsciiDigit(version) ? version - '0' : 0, scene, info, TimelineLinkFunctions.decode(hasAction ? body[action.Length..] : body));
+            char.IsAsciiDigit(version) ? version - '0'
+                : 0, scene, info, TimelineLinkFunctions.decode(hasAction ? body[action.Length..] : body));
     }
 }

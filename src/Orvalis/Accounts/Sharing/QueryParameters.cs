@@ -95,7 +95,8 @@ public sealed class QueryParameters : Manager<QueryParameters>
 
     public bool DeepLinkPassedIn() => vals.ContainsKey(idParam);
 
-    public bool AccountCredentialsPassedIn() => CredentialsCanBeUsedByDomain() && vals.ContainsKey(emailParam) && vals.ContainsKey(passParam);
+    public bool AccountCredentialsPassedIn() =>
+        CredentialsCanBeUsedByDomain() && vals.ContainsKey(emailParam) && vals.ContainsKey(passParam);
 
     /// <summary>Only over https, and only from exactly one of the allowed hosts.</summary>
     public bool CredentialsCanBeUsedByDomain() => address.Contains('?')

@@ -22,7 +22,8 @@ public sealed partial class ShareableContentDatabaseManager
             if (reply is null)
             {
                 var request = new ServerRequest(
-                    "update_share_link.php", [("email", Account.email), ("isDefault", isDefault ? "true" : "false"), .. item.MetadataFields]);
+                    "update_share_link.php",
+                    [("email", Account.email), ("isDefault", isDefault ? "true" : "false"), .. item.MetadataFields]);
                 yield return request.Send();
                 reply = request.Reply;
             }
@@ -46,7 +47,8 @@ public sealed partial class ShareableContentDatabaseManager
     }
 
     public IEnumerator GetShareLinkFromServerAndLaunch(string shareLinkID, string contentLink) =>
-        FetchAndLaunch(new ServerRequest("get_share_link_content.php", ("sharelinkID", shareLinkID), ("contentID", contentLink)), null);
+        FetchAndLaunch(
+            new ServerRequest("get_share_link_content.php", ("sharelinkID", shareLinkID), ("contentID", contentLink)), null);
 
     public IEnumerator GetShareableContentFromServerAndLaunch(string contentID, bool fromDeepLink) =>
         FetchAndLaunch(new ServerRequest("get_shareable_content.php", ("contentID", contentID)), fromDeepLink);

@@ -14,7 +14,8 @@ public static partial class TimelineLinkFunctions
 
     private static readonly string[] Scenes =
     [
-        "auditory_apparatus", "ear", "eye", "skin", "tongue", "tongue_surface", "bonelayers", "femur", "vasculature", "skull_sagittal",
+        "auditory_apparatus", "ear", "eye", "skin", "tongue", "tongue_surface", "bonelayers", "femur", "vasculature",
+        "skull_sagittal",
         "skull_coronal", "skull_exploded", "bone", "alveolar_sacs", "alveolus", "nephrons", "dental_arches", "dental_anatomy",
         "tooth_canine", "simplified_nephron", "tooth_incisor", "tooth_molar_2_roots", "tooth_molar_3_roots", "tooth_premolar",
         "small_intestine", "intestinal_villi",
@@ -22,7 +23,8 @@ public static partial class TimelineLinkFunctions
 
     private static readonly (string Code, string Word)[] ActionRegions =
     [
-        ("AcSH", "action_shoulder"), ("AcTH", "action_thorax"), ("AcHI", "action_hip"), ("AcLE", "action_leg"), ("AcNE", "action_neck"),
+        ("AcSH", "action_shoulder"), ("AcTH", "action_thorax"), ("AcHI", "action_hip"), ("AcLE", "action_leg"),
+        ("AcNE", "action_neck"),
         ("AcHE", "action_head"), ("AcSP", "action_spine"), ("AcFR", "action_forearm"), ("AcFO", "action_foot"),
     ];
 
@@ -33,7 +35,8 @@ public static partial class TimelineLinkFunctions
 
     public static bool olderVersion(int version) => version < getCurrentVersion();
 
-    public static string GetShareLinkHeader() => $"{AppDataRootManager.GetAppSharelinkURLSchemes()}://{Numbers.Format(getCurrentVersion())}_";
+    public static string GetShareLinkHeader() =>
+        $"{AppDataRootManager.GetAppSharelinkURLSchemes()}://{Numbers.Format(getCurrentVersion())}_";
 
     /// <summary>The address of the share page that hands this link to the application.</summary>
     public static string WebForm(string link) =>
@@ -60,7 +63,8 @@ public static partial class TimelineLinkFunctions
     {
         if (PiecesOf(link) is var (id, contentLink))
         {
-            UniversalAppMaster.instance.StartRoutine(ShareableContentDatabaseManager.Instance.GetShareLinkFromServerAndLaunch(id, contentLink));
+            UniversalAppMaster.instance.StartRoutine(
+                ShareableContentDatabaseManager.Instance.GetShareLinkFromServerAndLaunch(id, contentLink));
         }
     }
 

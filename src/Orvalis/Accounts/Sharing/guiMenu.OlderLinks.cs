@@ -47,7 +47,8 @@ public sealed partial class guiMenu
         (shareLinkVersionFlag, shareLinkOlder) = (true, TimelineLinkFunctions.olderVersion(link.Version));
 
         var view = QuickviewJSON.Create(
-            script, isMale ? GenderController.Male : GenderController.Female, TimelineLinkFunctions.decodeCurrentScene(link.SceneCode));
+            script, isMale ? GenderController.Male
+                : GenderController.Female, TimelineLinkFunctions.decodeCurrentScene(link.SceneCode));
         view.fields.infoLink = link.InfoLink ?? "";
         if (link is { SceneCode: OlderLink.WithInfo, InfoLink: null })
         {
@@ -64,7 +65,8 @@ public sealed partial class guiMenu
         MoviePlayer.Instance?.Exit();
         UIBarManager.instance?.EnterSpotlight();
         BottomBarIPhone.instance?.EnterSpotlight();
-        if (OnboardingScreenController.instance is { } slides && slides.IsOpen() && !OnboardingManager.IsOnboardingRequiredAtStartup())
+        if (OnboardingScreenController.instance is { } slides && slides.IsOpen()
+            && !OnboardingManager.IsOnboardingRequiredAtStartup())
         {
             slides.Close(animate: false);
         }

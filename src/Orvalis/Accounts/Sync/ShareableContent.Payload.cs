@@ -23,7 +23,8 @@ public sealed partial class ShareableContent
     public static string ToWireTime(long ticks) => new DateTime(ticks).ToString(WireTime, Numbers.Culture);
 
     public static long? FromWireTime(string? text) =>
-        DateTime.TryParse(text?.Replace("\"", ""), Numbers.Culture, DateTimeStyles.AdjustToUniversal, out DateTime time) ? time.Ticks : null;
+        DateTime.TryParse(text?.Replace("\"", ""), Numbers.Culture, DateTimeStyles.AdjustToUniversal, out DateTime time)
+            ? time.Ticks : null;
 
     /// <summary>An entry of the server's lists, without content. None if its type, its ID or a time is not valid.</summary>
     public static ShareableContent? CreateFromServerEntry(JsonNode? entry)
@@ -59,7 +60,8 @@ public sealed partial class ShareableContent
             }
 
             JsonNode? thumbnails = !withThumbnails ? null
-                : IsTour ? new JsonArray([.. Enumerable.Range(0, stops).Select(stop => (JsonNode)(Encoded(GetThumbPath(stop)) ?? ""))])
+                : IsTour ? new JsonArray(
+                    [.. Enumerable.Range(0, stops).Select(stop => (JsonNode)(Encoded(GetThumbPath(stop)) ?? ""))])
                 : Encoded(GetThumbPath());
             if (thumbnails is not null)
             {
@@ -92,9 +94,11 @@ public sealed partial class ShareableContent
             return null;
         }
 
-        JsonNode? thumbnails = withThumbnails && m_contentType != SHAREABLE_CONTENT_SHAREDVIEW ? payload.Member("thumbnailData") : null;
+        JsonNode? thumbnails = withThumbnails && m_contentType != SHAREABLE_CONTENT_SHAREDVIEW ? payload.Member("thumbnailData")
+            : null;
         IEnumerable<(string Path, byte[]? Bytes)> pictures = IsTour
-            ? thumbnails.Elements().Take(StopCount).Select((stop, index) => (GetThumbPath(index), PictureIn(stop, LongestThumbSide)))
+            ? thumbnails.Elements().Take(StopCount)
+            .Select((stop, index) => (GetThumbPath(index), PictureIn(stop, LongestThumbSide)))
             : [(GetThumbPath(), PictureIn(thumbnails, LongestThumbSide)), (GetNotecardPath(), card)];
         return [.. pictures.Where(picture => picture.Bytes is not null).Select(picture => (picture.Path, picture.Bytes!))];
     }

@@ -5,7 +5,8 @@ namespace Orvalis.Accounts;
 // The full sync. Nothing leaves the library before what replaces it is on the disk, so it may be cut off at any point.
 public sealed partial class ShareableContentDatabaseManager
 {
-    public void UpdateSyncProgressPercent(float min, float max, float t) => syncUpdateEvent?.Invoke(min + (max - min) * Math.Clamp(t, 0, 1));
+    public void UpdateSyncProgressPercent(float min, float max, float t) =>
+        syncUpdateEvent?.Invoke(min + (max - min) * Math.Clamp(t, 0, 1));
 
     private void Prepared(float completion) => UpdateSyncProgressPercent(0.15f, 0.3f, completion);
 
@@ -102,7 +103,8 @@ public sealed partial class ShareableContentDatabaseManager
         if (request.Reply.Message.Member("results") is JsonArray results && !m_syncError)
         {
             entries.AddRange(results.Select(ShareableContent.CreateFromServerEntry).OfType<ShareableContent>()
-                .Where(entry => entry.m_contentType is not (ShareableContent.SHAREABLE_CONTENT_SHAREDVIEW or ShareableContent.SHAREABLE_CONTENT_SHAREDTOUR)));
+                .Where(entry =>
+                    entry.m_contentType is not (ShareableContent.SHAREABLE_CONTENT_SHAREDVIEW or ShareableContent.SHAREABLE_CONTENT_SHAREDTOUR)));
             Prepared(completion);
         }
         else if (!m_syncError)
@@ -158,7 +160,8 @@ public sealed partial class ShareableContentDatabaseManager
             yield return m_syncError ? null : UploadNewContent(item);
         }
 
-        foreach ((ShareableContent item, string link, bool isMarkedDeleted) in plan.Changes.TakeWhile(GoesOn).Where(one => IsKept(one.Item)))
+        foreach ((ShareableContent item, string link, bool isMarkedDeleted) in plan.Changes.TakeWhile(GoesOn)
+            .Where(one => IsKept(one.Item)))
         {
             item.SetContentLink(link);
             if (isMarkedDeleted)

@@ -4,7 +4,8 @@ namespace Orvalis.Accounts;
 public sealed partial class ShareableContentDatabaseManager
 {
     /// <summary>Fetches the entry's record and writes its pictures. The action runs only if all that went well.</summary>
-    public IEnumerator DownloadShareableContentWebRequest(ShareableContent? item, bool withThumbnails, Action<ShareableContent> doneAction)
+    public IEnumerator DownloadShareableContentWebRequest(
+        ShareableContent? item, bool withThumbnails, Action<ShareableContent> doneAction)
     {
         List<(string Path, byte[] Bytes)>? pictures = null;
         yield return Fetch(item, withThumbnails, files => pictures = files);
@@ -17,7 +18,8 @@ public sealed partial class ShareableContentDatabaseManager
     private static bool WritePictures(List<(string Path, byte[] Bytes)> pictures) =>
         pictures.TrueForAll(picture => ShareableContent.CreateImageFileFromBytes(picture.Bytes, picture.Path));
 
-    private static IEnumerator Fetch(ShareableContent? item, bool withThumbnails, Action<List<(string Path, byte[] Bytes)>> fetched)
+    private static IEnumerator Fetch(
+        ShareableContent? item, bool withThumbnails, Action<List<(string Path, byte[] Bytes)>> fetched)
     {
         if (item is null)
         {
@@ -52,7 +54,8 @@ public sealed partial class ShareableContentDatabaseManager
         Pending<string> payload = Background.Run(item.PreparePayload(withThumbnails));
         yield return payload;
         var request = new ServerRequest(
-            "server_shareable_content_upload.php", ("contentId", link), ("contentData", payload.Result ?? ""), ("oldContent", oldLink));
+            "server_shareable_content_upload.php", ("contentId", link), ("contentData", payload.Result ?? ""),
+            ("oldContent", oldLink));
         yield return request.Send();
         sent(request.Reply);
     }
@@ -126,7 +129,8 @@ public sealed partial class ShareableContentDatabaseManager
 
         ServerReply reply = request.Reply;
         string errors = reply.Errors?.ToText() ?? "";
-        if (reply.IsSuccess || errors.Contains("shareable_content_already_deleted") || errors.Contains("shareable_content_not_found"))
+        if (reply.IsSuccess || errors.Contains("shareable_content_already_deleted")
+            || errors.Contains("shareable_content_not_found"))
         {
             ForgetDeletion(id);
             yield break;

@@ -62,7 +62,8 @@ public sealed partial class ShareableContentDatabaseManager
 
     private static long LastSync => long.TryParse(Settings.GetText(LAST_SYNC_DATE), Numbers.Culture, out long ticks) ? ticks : 0;
 
-    private static string[] DeletedIDs => Settings.GetText(DELETED_SHAREABLE_CONTENT).Split('|', StringSplitOptions.RemoveEmptyEntries);
+    private static string[] DeletedIDs =>
+        Settings.GetText(DELETED_SHAREABLE_CONTENT).Split('|', StringSplitOptions.RemoveEmptyEntries);
 
     public bool IsSyncing() => m_currentlySyncing;
 
@@ -85,7 +86,8 @@ public sealed partial class ShareableContentDatabaseManager
     }
 
     /// <param name="fromMenu">Who asks makes no difference.</param>
-    public IEnumerator SyncIfNeeded(bool fromMenu = false, Action? alreadySyncedAction = null, ShareableContent? ignoreContent = null)
+    public IEnumerator SyncIfNeeded(
+        bool fromMenu = false, Action? alreadySyncedAction = null, ShareableContent? ignoreContent = null)
     {
         IEnumerator Check()
         {

@@ -1,21 +1,26 @@
 namespace Orvalis.Accounts;
 
-/// <summary>What a full sync has to do, decided from the library and the server's lists alone. The newer of two copies wins.</summary>
+/// <summary>
+/// What a full sync has to do, decided from the library and the server's lists alone. The newer of two copies wins.
+/// </summary>
 public sealed class SyncPlan
 {
     /// <param name="deleted">The IDs of the entries that are marked deleted.</param>
     /// <param name="matchesOlderItems">Until the first sync is through: see <see cref="Twins"/>.</param>
     public SyncPlan(
-        IReadOnlyList<ShareableContent> library, IReadOnlyList<ShareableContent> entries, IReadOnlySet<string> deleted, bool matchesOlderItems)
+        IReadOnlyList<ShareableContent> library, IReadOnlyList<ShareableContent> entries, IReadOnlySet<string> deleted,
+        bool matchesOlderItems)
     {
-        Dictionary<string, ShareableContent> unaccounted = entries.DistinctBy(entry => entry.GetId()).ToDictionary(entry => entry.GetId());
+        Dictionary<string,
+            ShareableContent> unaccounted = entries.DistinctBy(entry => entry.GetId()).ToDictionary(entry => entry.GetId());
         foreach (ShareableContent item in library)
         {
             if (unaccounted.Remove(item.GetId(), out ShareableContent? entry))
             {
                 Compare(item, entry, deleted.Contains(entry.GetId()));
             }
-            else if (matchesOlderItems && item.GetOldId() != "" && entries.FirstOrDefault(one => one.GetOldId() == item.GetOldId()) is { } twin)
+            else if (matchesOlderItems && item.GetOldId() != ""
+                && entries.FirstOrDefault(one => one.GetOldId() == item.GetOldId()) is { } twin)
             {
                 Twins.Add((item, deleted.Contains(twin.GetId()) ? null : twin.GetId()));
             }
