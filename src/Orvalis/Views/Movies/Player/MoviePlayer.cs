@@ -181,7 +181,7 @@ public sealed partial class MoviePlayer : Component
 
     private string? FindMovieFile()
     {
-        string? file = Resources.Locate(m_moviePath, Extensions);
+        string? file = Path.IsPathRooted(m_moviePath) ? null : Resources.Locate(m_moviePath, Extensions);
         if (file is null && m_moviePath.Contains(ContentPaths.FreeMoviesFolder))
         {
             Log.Error("Error loading video clip at location : " + m_moviePath);
