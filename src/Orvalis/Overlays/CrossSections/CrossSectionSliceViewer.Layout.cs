@@ -124,10 +124,11 @@ public sealed partial class CrossSectionSliceViewer
         }
 
         pinsButton = bottomArea.IconButton("Pins", "pins", Sizes.SmallIcon, ButtonLook.Plain)
-            .Sized(width: Sizes.Pressable).AsSwitch().OnClick(TogglePinButtons);
+            .Sized(Sizes.Pressable, BottomHeight - 2 * Space.Tight).AsSwitch().OnClick(TogglePinButtons);
 
-        // A phone has its back and forward buttons in the upper left corner, where they would cover the titles.
+        // A phone has its back and forward buttons in the upper left corner, where they would cover titles or pins.
         stage.SiblingIndex = 0;
+        sliceParent.Rect.Stretch(Space.Small, Sizes.HeaderHeight, Space.Small, Space.Huge);
     }
 
     private void SlideTo(CanvasRect rect, float x)
