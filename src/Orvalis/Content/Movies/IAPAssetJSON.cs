@@ -13,8 +13,6 @@ public sealed class IAPAssetJSON : ContentRecord<IAPAssetJSON, IAPAssetJSONField
 
     public string GetDownloadCompleteText() => LocalizationManager.Text(fields.downloadCompleteTextLink);
 
-    public Sprite? GetThumbnail() => Sprite.Load("Contentful/iapAssets/thumbs/" + fields.previewThumbnail);
-
     public string GetMovieFilePath() => "Contentful/iapAssets/movies/" + fields.previewMovie;
 
     public string GetSubtitleFilePath() => "";
