@@ -1,6 +1,6 @@
 namespace Orvalis.Content;
 
-/// <summary>The stored members of <see cref="AnimationJSON"/>.</summary>
+/// <summary>The stored members of a movie's record.</summary>
 public sealed class AnimationJSONFields : IMapped
 {
     public string? id;

@@ -1,6 +1,4 @@
-using Orvalis.Views;
-
-namespace Orvalis.Content;
+namespace Orvalis.Views;
 
 /// <summary>A movie in the list of movies.</summary>
 public sealed class AnimationJSON : ContentRecord<AnimationJSON, AnimationJSONFields>
