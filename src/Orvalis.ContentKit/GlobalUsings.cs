@@ -22,3 +22,4 @@ global using Orvalis.ContentKit.Views;
 global using System.Numerics;
 global using Orvalis.Anatomy;
 global using Orvalis.Overlays;
+global using Bounds = Stage.Bounds;

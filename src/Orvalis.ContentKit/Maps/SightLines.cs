@@ -1,6 +1,5 @@
 using Stage;
 using Stage.Rendering;
-using Bounds = Orvalis.ContentKit.Shapes.Bounds;
 
 namespace Orvalis.ContentKit.Maps;
 

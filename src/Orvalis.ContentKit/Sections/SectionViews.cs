@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
 using Stage;
-using Bounds = Orvalis.ContentKit.Shapes.Bounds;
 
 namespace Orvalis.ContentKit.Sections;
 

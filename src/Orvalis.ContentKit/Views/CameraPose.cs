@@ -1,6 +1,5 @@
 using Orvalis.Input;
 using Stage;
-using Bounds = Orvalis.ContentKit.Shapes.Bounds;
 
 namespace Orvalis.ContentKit.Views;
 

@@ -5,7 +5,8 @@ public readonly record struct Bounds(Vector3 Min, Vector3 Max)
 {
     public Vector3 Center => (Min + Max) / 2;
 
-    public Vector3 Size => Max - Min;
+    /// <summary>Nothing along an axis on which the box is inside out.</summary>
+    public Vector3 Size => Vector3.Max(Max - Min, Vector3.Zero);
 
     public static Bounds Around(Vector3 center, Vector3 size) => new(center - size / 2, center + size / 2);
 

@@ -1,5 +1,3 @@
-using Bounds = Orvalis.ContentKit.Shapes.Bounds;
-
 namespace Orvalis.ContentKit.Movies;
 
 /// <summary>

@@ -1,5 +1,4 @@
 using Stage;
-using Bounds = Orvalis.ContentKit.Shapes.Bounds;
 
 namespace Orvalis.ContentKit.Movies;
 
