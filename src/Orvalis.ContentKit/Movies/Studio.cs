@@ -94,7 +94,11 @@ internal sealed class Studio
         Vector3[] positions = Array.ConvertAll(mesh.Positions, Local);
         Vector3[] normals =
             [.. positions.Select((moved, i) => (Local(mesh.Positions[i] + Step * mesh.Normals[i]) - moved).Normalized())];
-        return new Mesh(positions, mesh.Triangles, normals) { Colors = mesh.Colors, TextureCoordinates =
-            mesh.TextureCoordinates };
+        return new Mesh(positions, mesh.Triangles, normals)
+        {
+            Colors = mesh.Colors,
+            TextureCoordinates =
+            mesh.TextureCoordinates
+        };
     }
 }

@@ -20,12 +20,12 @@ public sealed class ExternalTool : IDisposable
     {
         var start =
             new ProcessStartInfo(Locate(name) ?? throw new FileNotFoundException($"{name} is not installed.", name), arguments)
-        {
-            RedirectStandardInput = true,
-            RedirectStandardOutput = true,
-            RedirectStandardError = true,
-            CreateNoWindow = true,
-        };
+            {
+                RedirectStandardInput = true,
+                RedirectStandardOutput = true,
+                RedirectStandardError = true,
+                CreateNoWindow = true,
+            };
         try
         {
             process = Process.Start(start)!;
