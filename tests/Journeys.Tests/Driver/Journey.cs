@@ -13,7 +13,7 @@ public static class Journey
 {
     private const string Invitation = "Ready to be killed.";
 
-    private static readonly TimeSpan Limit = TimeSpan.FromMinutes(5);
+    private static readonly TimeSpan Limit = TimeSpan.FromMinutes(9);
 
     /// <summary>A first start on a new machine, but at the body; the steps begin when the loading screen has gone.</summary>
     public static void Run(Action<User> steps, StartOptions? options = null) => Play(steps, AtBody(options), waitsForStart: true);

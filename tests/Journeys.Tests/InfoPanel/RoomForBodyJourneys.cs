@@ -36,6 +36,25 @@ public sealed class RoomForBodyJourneys
     }, OnSkeleton());
 
     [Fact]
+    public void A_view_with_a_note_comes_back_with_the_body_where_it_was() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        Vector2 femur = user.ShaftOf(LeftFemur);
+        user.Click(femur);
+        user.Click(user.Find("Add Note"));
+        ViewNavigationController.UpdateViewNavigatorData();
+        QuickviewJSON kept = QuickviewJSON.CreateFromQuickviewJSON(ViewManager.instance.GetCurrentRootView()!);
+
+        user.Launch(ViewManager.instance.GetViewByID("skull"));
+        user.Settle();
+        user.Launch(kept);
+        user.Seconds(3);
+
+        Assert.Equal(LeftFemur, SelectedID);
+        Assert.InRange(Vector2.Distance(femur, user.ShaftOf(LeftFemur)), 0, 2);
+    }, OnSkeleton());
+
+    [Fact]
     public void Five_slow_clicks_with_Dissect_take_away_five_layers_at_one_spot() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;

@@ -13,6 +13,9 @@ namespace Orvalis.InfoPanel;
 /// </summary>
 public sealed class RoomForBody : Component
 {
+    /// <summary>In a view's custom data: the shift in heights of the window, and that window's shape.</summary>
+    private const string PlaceKey = "bodyPlace";
+
     private const float GlideSeconds = 0.6f;
 
     /// <summary>Well past a double click.</summary>
@@ -56,6 +59,19 @@ public sealed class RoomForBody : Component
 
     private ClipPlayer Glide => Owner.GetOrAdd<ClipPlayer>();
 
+    /// <summary>Labels and notes lie on the screen, so a view that has some must open with the body where it is now.</summary>
+    public static void NotePlace(QuickviewJSON view, bool isAnnotated)
+    {
+        if (isAnnotated && InfoBox.instance?.Owner.GetAllInChildren<RoomForBody>() is [var room, ..])
+        {
+            view.AddCustomDataKeyVal(PlaceKey, Numbers.Format(new Vector3(room.goal, Screen.Width) / Screen.Height));
+        }
+        else if (view.ContainsSettingField(PlaceKey))
+        {
+            view.RemoveCustomDataKey(PlaceKey);
+        }
+    }
+
     protected override void OnAfterUpdate()
     {
         // A thumbnail is cut from the middle of the window.
@@ -96,6 +112,14 @@ public sealed class RoomForBody : Component
 
     private static Rect? OnScreen(SceneObject? selection) =>
         selection is not null && Framing.BoundsOf([selection]) is { } box ? Framing.OnScreen(box) : null;
+
+    /// <summary>None in a window of another shape. The numbers may come from a stranger's link.</summary>
+    private static Vector2? NotedPlace() =>
+        ViewManager.instance.GetCurrentActiveView() is { } view
+        && Numbers.TryParse(view.GetStringValue(PlaceKey).Split('|'), out Vector3 place)
+        && MathF.Abs(place.Z * Screen.Height / Screen.Width - 1) < 0.2f && MathF.Abs(place.X) < place.Z / 2 && MathF.Abs(place.Y) < 0.5f
+            ? Vector2.Round(place.AsVector2() * Screen.Height)
+            : null;
 
     private static Rect Moved(Rect rect, Vector2 way) => Rect.Between(rect.Min + way, rect.Max + way);
 
@@ -151,12 +175,13 @@ public sealed class RoomForBody : Component
         if (isCameraMoving || judged.IsCameraMoving || area.Between != judged.Area.Between || screenSize != Screen.Size)
         {
             goal = Vector2.Round(area.Rect.Center - Orbit.mainCamera.Viewport.Center * Screen.Size);
+            Vector2? noted = isViewNew ? NotedPlace() : null;
             if (!isCameraMoving && (isViewNew || screenSize != Screen.Size))
             {
                 (lift, isViewNew) = (LiftForWholeView(area), false);
             }
 
-            goal.Y += selection is null ? lift : 0;
+            goal = noted ?? goal + new Vector2(0, selection is null ? lift : 0);
         }
 
         judged = (selection, area, isCameraMoving);

@@ -10,6 +10,8 @@ public sealed class MuscleAttachmentsButtons : ComponentSingleton<MuscleAttachme
 
     private const string Category = "Systems Tray";
 
+    private bool areStatesStale;
+
     public AnimatedButton pinsButton { get; private set; } = null!;
 
     public AnimatedButton paintButton { get; private set; } = null!;
@@ -32,14 +34,8 @@ public sealed class MuscleAttachmentsButtons : ComponentSingleton<MuscleAttachme
         row.Add(buttons);
     }
 
-    public void UpdateButtonStates()
-    {
-        if (IsRunning)
-        {
-            Set(pinsButton, Pins.ArePinsOn(), MusclePinsControl.CheckPinsForSelection);
-            Set(paintButton, Pins.IsAllPaintOn(), () => HasSkeleton);
-        }
-    }
+    /// <summary>Shows later in the frame: a script asks once for each structure, and the answer looks at them all.</summary>
+    public void UpdateButtonStates() => areStatesStale = true;
 
     public void UI_MusclePinsButton()
     {
@@ -79,6 +75,16 @@ public sealed class MuscleAttachmentsButtons : ComponentSingleton<MuscleAttachme
     }
 
     protected override void OnEnable() => UpdateButtonStates();
+
+    protected override void OnAfterUpdate()
+    {
+        if (areStatesStale)
+        {
+            areStatesStale = false;
+            Set(pinsButton, Pins.ArePinsOn(), MusclePinsControl.CheckPinsForSelection);
+            Set(paintButton, Pins.IsAllPaintOn(), () => HasSkeleton);
+        }
+    }
 
     private static void Set(AnimatedButton button, bool isOn, Func<bool> isUsable)
     {

@@ -105,5 +105,6 @@ internal static class ScreenState
         StructureTagManager? labels = StructureTagManager.instance;
         active.fields.structureTagData = labels?.HasAnyTags() == true ? labels.GetConvertedStructureTagDataListJSON() : null;
         NotepadManager.KeeperIn(root).fields.notepadData = NotepadManager.instance?.ConvertToJSON();
+        RoomForBody.NotePlace(active, labels?.HasAnyTags() == true || NotepadManager.instance?.HasOpenNotepads() == true);
     }
 }
