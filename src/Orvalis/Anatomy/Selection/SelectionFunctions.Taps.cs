@@ -187,6 +187,8 @@ public sealed partial class SelectionFunctions
             Framing.OnScreen(box);
             RadiusBlaster.HasRadiusBlastAvailable(picked);
             DefinitionsAndDiseasesControl.DiseasesOf(Bubble(picked));
+            StructureManager.GetStructureExploreView(UtilityFunctions.getID(Bubble(picked)));
+            StructureManager.GetStructureRelatedContent(Bubble(picked));
             HistoryManager.instance.GetCurrentTimeline();
         }
 
