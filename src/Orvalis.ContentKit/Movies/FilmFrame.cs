@@ -10,7 +10,7 @@ internal static class FilmFrame
 
     /// <param name="lines">The opacity of the pointers.</param>
     /// <param name="brightness">0 leaves only the ground.</param>
-    public static byte[] Finish(Texture picture, IEnumerable<Pointer> pointers, float lines, float brightness)
+    public static byte[] Finish(Texture picture, Moment moment, IEnumerable<Pointer> pointers, float lines, float brightness)
     {
         using var bitmap = new SKBitmap(Studio.Width, Studio.Height, SKColorType.Rgba8888, SKAlphaType.Opaque);
         picture.Pixels.CopyTo(bitmap.GetPixelSpan());
@@ -22,8 +22,9 @@ internal static class FilmFrame
         canvas.DrawPaint(margins);
         foreach (Pointer pointer in pointers)
         {
-            Draw(canvas, pointer, Ground(0.6f * lines), 4.5f);
-            Draw(canvas, pointer, SKColors.White.WithAlpha((byte)(255 * lines)), 2);
+            Vector2 target = pointer.TargetAt(moment) * Size;
+            Draw(canvas, pointer.Place, target, Ground(0.6f * lines), 4.5f);
+            Draw(canvas, pointer.Place, target, SKColors.White.WithAlpha((byte)(255 * lines)), 2);
         }
 
         canvas.DrawColor(Ground(1 - brightness), SKBlendMode.SrcOver);
@@ -36,12 +37,12 @@ internal static class FilmFrame
         return new SKColor(red, green, blue, alpha);
     }
 
-    private static void Draw(SKCanvas canvas, Pointer pointer, SKColor colour, float thickness)
+    private static void Draw(SKCanvas canvas, Vector2 place, Vector2 target, SKColor colour, float thickness)
     {
         using var pen =
             new SKPaint { Color = colour, StrokeWidth = thickness, IsAntialias = true, StrokeCap = SKStrokeCap.Round };
-        Vector2 target = pointer.Target * Size, right = (pointer.Place + Cue.LabelBox) * Size;
-        (float left, float y) = (pointer.Place.X * Size.X, MathF.Round(right.Y) + 5);
+        Vector2 right = (place + Cue.LabelBox) * Size;
+        (float left, float y) = (place.X * Size.X, MathF.Round(right.Y) + 5);
         canvas.DrawLine(left, y, right.X, y, pen);
         canvas.DrawLine(target.X > left ? right.X : left, y, target.X, target.Y, pen);
         canvas.DrawCircle(target.X, target.Y, 3 + thickness / 2, pen);

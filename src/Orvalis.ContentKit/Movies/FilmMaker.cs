@@ -42,7 +42,7 @@ public sealed class FilmMaker
     }
 
     /// <param name="ids">None for all that have a script.</param>
-    /// <param name="onlyStills">Leaves one picture of each shot in the cache instead, for trying a script out.</param>
+    /// <param name="onlyStills">Leaves three pictures of each shot in the cache instead, for trying a script out.</param>
     public static void Make(BuildOptions options, IReadOnlyList<string> ids, bool onlyStills)
     {
         var sources = new Sources(options.ContentFolder);
@@ -71,17 +71,24 @@ public sealed class FilmMaker
         narration.AddRange(sentence.Samples);
         float[] poses = [last?.Poses[^1] ?? 0, .. line.List("poses", ' ').Select(pose => line.ParseNumber(pose, "poses"))];
         shots.Add(new Shot(line, staging, last?.Staging ?? staging, poses, last is null ? 0 : last.FirstFrame + last.Frames,
-            (int)MathF.Ceiling((end - start) * Shot.FrameRate), from, to));
+            (int)MathF.Ceiling((end - start) * Shot.FrameRate), from, to)
+        {
+            CameraBefore = last?.CameraAt(last.LastFrame) ?? staging.Camera,
+        });
     }
 
     private void TakeStills()
     {
         foreach ((int index, Shot shot) in shots.Index())
         {
-            using Texture picture = studio.Draw(shot, 1, studio.PoseAt(shot, shot.FirstFrame + shot.Frames * 2 / 3));
-            byte[] pixels = FilmFrame.Finish(picture, Pointer.For(shot, studio, sources.Selections), 1, 1);
-            using var still = new Texture(Studio.Width, Studio.Height, pixels);
-            File.WriteAllBytes($"{scratch}-{index + 1}.jpg", still.EncodeJpeg(90));
+            List<Pointer> pointers = Pointer.For(shot, studio, sources.Selections);
+            foreach ((char suffix, float share) in "abc".Zip([0.3f, 0.65f, 1]))
+            {
+                Moment moment = studio.MomentAt(shot, (int)float.Lerp(shot.FirstFrame, shot.LastFrame, share));
+                using Texture picture = studio.Draw(shot, moment);
+                using var still = new Texture(Studio.Width, Studio.Height, FilmFrame.Finish(picture, moment, pointers, 1, 1));
+                File.WriteAllBytes($"{scratch}-{index + 1}{suffix}.jpg", still.EncodeJpeg(90));
+            }
         }
 
         options.Report(Invariant($"{movie.Id} would last {shots[^1].End:0.0} s; its stills are {scratch}-*.jpg"));
@@ -118,17 +125,22 @@ public sealed class FilmMaker
 
     private void Shoot(Shot shot, List<Pointer> pointers, float labelled, Stream encoder)
     {
-        Dictionary<(float Arrival, float Pose), Texture> drawn = [];
-        for (int frame = shot.FirstFrame; frame < shot.FirstFrame + shot.Frames; frame++)
+        Moment[] moments = [.. Enumerable.Range(shot.FirstFrame, shot.Frames).Select(frame => studio.MomentAt(shot, frame))];
+        var uses = moments.CountBy(moment => moment).ToDictionary();
+        Dictionary<Moment, Texture> drawn = [];
+        foreach ((int index, Moment moment) in moments.Index())
         {
-            (float arrival, float pose, float time) =
-                (shot.ArrivalAt(frame), studio.PoseAt(shot, frame), (float)frame / Shot.FrameRate);
-            Texture picture =
-                drawn.GetValueOrDefault((arrival, pose)) ?? (drawn[(arrival, pose)] = studio.Draw(shot, arrival, pose));
+            float time = (float)(shot.FirstFrame + index) / Shot.FrameRate;
+            Texture picture = drawn.GetValueOrDefault(moment) ?? (drawn[moment] = studio.Draw(shot, moment));
+            float lines = AdditionalTexts.UpdateAlphaFadeInOut(labelled, shot.End, time, 1);
             float brightness =
                 float.Lerp(0.3f, 1, Shot.Ease(time - TitleSeconds + 0.8f)) * Shot.Ease((shots[^1].End - time) / ClosingSeconds);
-            encoder.Write(FilmFrame.Finish(picture, pointers, AdditionalTexts.UpdateAlphaFadeInOut(labelled, shot.End, time, 1),
-                brightness));
+            encoder.Write(FilmFrame.Finish(picture, moment, pointers, lines, brightness));
+            if (--uses[moment] == 0)
+            {
+                drawn.Remove(moment);
+                picture.Dispose();
+            }
         }
     }
 
@@ -136,8 +148,8 @@ public sealed class FilmMaker
     private void Compress()
     {
         File.WriteAllBytes(scratch + ".raw", MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(narration)));
-        for (int loss = 27, bytes =
-            int.MaxValue; bytes > MostBytes; loss += (int)Math.Ceiling(6 * Math.Log2((double)bytes / MostBytes)))
+        int bytes = int.MaxValue;
+        for (int loss = 27; bytes > MostBytes; loss += (int)Math.Ceiling(6 * Math.Log2((double)bytes / MostBytes)))
         {
             ExternalTool.Run("ffmpeg",
             [
@@ -151,11 +163,12 @@ public sealed class FilmMaker
         }
 
         File.Move(scratch + ".mp4", movie.FilmPath, overwrite: true);
+        File.Delete(scratch + ".mkv");
     }
 
     private void TakePoster(Shot shot)
     {
-        using Texture picture = studio.Draw(shot, 1, studio.PoseAt(shot, shot.FirstFrame + shot.Frames), PosterSide, PosterSide);
+        using Texture picture = studio.Draw(shot, studio.MomentAt(shot, shot.LastFrame), PosterSide, PosterSide);
         File.WriteAllBytes(movie.PosterPath, picture.EncodeJpeg(85));
     }
 }

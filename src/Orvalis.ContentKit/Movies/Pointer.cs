@@ -1,40 +1,43 @@
 namespace Orvalis.ContentKit.Movies;
 
 /// <summary>A label's line in the film. The words are not in the picture: the player sets them on it, in any language.</summary>
-/// <param name="Target">In shares of the picture from its upper left, as is <paramref name="Place"/>.</param>
+/// <param name="TargetAt">In shares of the picture from its upper left, as is <paramref name="Place"/>.</param>
 /// <param name="Place">The upper left corner of the label's box.</param>
-internal sealed record Pointer(string Name, Vector2 Target, Vector2 Place)
+internal sealed record Pointer(string Name, Func<Moment, Vector2> TargetAt, Vector2 Place)
 {
     private const int Width = Studio.Width / 2, Height = Studio.Height / 2;
     private const float Margin = 0.035f, Highest = 0.24f, Lowest = 0.72f;
 
-    /// <summary>Points to where each structure is seen best in all poses, from the nearer side of the picture.</summary>
+    /// <summary>
+    /// Points to where each structure is seen best half way through the shot, from the nearer side of the picture, and
+    /// stays on that spot when it moves.
+    /// </summary>
     /// <exception cref="TableException">One cannot be seen.</exception>
     public static List<Pointer> For(Shot shot, Studio studio, Selections selections)
     {
-        float[] poses = [.. Enumerable.Range(1, 3).Select(third => studio.PoseAt(shot, shot.FirstFrame + shot.Frames * third / 3))
-            .Distinct()];
+        Moment moment = studio.MomentAt(shot, shot.FirstFrame + shot.Frames * 3 / 5);
         List<Pointer> found = [];
         foreach (string name in shot.Line.List("labels", ';'))
         {
-            bool[][] seen =
-                Array.ConvertAll(poses, pose => studio.Find(shot, pose, selections.Named(name, shot.Line), Width, Height));
-            Vector2 target = Innermost(pixel => seen.All(picture => picture[pixel])) ?? Innermost(pixel => seen[^1][pixel])
-                ?? throw shot.Line.Error($"\"{name}\" cannot be seen in this shot");
-            found.Add(new(SidedName.Of(name).Name, target, default));
+            var meshes = selections.Named(name, shot.Line);
+            bool[] seen = studio.Find(shot, moment, meshes, Width, Height);
+            Vector2 target = Innermost(pixel => seen[pixel]) ?? throw shot.Line.Error($"\"{name}\" cannot be seen in this shot");
+            var shown = shot.Staging.Solid.Concat(shot.Staging.Faded).Select(mesh => mesh.Row).Where(meshes.Contains);
+            found.Add(new(SidedName.Of(name).Name, studio.Follow(shown, moment, target), target));
         }
 
-        return [.. found.GroupBy(pointer => pointer.Target.X < 0.5f)
-            .SelectMany(side => Stack([.. side.OrderBy(one => one.Target.Y)], side.Key))];
+        return [.. found.GroupBy(pointer => pointer.Place.X < 0.5f)
+            .SelectMany(side => Stack([.. side.OrderBy(one => one.Place.Y)], side.Key))];
     }
 
+    /// <summary>Moves the labels from their targets out into the margin, one below the other.</summary>
     private static IEnumerable<Pointer> Stack(Pointer[] side, bool isLeft)
     {
         float line = float.NegativeInfinity;
         foreach ((int index, Pointer pointer) in side.Index())
         {
             float lowest = Lowest - (side.Length - 1 - index) * Cue.LabelBox.Y;
-            line = Math.Max(line + Cue.LabelBox.Y, Math.Min(Math.Max(pointer.Target.Y - 0.04f, Highest), lowest));
+            line = Math.Max(line + Cue.LabelBox.Y, Math.Min(Math.Max(pointer.Place.Y - 0.04f, Highest), lowest));
             yield return pointer with { Place = new(isLeft ? Margin : 1 - Margin - Cue.LabelBox.X, line - Cue.LabelBox.Y) };
         }
     }

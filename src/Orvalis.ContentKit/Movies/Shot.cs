@@ -16,10 +16,26 @@ internal sealed record Shot(
 
     public float End => (float)(FirstFrame + Frames) / FrameRate;
 
+    /// <summary>Where the shot before left the camera.</summary>
+    public required CameraPose CameraBefore { get; init; }
+
+    /// <summary>The degrees by which the camera goes round while the shot lasts.</summary>
+    public float Turn { get; } = Line.Number("turn", 0);
+
+    public int LastFrame => FirstFrame + Frames - 1;
+
     public static float Ease(float share) => Maths.SmoothStep(0, 1, share);
 
     /// <summary>How far the camera and the structures have come from the shot before, from 0 to 1.</summary>
     public float ArrivalAt(int frame) => Staging == Before ? 1 : Ease((frame - FirstFrame) / (MoveSeconds * FrameRate));
+
+    public CameraPose CameraAt(int frame)
+    {
+        (CameraPose from, CameraPose to) = (CameraBefore, Staging == Before ? CameraBefore : Staging.Camera);
+        float arrival = ArrivalAt(frame), yaw = to.Yaw + Turn * Ease(Maths.InverseLerp(FirstFrame, LastFrame, frame));
+        return new CameraPose(Vector3.Lerp(from.Pivot, to.Pivot, arrival), float.Lerp(from.Yaw, yaw, arrival),
+            float.Lerp(from.Pitch, to.Pitch, arrival), float.Lerp(from.Distance, to.Distance, arrival));
+    }
 
     public float PoseAt(int frame)
     {

@@ -25,28 +25,43 @@ internal sealed class Studio
         actors = body.Objects.Where(built => built.Row.HasShape)
             .Select(built => (built.Row, Renderer: scene.Find(built.Name)!.Get<MeshRenderer>()!))
             .ToDictionary(each => each.Row, each => (each.Renderer, each.Renderer.Mesh!));
-        motion = makeMotion(row => !row.Sex.IsIn(Sex.Male)
-            ? []
-            : actors[row].AtRest.Positions.Select(point => Vector3.Transform(point, actors[row].Renderer.Owner.LocalToWorld)));
+        motion = makeMotion(PointsOf);
         camera.Background = Ground;
         camera.FieldOfView = 2 * float.RadiansToDegrees(MathF.Atan(CameraPose.HalfHeightAtOneUnit));
     }
 
-    public float PoseAt(Shot shot, int frame) =>
-        motion?.FramesPerCycle is { } cycle ? (float)(frame % cycle) / cycle : shot.PoseAt(frame);
+    public Moment MomentAt(Shot shot, int frame) => new(shot.ArrivalAt(frame), shot.CameraAt(frame),
+        motion?.FramesPerCycle is { } cycle ? (float)(frame % cycle) / cycle : shot.PoseAt(frame));
 
-    public Texture Draw(Shot shot, float arrival, float pose, int width = Width, int height = Height)
+    public Texture Draw(Shot shot, Moment moment, int width = Width, int height = Height)
     {
-        Arrange(shot, arrival, pose);
+        Arrange(shot, moment);
         return camera.Render(width, height);
+    }
+
+    /// <summary>Takes hold of the meshes where they show at a place of the picture.</summary>
+    /// <returns>Where that spot is in the picture at any moment.</returns>
+    public Func<Moment, Vector2> Follow(IEnumerable<SceneRow> meshes, Moment moment, Vector2 place)
+    {
+        const float SlackPixels = 4;
+        var corners = meshes.SelectMany(row => PointsOf(row).Zip(
+                PointsOf(row).Select(Mover(row, moment)).Select(moment.Project), (point, seen) => (row, point, seen)))
+            .ToList();
+        float Away(Vector3 seen) => ((seen.AsVector2() - place) * new Vector2(Width, Height)).Length();
+
+        // The far side of a mesh shows at the same place, and may move quite differently.
+        float reach = 2 * corners.Min(corner => Away(corner.seen)) + SlackPixels;
+        var held = corners.Where(corner => Away(corner.seen) <= reach).MinBy(corner => corner.seen.Z);
+        Vector2 offset = place - held.seen.AsVector2();
+        return then => then.Project(Mover(held.row, then)(held.point)).AsVector2() + offset;
     }
 
     /// <summary>
     /// For each pixel of a picture of that size, whether the meshes show there. They do where their colour counts.
     /// </summary>
-    public bool[] Find(Shot shot, float pose, IReadOnlySet<SceneRow> meshes, int width, int height)
+    public bool[] Find(Shot shot, Moment moment, IReadOnlySet<SceneRow> meshes, int width, int height)
     {
-        Arrange(shot, 1, pose);
+        Arrange(shot, moment);
         using Texture plain = camera.Render(width, height);
         foreach (MeshRenderer renderer in meshes.Select(row => actors[row].Renderer))
         {
@@ -62,8 +77,15 @@ internal sealed class Studio
         staging.Solid.Select(mesh => (mesh.Row, 1f)).Concat(staging.Faded.Select(mesh => (mesh.Row, FadedOpacity)))
             .ToDictionary();
 
-    private void Arrange(Shot shot, float arrival, float pose)
+    private IEnumerable<Vector3> PointsOf(SceneRow row) => !row.Sex.IsIn(Sex.Male)
+        ? []
+        : actors[row].AtRest.Positions.Select(point => Vector3.Transform(point, actors[row].Renderer.Owner.LocalToWorld));
+
+    private Func<Vector3, Vector3> Mover(SceneRow row, Moment moment) => motion?.For(row, moment.Pose) ?? (point => point);
+
+    private void Arrange(Shot shot, Moment moment)
     {
+        (float arrival, CameraPose now, float pose) = moment;
         (var before, var after) = (OpacitiesIn(shot.Before), OpacitiesIn(shot.Staging));
         foreach ((SceneRow row, (MeshRenderer renderer, Mesh atRest)) in actors)
         {
@@ -78,9 +100,6 @@ internal sealed class Studio
             }
         }
 
-        (CameraPose from, CameraPose to) = (shot.Before.Camera, shot.Staging.Camera);
-        var now = new CameraPose(Vector3.Lerp(from.Pivot, to.Pivot, arrival), float.Lerp(from.Yaw, to.Yaw, arrival),
-            float.Lerp(from.Pitch, to.Pitch, arrival), float.Lerp(from.Distance, to.Distance, arrival));
         (camera.Owner.Position, camera.Owner.Rotation) = (now.Position, now.Rotation);
         (camera.Near, camera.Far) = (now.Distance / 20, now.Distance + 20);
     }
@@ -97,8 +116,7 @@ internal sealed class Studio
         return new Mesh(positions, mesh.Triangles, normals)
         {
             Colors = mesh.Colors,
-            TextureCoordinates =
-            mesh.TextureCoordinates
+            TextureCoordinates = mesh.TextureCoordinates,
         };
     }
 }

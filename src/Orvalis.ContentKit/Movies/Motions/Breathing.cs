@@ -8,13 +8,19 @@ internal sealed class Breathing(Cast cast) : Motion
     /// <summary>Four centimetres.</summary>
     private const float Descent = 0.2f;
 
+    private const float Peeling = 0.14f;
+
     private readonly Bounds cage = cast.BoxOf("cage"), diaphragm = cast.BoxOf("diaphragm"), spine = cast.BoxOf("spine");
-    private readonly HashSet<SceneRow> wall = [.. cast["cage"], .. cast["wall"]], still = cast["spine"];
+    private readonly HashSet<SceneRow> wall = [.. cast["cage"], .. cast["wall"]], still = cast["spine"], domes = cast["diaphragm"];
 
     public override Func<Vector3, Vector3>? For(SceneRow mesh, float pose)
     {
         float descent = wall.Contains(mesh) ? 0 : Descent * pose;
-        return still.Contains(mesh) ? null : point => Widened(point, pose) - Vector3.UnitY * (descent * Drawn(point.Y));
+
+        // The diaphragm peels off the wall as it descends; else it would sink through the lowest ribs.
+        float peeling = domes.Contains(mesh) ? Peeling * pose : 0;
+        return still.Contains(mesh) ? null : point =>
+            Widened(point, pose) - Drawn(point.Y) * (((point - diaphragm.Center) * peeling) with { Y = descent });
     }
 
     /// <summary>All of it at the domes; nothing at the top of the lungs, or where the diaphragm is fixed.</summary>
