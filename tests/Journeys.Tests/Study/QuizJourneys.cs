@@ -32,7 +32,6 @@ public sealed class QuizJourneys
         Assert.Empty(Model.SelectedIDs());
 
         Submit(user, user.Structure("000796"));
-        user.Choose("000795");
         user.CheckInEveryLanguage("quiz-wrong" + suffix);
         Assert.Equal("Not quite. You selected: " + StructureManager.GetStructureName("000796"), Prompt);
         user.Click(QuizBlock.tryAgainButton.Owner);
@@ -46,13 +45,15 @@ public sealed class QuizJourneys
         Submit(user, user.Structure("000796"));
         user.Click(QuizBlock.showAnswerButton.Owner);
         AssertAnswerIsShown();
+        string shown = StructureManager.GetStructureName(UtilityFunctions.getID(Answer))!;
+        Pick(user, user.Structure("000796"));
+        Assert.Equal("The answer was: " + shown, Prompt);
         user.Click(QuizBlock.submitOrNextButton.Owner);
 
-        for (int attempt = 0; attempt < 3; attempt++)
+        // Picking another structure is as good as "Try again".
+        foreach (string wrong in (string[])["000796", "000797", "000796"])
         {
-            Submit(user, user.Structure("000796"));
-            Quiz.RetryQuestion();
-            user.Settle();
+            Submit(user, user.Structure(wrong));
         }
 
         Assert.True(Quiz.IsQuestionSubmittedOutOfTries());
@@ -60,6 +61,9 @@ public sealed class QuizJourneys
         user.CheckInEveryLanguage("quiz-out-of-tries" + suffix);
         user.Click(QuizBlock.submitOrNextButton.Owner);
         Assert.Equal("You got 2 out of 4 questions correct!", Prompt);
+        Assert.StartsWith($"Worth another look:\n• {shown}\n• ", QuizBlock.Info.feedbackText.Value);
+        Assert.Equal(2, Quiz.MissedIDs.Count);
+        user.CheckInEveryLanguage("quiz-results" + suffix);
         Assert.Contains(user.Logged, line => line.Contains("Scored <= 50%"));
     }, new StartOptions { Phone = onPhone });
 
@@ -95,10 +99,15 @@ public sealed class QuizJourneys
         }
     });
 
-    private static void Submit(User user, SceneObject structure)
+    private static void Pick(User user, SceneObject structure)
     {
         BoxUser.Choose(UtilityFunctions.getID(structure));
         user.Settle();
+    }
+
+    private static void Submit(User user, SceneObject structure)
+    {
+        Pick(user, structure);
         user.Click(QuizBlock.submitOrNextButton.Owner);
     }
 

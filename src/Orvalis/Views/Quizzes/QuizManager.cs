@@ -8,6 +8,7 @@ public sealed class QuizManager
 {
     private const int Tries = 3;
 
+    private readonly List<string> missedIDs = [];
     private int m_questionIdx = -1;
     private int m_remainingTries;
     private int m_correctQuestions;
@@ -26,6 +27,15 @@ public sealed class QuizManager
 
     /// <summary>The ID of what was handed in last. The selection may have moved on since.</summary>
     public string SubmittedID { get; private set; } = "";
+
+    /// <summary>The ID of the answer that the verdict speaks of: the one that was found, or the first that was shown.</summary>
+    public string AnswerID { get; private set; } = "";
+
+    /// <summary>The answers that had to be shown, in the order in which they were asked.</summary>
+    public IReadOnlyList<string> MissedIDs => missedIDs;
+
+    /// <summary>False once the user has clicked on from it.</summary>
+    public bool IsAnswerSelected => Selection.SelectedObjects.Any(selected => UtilityFunctions.getID(selected) == AnswerID);
 
     private static SelectionFunctions Selection => SelectionFunctions.instance;
 
@@ -63,13 +73,9 @@ public sealed class QuizManager
 
     public bool IsQuestionSubmitted() => IsQuizActive() && !IsAskingQuestion() && !IsShowingResults();
 
-    public bool IsQuestionSubmittedCorrect() => m_quizState == QuizState.AnswerSubmittedCorrect;
-
     public bool IsQuestionSubmittedIncorrect() => m_quizState == QuizState.AnswerSubmittedIncorrect;
 
     public bool IsQuestionSubmittedOutOfTries() => m_quizState == QuizState.AnswerSubmittedOutOfTries;
-
-    public bool IsShowAnswerPressed() => m_quizState == QuizState.ShowAnswerPressed;
 
     public bool IsShowingResults() => m_quizState == QuizState.ShowingQuizResults;
 
@@ -92,6 +98,7 @@ public sealed class QuizManager
 
         Selection.deselectAll(ContentBoxMode.Placeholder);
         (questions, m_questionIdx, m_correctQuestions) = (asked, 0, 0);
+        missedIDs.Clear();
         m_randomQuestionOrder = RandomizeQuestions(asked.Count, Random.Shared);
         InitCurrQuestion();
         TopHeaderControl.instance?.DetermineActiveState();
@@ -107,7 +114,7 @@ public sealed class QuizManager
         SubmittedID = UtilityFunctions.getID(answer);
         if (CorrectAnswers().Contains(answer))
         {
-            (m_correctQuestions, m_remainingTries) = (m_correctQuestions + 1, 0);
+            (m_correctQuestions, m_remainingTries, AnswerID) = (m_correctQuestions + 1, 0, SubmittedID);
             Enter(QuizState.AnswerSubmittedCorrect);
         }
         else if (--m_remainingTries > 0)
@@ -126,6 +133,16 @@ public sealed class QuizManager
         if (IsQuestionSubmittedIncorrect())
         {
             Enter(QuizState.AskingQuestion);
+        }
+    }
+
+    /// <summary>Whoever picks another structure after a wrong answer is trying again.</summary>
+    public void FollowSelection()
+    {
+        if (m_remainingTries > 0 && Selection.SelectedObjects is [var picked, ..]
+            && UtilityFunctions.getID(picked) != SubmittedID)
+        {
+            RetryQuestion();
         }
     }
 
@@ -153,6 +170,7 @@ public sealed class QuizManager
 
         string band = ScoreBand(m_correctQuestions, m_totalQuestions);
         KestruneAnalyticsWrapper.doEventHit("Quiz Controls", "Quiz: Completed with score", band);
+        Selection.deselectAll(ContentBoxMode.Placeholder);
         Enter(QuizState.ShowingQuizResults);
     }
 
@@ -204,9 +222,11 @@ public sealed class QuizManager
 
     private void SelectCorrectAnswer()
     {
-        m_remainingTries = 0;
+        List<SceneObject> answers = CorrectAnswers();
+        (m_remainingTries, AnswerID) = (0, answers is [var first, ..] ? UtilityFunctions.getID(first) : "");
+        missedIDs.AddRange(answers.Take(1).Select(UtilityFunctions.getID));
         Selection.deselectAll(ContentBoxMode.DoNotUpdate);
-        foreach (SceneObject answer in CorrectAnswers())
+        foreach (SceneObject answer in answers)
         {
             VisibilityFunctions.instance.showObjectByID(UtilityFunctions.getID(answer));
             Selection.selectObject(answer, ContentBoxMode.BubbledUp);

@@ -54,6 +54,12 @@ public sealed class QuizBlockControl : InfoBoxSection<QuizBlockControl>
         Enter(new QuizBlockState(this), force, skipIfSame: false);
     }
 
+    public override void UpdateFromSelectionChange()
+    {
+        Quiz.FollowSelection();
+        base.UpdateFromSelectionChange();
+    }
+
     public override float GetDesiredHeight() => IsOn() ? Info.GetDesiredHeight() + SubmitOrNextHeight + ShowAndTryHeight : 0;
 
     public void submitOrNextButtonPressed()

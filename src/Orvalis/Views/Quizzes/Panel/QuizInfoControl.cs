@@ -19,11 +19,14 @@ public sealed class QuizInfoControl : Component
 
     private static QuizManager Quiz => QuizManager.Instance;
 
-    private static string SubmittedName =>
-        StructureManager.GetStructureName(guiMenu.ConvertSpecialIDToNormal(Quiz.SubmittedID)) ?? "";
+    private static string SubmittedName => NameOf(Quiz.SubmittedID);
+
+    /// <summary>Takes the verdict's place when what is highlighted is no longer the answer.</summary>
+    private static string? AnswerNamed =>
+        Quiz.IsAnswerSelected || Quiz.AnswerID == "" ? null : $"{Say("quiz_answer_was")} {NameOf(Quiz.AnswerID)}";
 
     private static string AnswerShown =>
-        Say("quiz_show_answer_1") + Coloured(QuestionColor, "quiz_show_answer_2") + Say("quiz_show_answer_3");
+        AnswerNamed ?? Say("quiz_show_answer_1") + Coloured(QuestionColor, "quiz_show_answer_2") + Say("quiz_show_answer_3");
 
     public static string RGBToHex(Color color) =>
         $"{(int)(color.R * 255):X2}{(int)(color.G * 255):X2}{(int)(color.B * 255):X2}";
@@ -48,7 +51,8 @@ public sealed class QuizInfoControl : Component
                     .Replace("|z", Numbers.Format(Quiz.m_totalQuestions)));
                 break;
             case QuizState.AnswerSubmittedCorrect:
-                Show("quiz_correct_text", $"{Say("quiz_correct")} {SubmittedName}", Say("pleasemoveontonextquestion"));
+                Show("quiz_correct_text", AnswerNamed ?? $"{Say("quiz_correct")} {SubmittedName}",
+                    Say("pleasemoveontonextquestion"));
                 break;
             case QuizState.AnswerSubmittedIncorrect:
                 Show(WrongColor, $"{Say("quiz_incorrect_selected")} {SubmittedName}", Say("pleasetryagainorshowanswer"));
@@ -61,7 +65,7 @@ public sealed class QuizInfoControl : Component
                     Say("pleasemoveontonextquestion"));
                 break;
             case QuizState.ShowingQuizResults:
-                Show(QuestionColor, ResultText(Quiz.GetNumberOfCorrectQuestions(), Quiz.m_totalQuestions), "");
+                Show(QuestionColor, ResultText(Quiz.GetNumberOfCorrectQuestions(), Quiz.m_totalQuestions), Missed());
                 break;
         }
     }
@@ -69,6 +73,18 @@ public sealed class QuizInfoControl : Component
     public float GetDesiredHeight() => 3.5f * desiredSpacing + promptText.Rect.Height + feedbackText.Rect.Height;
 
     private static string Say(string key) => LocalizationManager.Text(key);
+
+    private static string NameOf(string id) => StructureManager.GetStructureName(guiMenu.ConvertSpecialIDToNormal(id)) ?? "";
+
+    /// <summary>What to go over again, as much as the box has room for; nothing after a faultless run.</summary>
+    private static string Missed()
+    {
+        int most = UniversalAppMaster.IsIPhone() ? 3 : 6;
+        List<string> names = [.. Quiz.MissedIDs.Select(NameOf).Distinct()];
+        return names.Count == 0
+            ? ""
+            : string.Join("\n• ", names.Take(most).Prepend(Say("quiz_to_review"))) + (names.Count > most ? "\n• …" : "");
+    }
 
     private static string Coloured(string colorID, string key) =>
         $"<color=#{RGBToHex(ColorManager.instance.GetColor(colorID))}>{Say(key)}</color>";
