@@ -27,6 +27,15 @@ public sealed record VideoFile(string Path, int Width, int Height, double FrameR
 
     public int FrameCount => Math.Max(1, (int)Math.Round(Seconds * FrameRate));
 
+    /// <summary>Tells an MP4 or WebM file from, say, the sign-in page of a hotel's network. It needs no decoder.</summary>
+    public static bool BeginsLikeMovie(string path)
+    {
+        Span<byte> head = stackalloc byte[8];
+        using FileStream file = File.OpenRead(path);
+        file.ReadAtLeast(head, head.Length, throwOnEndOfStream: false);
+        return head.EndsWith("ftyp"u8) || head is [0x1A, 0x45, 0xDF, 0xA3, ..];
+    }
+
     /// <summary>Takes a fifth of a second, so not for the frame's thread.</summary>
     /// <exception cref="IOException">It is no movie that can be played, or ffprobe is missing.</exception>
     public static VideoFile Probe(string path, CancellationToken cancel = default)

@@ -5,6 +5,9 @@ namespace Stage.Web;
 /// <summary>One HTTP request. Exactly the headers given are sent, and no cookie is kept between calls.</summary>
 public sealed record WebCall(string Address)
 {
+    /// <summary>Of the file beside <see cref="TargetFile"/> that takes the reply until it is whole.</summary>
+    public const string DraftExtension = ".tmp";
+
     public HttpMethod Method { get; init; } = HttpMethod.Get;
 
     public IReadOnlyList<(string Name, string Value)> Headers { get; init; } = [];

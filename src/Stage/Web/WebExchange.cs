@@ -132,7 +132,7 @@ public static class WebExchange
         }
 
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-        string draft = $"{file}.{Guid.NewGuid():N}.tmp";
+        string draft = $"{file}.{Guid.NewGuid():N}{WebCall.DraftExtension}";
         try
         {
             using (var stream = new FileStream(draft, FileMode.CreateNew, FileAccess.Write))

@@ -34,6 +34,15 @@ public sealed class DownloadJourneys
             user.Keep("movie-options");
             user.Click(World.FindAll<Text>().Single(text => text.IsRunning && text.Value == "Remove download").Owner);
             Assert.Equal((0, 0), (Settings.GetInt(Flag), Directory.GetFiles(Stored).Length));
+
+            foreach ((string row, int files) in ((string, int)[])[("Download all", 2), ("Remove all downloads", 0)])
+            {
+                user.Click(CellOf("elbow").Owner.GetInParents<AnimationRowAssetContainerElement>()!.editButton!);
+                user.Click(World.FindAll<Text>().Single(text => text.IsRunning && text.Value == row).Owner);
+                user.Until(() => MenuUser.Cells.Count(cell => cell.content.UseEditButton()) == files, 120);
+                user.Settle();
+                Assert.Equal(files, Directory.GetFiles(Stored).Length);
+            }
         }, new() { ContentFolder = pack.Path });
     }
 
@@ -46,12 +55,12 @@ public sealed class DownloadJourneys
             string film = File.ReadAllText(Path.Combine(user.Options.ContentFolder!, "downloads", "heartbeat"), Encoding.Latin1);
             Queue<string> replies =
                 new([ScriptedServer.Reply(film)[..(film.Length / 2)], "HTTP/1.0 200 OK\r\n\r\n" + film[..1000],
-                    ScriptedServer.Reply("", "404 Not Found")]);
+                    ScriptedServer.Reply("<html>Welcome to the hotel</html>"), ScriptedServer.Reply("", "404 Not Found")]);
             using var server = new ScriptedServer(_ => replies.Dequeue());
             Settings.SetText(ServerAddress.RootKey, server.Root);
             user.Expect("File Download error");
             user.GoTo("orvalis_movies");
-            foreach (string movie in (string[])["heartbeat", "heartbeat", "heartbeat", "urine", "breathing"])
+            foreach (string movie in (string[])[.. Enumerable.Repeat("heartbeat", 4), "urine", "breathing"])
             {
                 user.Click(CellOf(movie).Owner);
                 user.Until(() => user.Read().Contains(movie == "breathing" ? "Not enough space" : "Download failed"), 120);
@@ -62,18 +71,22 @@ public sealed class DownloadJourneys
             }
 
             Assert.Equal(0, Settings.GetInt(Flag));
-            Assert.Equal(Enumerable.Repeat("GET /iap/orvalis/animations_v3/heartbeat HTTP/1.1", 3),
+            Assert.Equal(Enumerable.Repeat("GET /iap/orvalis/animations_v3/heartbeat HTTP/1.1", 4),
                 server.Requests.Select(text => text.Split('\n')[0]));
         }, new() { ContentFolder = pack.Path });
     }
 
-    /// <summary>One movie is on the server, one would fill any disk, and one has a name that leads out of the folder.</summary>
+    /// <summary>Three movies are on the server, one would fill any disk, and one has a name that leads out of the folder.</summary>
     private static ScratchFolder PackWithDownloads()
     {
         var pack = new ScratchFolder();
         PackCopy.To(pack.Path);
         Directory.CreateDirectory(pack["downloads"]);
-        File.Move(pack[ContentPaths.FreeMovie("heartbeat") + ".mp4"], pack["downloads/heartbeat"]);
+        foreach (string movie in (string[])["heartbeat", "elbow", "skull"])
+        {
+            File.Move(pack[ContentPaths.FreeMovie(movie) + ".mp4"], pack["downloads/" + movie]);
+        }
+
         File.Delete(pack[ContentPaths.FreeMovie("breathing") + ".mp4"]);
         JsonNode list = JsonNode.Parse(File.ReadAllText(pack[ContentPaths.Animations + ".json"]))!;
         JsonNode Fields(string id) =>

@@ -33,9 +33,21 @@ public sealed class MovieJourneys
         Assert.True(Video.IsPlaying);
         user.Work("Screen");
         Assert.False(Video.IsPlaying);
-        user.Work("Movie Position", 0.55f);
-        Assert.True(Video.IsPlaying);
-        Assert.Equal(0.55, Video.Time / Video.Movie!.Seconds, 0.02);
+        user.Seconds(3);
+        Assert.Equal(1, Player.ControlsAlpha);
+        user.Press(Key.Space);
+        user.Until(() => Player.ControlsAlpha == 0);
+
+        // The track takes a click while the controls are still on their way, and they stay under the mouse.
+        Rect track = Player.slider.Owner.Rect.ScreenRect;
+        SyntheticInput.MoveTo(track.Center);
+        user.Until(() => Player.ControlsAlpha > 0);
+        SyntheticInput.Click(track.Center + Vector2.UnitX * (0.04f * track.Width));
+        SyntheticInput.RunUntilTaken();
+        user.Until(() => Video.IsPlaying);
+        Assert.Equal(0.54, Video.Time / Video.Movie!.Seconds, 0.02);
+        user.Seconds(2);
+        Assert.Equal(1, Player.ControlsAlpha);
         Assert.Equal("", Player.subtitle.subtitle.Value);
         user.Work("Captions");
         Assert.StartsWith("Then the ventricles contract.", Player.subtitle.subtitle.Value);
@@ -77,6 +89,8 @@ public sealed class MovieJourneys
             user.Work("Play Movie");
             Assert.Equal(language != Languages.English, Player.subtitle.subtitle.Value != "");
             Assert.Equal(3, Player.additionalTextHolder.Owner.GetAllInChildren<Text>().Count);
+            Assert.All(Player.additionalTextHolder.Owner.GetAllInChildren<Text>(),
+                label => Assert.InRange(label.FontSize * label.Owner.LocalScale.X * MoviePlayer.ScaleFactor, 12, 60));
             user.Keep($"movie-{language}-{(phone ? "phone" : "tablet")}");
             Legibility.AssertWhole(Player.Owner);
             user.Work("Close Movie");

@@ -41,6 +41,17 @@ public sealed class MovieListTests : LogicTest
         Assert.Equal(stored is null ? null : DataFolder.Location + "/movies/" + stored, MoviePlayer.DownloadPathOf(file));
     }
 
+    [Fact]
+    public void What_an_ended_program_left_of_a_download_goes_at_the_next_start()
+    {
+        string folder = Directory.CreateDirectory(Path.Combine(DataFolder.Location, "movies")).FullName;
+        Array.ForEach(["knee", "gait.0123.tmp"], name => File.WriteAllText(Path.Combine(folder, name), "film"));
+        ShipTexts(Languages.English, ("a", "A"));
+        StartList();
+
+        Assert.Equal(["knee"], Directory.GetFiles(folder).Select(Path.GetFileName));
+    }
+
     private static AnimationsLoader StartList()
     {
         StartLocalization();

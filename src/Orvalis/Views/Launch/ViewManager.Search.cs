@@ -136,8 +136,13 @@ public partial class ViewManager
         {
             IEnumerable<string> structures = view.fields.getAssociatedStructureContentfulEntryIDs()
                 .Select(StructureManager.GetStructureNameByContentfulID).OfType<string>();
-            names = searchNames[view] =
-                (WithoutNumbering(SearchText.Lower(view.GetName() ?? "")), [.. structures.Select(SearchText.Lower)]);
+            names = (WithoutNumbering(SearchText.Lower(view.GetName() ?? "")), [.. structures.Select(SearchText.Lower)]);
+
+            // After a change of language the structures have their new names a few frames later than the views.
+            if (StructureManager.doneLoading)
+            {
+                searchNames[view] = names;
+            }
         }
 
         IEnumerable<int> priorities = AppSearchPriority.OfName(term, names.Name) is > 0 and var byName

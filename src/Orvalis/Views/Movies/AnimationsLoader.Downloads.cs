@@ -1,5 +1,6 @@
 using Orvalis.Accounts;
 using Orvalis.Menus;
+using Stage.Video;
 using Stage.Web;
 
 namespace Orvalis.Views;
@@ -84,7 +85,7 @@ public sealed partial class AnimationsLoader
         Log.Info($"DownloadAnimationFile: {animation.file} web request done.");
         animation.download = null;
         WebReply reply = transfer.Reply!;
-        if (reply.Succeeded && IsWhole(animation, reply, path))
+        if (reply.Succeeded && IsWhole(animation, reply, path) && VideoFile.BeginsLikeMovie(path))
         {
             animation.SetDownloadProgressForFile(1);
             animation.SetDownloaded(true);
@@ -115,6 +116,19 @@ public sealed partial class AnimationsLoader
 
     public void RemoveAnimationFileGroup(List<AnimationsObject> animations) => animations.ForEach(RemoveAnimationFile);
 
+    /// <summary>A download that the end of the program cut short had no time to clear its draft away.</summary>
+    public static void RemoveDrafts(string folder)
+    {
+        try
+        {
+            Array.ForEach(Directory.Exists(folder) ? Directory.GetFiles(folder, "*" + WebCall.DraftExtension) : [], File.Delete);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning("An unfinished download cannot be removed: " + error.Message);
+        }
+    }
+
     private static IEnumerator MonitorDownload(AnimationsObject animation, WebTransfer transfer)
     {
         Log.Info("MonitorDownload: " + animation.file);
@@ -133,7 +147,7 @@ public sealed partial class AnimationsLoader
 
     private static void ReportFailure(AnimationsObject animation, WebReply reply)
     {
-        Log.Error($"File Download error: {animation.file} ({reply.Error ?? "It is not complete."})");
+        Log.Error($"File Download error: {animation.file} ({reply.Error ?? "It is no whole movie."})");
         animation.SetDownloadProgressForFile(-1);
         if (reply.Failure == WebFailure.TooLarge)
         {

@@ -20,11 +20,14 @@ public static class MediaNotices
     }
 
     /// <summary>To be called when a sound has just been started.</summary>
-    public static void MindSoundDevice()
+    /// <returns>Whether there was something to tell.</returns>
+    public static bool MindSoundDevice()
     {
         if (AudioSource.DeviceIsMissing)
         {
             Show("message_no_sound_device");
         }
+
+        return AudioSource.DeviceIsMissing;
     }
 }

@@ -44,6 +44,7 @@ public sealed class StoreManager : Manager<StoreManager>
         m_hasLoadedIAPAssets = true;
         yield return Wait.Until(() => AnimationsLoader.instance is { doneLoading: true });
         movieDirectory = DataFolder.Location + "/movies/";
+        AnimationsLoader.RemoveDrafts(movieDirectory);
         m_IsDoneLoading = true;
     }
 }

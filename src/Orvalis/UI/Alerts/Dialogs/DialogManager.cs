@@ -13,7 +13,7 @@ public static class DialogManager
 
     private const string RegisterCounterKey = "_RegisterCounterAppOpen";
 
-    private static readonly Queue<Action<PopupWindow>> waiting = [];
+    private static readonly Queue<(string Message, Action<PopupWindow> Fill)> waiting = [];
 
     static DialogManager() => World.Cleared += waiting.Clear;
 
@@ -25,9 +25,15 @@ public static class DialogManager
         Show(title, message, [.. buttons.Take(2).Reverse()], _ => pressed => callback?.Invoke(pressed));
     }
 
+    /// <summary>What is already being said is not said again, as when several downloads fail together.</summary>
     /// <param name="buttons">Of two, the second is the positive one. Neither calls anything.</param>
-    public static void showAlertWithTitleMessageAndButtons(string title, string message, string[] buttons) =>
-        Show(title, message, [.. buttons.Take(2)], _ => null);
+    public static void showAlertWithTitleMessageAndButtons(string title, string message, string[] buttons)
+    {
+        if (!waiting.Any(dialog => dialog.Message == message))
+        {
+            Show(title, message, [.. buttons.Take(2)], _ => null);
+        }
+    }
 
     public static void PromptDialog(string title, string message, string placeholder, bool autocomplete, Action<string>? callback) =>
         PromptDialogWithText(title, message, "", placeholder, autocomplete, callback);
@@ -81,7 +87,7 @@ public static class DialogManager
     /// <param name="finish">Adds what else the dialog holds, and names who hears the answer.</param>
     private static void Show(string title, string message, string[] buttons, Func<PopupWindow, Action<string>?> finish)
     {
-        waiting.Enqueue(window =>
+        void Fill(PopupWindow window)
         {
             window.SetBackground(OrvalisPopupManager.VeilColorID);
             window.topBar.SetActive(title != "");
@@ -91,7 +97,9 @@ public static class DialogManager
             words.SetText(message);
             Action<string>? answer = finish(window);
             window.UpdateAndOpen(() => AddButtons(window, buttons is [] ? [LocalizationManager.Text("ok")] : buttons, answer));
-        });
+        }
+
+        waiting.Enqueue((message, Fill));
         if (waiting.Count == 1)
         {
             UniversalAppMaster.instance.StartRoutine(ShowInTurn());
@@ -114,7 +122,7 @@ public static class DialogManager
         for (; waiting.Count > 0; waiting.Dequeue())
         {
             PopupWindow window = OrvalisPopupManager.instance!.CreatePopupWindowWithID(PopupID.Dialog);
-            waiting.Peek()(window);
+            waiting.Peek().Fill(window);
             yield return Wait.While(() => window.IsPresent());
         }
     }

@@ -19,7 +19,12 @@ public sealed partial class MoviePlayer
     /// <summary>On the layer that holds the controls.</summary>
     public required FadeAnimation m_uiFadeAnimation { get; init; }
 
+    public required CanvasRect topBar { get; init; }
+
     public required CanvasRect bottomBgRect { get; init; }
+
+    /// <summary>They wait until the controls are fully there. The slider is none of them: it works once it shows.</summary>
+    public required IReadOnlyList<CanvasGroup> buttons { get; init; }
 
     public required Text title { get; init; }
 
@@ -42,11 +47,24 @@ public sealed partial class MoviePlayer
 
     public bool Interactable
     {
-        get => m_uiFadeAnimation.canvasGroup.Interactable;
-        private set => m_uiFadeAnimation.canvasGroup.Interactable = value;
+        get => buttons[0].Interactable;
+        private set
+        {
+            foreach (CanvasGroup button in buttons)
+            {
+                button.Interactable = value;
+            }
+        }
     }
 
     private double Length => m_videoPlayer.Movie is { } movie ? movie.FrameCount / movie.FrameRate : 0;
+
+    /// <summary>Nobody wants the controls gone from a paused movie, or from under the mouse or the keyboard's focus.</summary>
+    private bool AreControlsInUse => !m_videoPlayer.IsPlaying || IsFocusOnControls
+        || (InputState.IsPointerInside
+            && (topBar.ContainsScreenPoint(m_mouseLastPos) || bottomBgRect.ContainsScreenPoint(m_mouseLastPos)));
+
+    private static bool IsFocusOnControls => Focus.CameByKeyboard && Focus.Selected is not null;
 
     /// <summary>Hours are not shown.</summary>
     public static string TimestampOf(double seconds, double length)
@@ -61,12 +79,6 @@ public sealed partial class MoviePlayer
     public void Play() => SetPlaying(true);
 
     public void Pause() => SetPlaying(false);
-
-    public void Restart()
-    {
-        slider.SetWithoutNotify(0);
-        SeekToSlider();
-    }
 
     public void TogglePlayState(bool fromButton)
     {
@@ -90,6 +102,15 @@ public sealed partial class MoviePlayer
         {
             m_dragging = false;
             Log.Info(slider.Value == 0 ? "Done dragging, restart." : "Done dragging, need to wait for buffering...");
+            SeekToSlider();
+        }
+    }
+
+    /// <summary>The arrow keys move the slider without taking hold of it.</summary>
+    public void FollowSlider()
+    {
+        if (!m_dragging)
+        {
             SeekToSlider();
         }
     }
@@ -130,7 +151,8 @@ public sealed partial class MoviePlayer
         if (IsActive && screen.Owner.IsActive)
         {
             ShowMoment();
-            FollowInput(wasKeyUsed: TakeSpaceKey());
+            TakeSpaceKey();
+            FollowInput();
         }
     }
 
@@ -205,32 +227,28 @@ public sealed partial class MoviePlayer
     {
         m_uiFadeAnimation.Owner.SetActive(true);
         m_uiFadeAnimation.Stop();
-        (m_uiFadeAnimation.canvasGroup.Alpha, Interactable) = (1, true);
+        (m_uiFadeAnimation.canvasGroup.Alpha, m_uiFadeAnimation.canvasGroup.Interactable, Interactable) = (1, true, true);
         (m_timeSinceLastInput, m_mouseLastPos) = (0, InputState.PointerPosition);
     }
 
-    private bool TakeSpaceKey()
+    private void TakeSpaceKey()
     {
-        bool isForUs =
-            InputState.WentDown(Key.Space) && !m_dragging && OrvalisPopupManager.instance is not { IsCoveringScreen: true }
-            && !(Focus.CameByKeyboard && Focus.Selected is not null);
-        if (isForUs)
+        if (InputState.WentDown(Key.Space) && !m_dragging && !IsFocusOnControls
+            && OrvalisPopupManager.instance is not { IsCoveringScreen: true })
         {
             ShowSign();
             Toggle();
         }
-
-        return isForUs;
     }
 
-    private void FollowInput(bool wasKeyUsed)
+    private void FollowInput()
     {
         FadeAnimation fade = m_uiFadeAnimation;
-        bool hasInput = wasKeyUsed || m_dragging || InputState.Touches.Count > 0
+        bool hasInput = InputState.AnyKeyWentDown || InputState.Touches.Count > 0
             || (InputState.IsPointerInside
                 && (InputState.PointerPosition != m_mouseLastPos || InputState.WentDown(MouseButton.Left)));
         m_mouseLastPos = InputState.PointerPosition;
-        if (hasInput)
+        if (hasInput || AreControlsInUse)
         {
             m_timeSinceLastInput = 0;
             if (fade.IsPlaying ? !fade.IsAnimatingIn : ControlsAlpha < 1)
@@ -248,5 +266,7 @@ public sealed partial class MoviePlayer
             fade.Hide(ControlsAlpha, 0, FadeSeconds);
             subtitle.ShiftDown();
         }
+
+        fade.canvasGroup.Interactable = fade.IsPlaying || ControlsAlpha > 0;
     }
 }

@@ -19,6 +19,7 @@ public sealed partial class MoviePlayer : Component
     private string m_movieTitle = "";
     private string m_subtitleAddress = "";
     private Routine? opening;
+    private bool hasToldOfSilence;
 
     public static MoviePlayer? Instance
     {
@@ -228,9 +229,11 @@ public sealed partial class MoviePlayer : Component
         ShowControls();
         Resize();
         ShowMoment();
-        if (m_videoPlayer.Movie!.HasSound)
+
+        // Once is enough: the notice covers the subtitles, which is all that this user has.
+        if (m_videoPlayer.Movie!.HasSound && !hasToldOfSilence)
         {
-            MediaNotices.MindSoundDevice();
+            hasToldOfSilence = MediaNotices.MindSoundDevice();
         }
 
         opening = StartRoutine(WaitThenPlay());

@@ -56,7 +56,9 @@ public static class MoviePlayerTemplate
             subtitle = subtitle,
             leaveButton = waiting,
             trouble = trouble,
+            topBar = top.Rect,
             bottomBgRect = strip.Rect,
+            buttons = Array.ConvertAll([close, play, captions, mute], button => button.Owner.GetOrAdd<CanvasGroup>()),
             title = title,
             slider = slider,
             timestamp = time,
@@ -73,6 +75,7 @@ public static class MoviePlayerTemplate
         mute.OnClick(player.ToggleMuteState);
         slider.Pressed += player.StartDrag;
         slider.Released += player.EndDrag;
+        slider.ValueChanged += _ => player.FollowSlider();
         return root;
     }
 

@@ -6,6 +6,9 @@ public sealed class AdditionalTexts : Component
     /// <summary>In pixels of the movie.</summary>
     private const int PlainSize = 25, LargeSize = 56;
 
+    /// <summary>In the player's units: a label gets no smaller, however narrow the picture is.</summary>
+    private const float LeastSize = 32;
+
     private const float FadeSeconds = 1;
 
     private readonly List<(AdditionalTextObject Entry, Text Shown)> texts = [];
@@ -30,7 +33,6 @@ public sealed class AdditionalTexts : Component
                 FontSize = size,
                 MinFontSize = size * 0.7f,
                 LineSpacing = 0.9f,
-                Alignment = Alignment.LowerLeft,
                 Overflow = entry.boxSizing.Y > 0 ? TextOverflow.Shrink : TextOverflow.Overflow,
                 Wraps = entry.boxSizing.X > 0,
                 RichText = false,
@@ -49,8 +51,14 @@ public sealed class AdditionalTexts : Component
         {
             float lift = entry.TextType switch { AdditionalTextObject.Title => 10, AdditionalTextObject.Large => -5, _ => 0 };
             var corner = new Vector2(picture.X * entry.pos.X, lift - picture.Y * entry.pos.Y);
-            text.Rect.Place(Vector2.UnitY, corner, entry.boxSizing * movieSize);
-            text.Owner.LocalScale = new Vector3(picture.X / movieSize.X);
+            float natural = picture.X / movieSize.X, scale = Math.Max(natural, LeastSize / text.FontSize);
+
+            // An enlarged label keeps its height and its outer edge, and grows towards the middle of the picture.
+            Vector2 box = entry.boxSizing * movieSize * new Vector2(1, natural / scale);
+            bool growsLeft = scale > natural && entry.pos.X > 0.5f;
+            text.Alignment = growsLeft ? Alignment.LowerRight : Alignment.LowerLeft;
+            text.Rect.Place(Vector2.UnitY, corner - Vector2.UnitX * (growsLeft ? box.X * (scale - natural) : 0), box);
+            text.Owner.LocalScale = new Vector3(scale);
         }
     }
 
