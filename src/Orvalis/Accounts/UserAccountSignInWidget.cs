@@ -6,7 +6,7 @@ namespace Orvalis.Accounts;
 /// <summary>Invites the user to sign in, below the lists of their own content. It takes no room once they have.</summary>
 public sealed class UserAccountSignInWidget : MenuWidget
 {
-    private const float Height = 95, ButtonHeight = 60;
+    private const float Height = 95, ButtonHeight = 60, ButtonWidth = 200;
 
     public required SceneObject invitation { get; init; }
 
@@ -21,8 +21,9 @@ public sealed class UserAccountSignInWidget : MenuWidget
         row.Label(ServerAddress.IsOwn ? "user_accounts_please_log_in"
             : "label_sign_in_widget", TextStyle.Caption with { Wraps = true });
         var widget = new UserAccountSignInWidget { invitation = row };
-        row.TextButton("Sign In", "sign_in", look: ButtonLook.Coloured).OnClick(widget.UI_SignInButton)
-            .Sized(height: ButtonHeight);
+        TextStyle style = TextStyle.Row.OneLine with { FollowsFontSize = false };
+        row.TextButton("Sign In", "sign_in", look: ButtonLook.Coloured, style: style).OnClick(widget.UI_SignInButton)
+            .Sized(height: ButtonHeight).Owner.Require<LayoutElement>().MinWidth = ButtonWidth;
         return root.Add(widget).Owner;
     }
 
@@ -32,11 +33,14 @@ public sealed class UserAccountSignInWidget : MenuWidget
         UpdateDisplay();
         UserAccountManager.Instance.onUserLogIn += UpdateDisplay;
         UserAccountManager.Instance.onUserLogOut += UpdateDisplay;
+        OrientationManager.Instance.onOrientationChange += UpdateFromRotation;
     }
 
     public void UpdateDisplay()
     {
-        invitation.SetActive(!UserAccountManager.Instance.IsUserLoggedIn());
+        // On a phone on its side it would leave the list no room; the settings still offer to sign in.
+        bool hasRoom = UniversalAppMaster.IsIPad() || !OrientationManager.IsLandscape;
+        invitation.SetActive(hasRoom && !UserAccountManager.Instance.IsUserLoggedIn());
         layoutElement.MinHeight = invitation.IsActive ? Height : 0;
     }
 
@@ -51,5 +55,12 @@ public sealed class UserAccountSignInWidget : MenuWidget
     {
         UserAccountManager.Instance.onUserLogIn -= UpdateDisplay;
         UserAccountManager.Instance.onUserLogOut -= UpdateDisplay;
+        OrientationManager.Instance.onOrientationChange -= UpdateFromRotation;
+    }
+
+    private void UpdateFromRotation(bool isLandscape)
+    {
+        UpdateDisplay();
+        MainMenuScreen.instance.UpdateDisplay(animate: false, fromRotation: true);
     }
 }

@@ -5,6 +5,9 @@ namespace Orvalis.Views;
 /// <summary>What a record can tell only by asking the running application.</summary>
 public static class RecordLinks
 {
+    /// <summary>In a view's custom data: the structure whose name it bears, in whatever language is chosen later.</summary>
+    public const string NamedAfterKey = "namedAfterStructure";
+
     extension(StructureJSON structure)
     {
         public List<string> GetRelatedGenderObjectIDs()
@@ -47,6 +50,7 @@ public static class RecordLinks
             var view = QuickviewJSON.Create(timeline, GenderController.instance?.GetGenderOfObject(objectID) ?? "", scene);
             view.fields.infoLink = null;
             view.fields.name = StructureManager.Find(objectID) is null ? "" : StructureManager.GetStructureName(objectID);
+            view.AddCustomDataKeyVal(NamedAfterKey, objectID);
             return view;
         }
     }

@@ -96,6 +96,21 @@ public sealed class MenuJourneys
     });
 
     [Fact]
+    public void The_library_explains_its_filter_and_the_lab_offers_a_manual_that_has_an_address() => Journey.RunUsualStart(user =>
+    {
+        user.GoTo("orvalis_my_content", "Filter Instructions");
+        Assert.Contains(LocalizationManager.Text("library_filter_instructions"), user.Read());
+        user.Keep("menu-filter-instructions");
+        user.Press(Key.Return);
+
+        user.GoTo("orvalis_learn", "orvalis_learn_lab");
+        Assert.DoesNotContain("Open the lab manual", user.Read());
+        Settings.SetText(OrvalisInstructionsArea.LabManualKey, "https://manual.example/lab");
+        user.GoTo("orvalis_quizzes", "orvalis_learn_lab");
+        Assert.Contains("Open the lab manual", user.Read());
+    });
+
+    [Fact]
     public void The_back_key_opens_the_menu_and_then_asks_whether_to_quit_also_from_hidden_menus() => Journey.Run(user =>
     {
         Assert.EndsWith(" · Deep", ViewName);

@@ -80,6 +80,26 @@ public sealed class ContentSearchJourneys
         user.Keep("search-structure");
         Assert.Equal((false, false), (whole.IsOpen(), Content.IsOpen()));
         Assert.True(VisibilityFunctions.instance.IsObjectVisible(chosen));
+
+        string english = Window.Title;
+        LocalizationManager.instance.ChangeLanguage("ja");
+        user.Settle();
+        Assert.NotEqual(english, Window.Title);
+        Assert.Equal(StructureManager.GetStructureName(UtilityFunctions.getID(chosen)) + " – Orvalis", Window.Title);
+    });
+
+    [Fact]
+    public void An_item_of_the_library_that_is_deleted_leaves_the_results() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        ShareableContent item = ShareableContentManager.instance.GetShareableContentByIndex("0")!;
+        user.OpenSearch();
+        user.Retype(item.m_contentName);
+        bool IsListed() => Content.elements.SelectMany(group => group.container.contents)
+            .OfType<ShareableContainerContent>().Any(row => row.content == item);
+        Assert.True(IsListed());
+        ShareableContentManager.instance.DeleteElement(item);
+        Assert.False(IsListed());
     });
 
     [Fact]

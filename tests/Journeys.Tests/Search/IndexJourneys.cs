@@ -43,6 +43,22 @@ public sealed class IndexJourneys
     });
 
     [Fact]
+    public void On_the_lab_table_the_flight_ends_at_the_lying_structure() => Journey.Run(
+        user =>
+        {
+            user.CloseEyes();
+            user.Settle();
+            Assert.NotEqual(Vector3.Zero, Model.Orbit.GetParentRotation());
+            user.OpenIndex();
+            user.Retype("patella");
+            user.Press(Key.Return);
+            user.Settle();
+            Vector3 pivot = Model.Orbit.Owner.Parent!.PointToWorld(Model.Orbit.PivotPosition);
+            Assert.Equal(0, Vector3.Distance(Selected!.Require<MeshRenderer>().Bounds.Center, pivot), 0.01f);
+        },
+        new StartOptions { View = "lab_thigh" });
+
+    [Fact]
     public void Whatever_is_chosen_in_any_system_of_either_body_ends_selected_and_shown() => Journey.Run(user =>
     {
         user.CloseEyes();

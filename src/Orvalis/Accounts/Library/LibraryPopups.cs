@@ -137,11 +137,13 @@ public static class LibraryPopups
         popups.Open(PopupID.MyLibraryFilterInstructions, "", window =>
         {
             window.SetBackground(OrvalisPopupManager.VeilColorID);
-            window.displayBoxVerticalLayout.Padding = default;
+            window.middleAreaLayout.Padding = window.displayBoxVerticalLayout.Padding = default;
+            window.middleAreaLayout.Spacing = window.displayBoxVerticalLayout.Spacing = 0;
             OrvalisFilterInstructionsDisplayButton picture = window.CreateOrvalisFilterInstructionsDisplay(interactable: false);
             picture.SetFavoritesInstructionsArea();
             window.AddDisplayButtonRow(showLine: false, [picture]);
-            window.AddTextElement(fontSize: NoticeFontSize, align: Alignment.MiddleLeft);
+            window.AddTextElement("library_filter_instructions", NoticeFontSize, Alignment.MiddleLeft)
+                .layoutGroup.Padding = new Edges(Space.Wide);
             return [PopupAnswer.Ok];
         });
 

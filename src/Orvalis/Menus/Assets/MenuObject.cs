@@ -5,6 +5,4 @@ public class MenuObject : MenuObjectBase
 {
     public string category = "";
     public int index;
-
-    public virtual bool DoesGenderMatter() => false;
 }

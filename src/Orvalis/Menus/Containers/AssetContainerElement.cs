@@ -206,7 +206,6 @@ public class AssetContainerElement : Component
             && ContainerTemplates.Make<AssetContainerContentElement>(container.ItemTemplate, parent) is { } cell)
         {
             AssetContainerContent item = container.contents[contents.Count];
-            item.DoneLoading();
             cell.SetContent(item);
             contents.Add(cell);
         }

@@ -30,8 +30,6 @@ public sealed class AnimationContent(string system, string id) : AssetContainerC
             cell.animationVideoLength?.Value = movie.videoLength;
             cell.animationVideoLength?.Owner.Parent!.SetActive(!string.IsNullOrEmpty(movie.videoLength));
         }
-
-        cell.StartRoutine(cell.AnimateIn());
     }
 
     public override void UpdateText(SceneObject elementObject) => elementObject.Require<AssetContainerContentElement>()

@@ -5,7 +5,6 @@ namespace Orvalis.Menus;
 /// <summary>One item of a list: it knows a piece of content, fills the cell that shows it, and answers a click.</summary>
 public class AssetContainerContent(string system = "", string id = "")
 {
-    private bool hasBeenLoaded;
     private bool needsUpdate;
 
     public string system { get; } = system;
@@ -23,10 +22,6 @@ public class AssetContainerContent(string system = "", string id = "")
 
     /// <summary>A click meant for a cell that is sliding by would hit another.</summary>
     protected static bool IsListSliding => MainMenuScreen.instance.IsAnimating() || SearchScreen.instance?.IsAnimating() == true;
-
-    public bool HasBeenLoaded() => hasBeenLoaded;
-
-    public void DoneLoading() => hasBeenLoaded = true;
 
     /// <summary>Its text is stale and is written anew before it shows again.</summary>
     public bool NeedsUpdate() => needsUpdate;

@@ -3,8 +3,6 @@ namespace Orvalis.Menus;
 /// <summary>The cell that shows one item. It is filled when it first comes into sight, and hidden while out of it.</summary>
 public class AssetContainerContentElement : Component
 {
-    private const float FadeSeconds = 0.25f;
-
     private Routine? downloadWatch;
     private string? filledLanguage;
     private int pictureRequests;
@@ -37,15 +35,10 @@ public class AssetContainerContentElement : Component
 
     public SceneObject? editButtonParentObj { get; set; }
 
-    /// <summary>It fades in and out, in place of being there at once.</summary>
-    public bool shouldAnimate { get; set; }
-
     /// <summary>Its item has filled it.</summary>
     public bool initialized { get; private set; }
 
     public bool withinBounds { get; private set; }
-
-    protected bool visible { get; set; }
 
     public virtual void SetContent(AssetContainerContent item) => (content, item.myElement) = (item, this);
 
@@ -130,10 +123,6 @@ public class AssetContainerContentElement : Component
         getThumbnail(() => Asker()?.loadingSpinner?.SetActive(true), picture => Asker()?.SetPicture(picture));
     }
 
-    public virtual IEnumerator AnimateIn() => Fade(shows: true);
-
-    public virtual IEnumerator AnimateOut() => Fade(shows: false);
-
     public virtual void LanguageChange()
     {
         if (initialized)
@@ -182,26 +171,6 @@ public class AssetContainerContentElement : Component
         if (withinBounds)
         {
             DoDelayedUpdate();
-        }
-    }
-
-    private IEnumerator Fade(bool shows)
-    {
-        if (visible == shows)
-        {
-            yield break;
-        }
-
-        visible = shows;
-        CanvasGroup group = Owner.GetOrAdd<CanvasGroup>();
-        try
-        {
-            yield return Easing.Move(
-                shows ? 0 : 1, shows ? 1 : 0, shouldAnimate ? FadeSeconds : 0, Easing.InOut, alpha => group.Alpha = alpha);
-        }
-        finally
-        {
-            group.Alpha = visible ? 1 : 0;
         }
     }
 }

@@ -46,7 +46,6 @@ public sealed class ExploreStructureContent(string system, string id) : AssetCon
         var cell = elementObject.Require<AssetContainerContentElement>();
         cell.SetPicture(StructureManager.GetStructureExploreViewIcon(id));
         (cell.image as KestruneImageCS)?.Toned("white");
-        cell.StartRoutine(cell.AnimateIn());
     }
 
     public override void UpdateText(SceneObject elementObject)

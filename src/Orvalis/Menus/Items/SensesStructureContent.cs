@@ -14,7 +14,6 @@ public sealed class SensesStructureContent(string system, string id) : AssetCont
         bool hasOwnColours = system.Contains("arteries") != system.Contains("veins");
         (cell.image as KestruneImageCS)?.Toned(hasOwnColours ? "white" : "contentsearch_items");
         cell.SetPicture(SystemAndRegionManager.instance.GetSpriteForScene(system));
-        cell.StartRoutine(cell.AnimateIn());
     }
 
     public override void UpdateText(SceneObject elementObject) => StructureLines.Write(

@@ -20,8 +20,6 @@ public class ViewContent(string system, string id) : AssetContainerContent(syste
         {
             cell.LoadPicture(view.GetThumbnail);
         }
-
-        cell.StartRoutine(cell.AnimateIn());
     }
 
     public override void UpdateText(SceneObject elementObject) =>

@@ -62,8 +62,6 @@ public abstract partial class ContentDrivenListScreen : Component
 
     private ClipPlayer anim => Owner.GetOrAdd<ClipPlayer>();
 
-    public bool HasParentScreen() => parentScreen is not null;
-
     /// <summary>Without a record the screen destroys itself.</summary>
     public virtual void LoadFromJSON(ContentDrivenListManager callingManager, ContentDrivenListScreenJSON? record,
         ContentDrivenListScreen? parent)

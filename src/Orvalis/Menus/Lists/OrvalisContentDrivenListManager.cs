@@ -11,7 +11,7 @@ public sealed partial class OrvalisContentDrivenListManager : ContentDrivenListM
     public const string TemplatePath = ListTemplates.Folder + "ContentDrivenListManager";
     public const string SettingsScreenID = "orvalis_screen_settings";
 
-    private const int LeastRowsOfOptions = 1;
+    private const int LeastRowsOfOptions = 12;
 
     /// <summary>With the name of the new theme.</summary>
     public event Action<string>? onBGColorChange;

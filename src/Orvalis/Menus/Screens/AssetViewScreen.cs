@@ -82,13 +82,6 @@ public class AssetViewScreen : ViewScreen
         return element.HeaderHeight;
     }
 
-    public virtual void RemoveElement(AssetContainerElement element)
-    {
-        elements.Remove(element);
-        element.Owner.Destroy();
-        UpdateSize(animate: false);
-    }
-
     /// <summary>Measures every container anew. A new window keeps the list at the same share of its length.</summary>
     public virtual void UpdateSize(bool animate, bool fromRotation = false)
     {

@@ -18,10 +18,6 @@ public sealed partial class MainMenuScreen
 
     private bool MayChangeModel => !isOpen && DrawManager.Instance.IsOff();
 
-    public static void ShowLoadingICloudPopup() =>
-        DialogManager.showAlertWithTitleMessageAndButtons(
-            "", LocalizationManager.Text("icloud_loading"), [LocalizationManager.Text("ok")]);
-
     public void UpdateButtonAvailability()
     {
         UpdateHistoryButtons();

@@ -15,9 +15,6 @@ public abstract class ViewScreen : Component
     public static Curve GenerateAnimationCurve(float start, float end, float time) =>
         new(new CurveKey(0, start), new CurveKey(time, end, InSlope: 6, OutSlope: 100));
 
-    /// <summary>The curve of a change of colour that goes with a slide.</summary>
-    public static Curve GenerateAnimationCurveLine(float start, float end) => Curve.Ease(start, end, SlideSeconds);
-
     public virtual bool IsOpen() => Owner.IsActive;
 
     public virtual bool IsAnimating() => animation.IsPlaying;

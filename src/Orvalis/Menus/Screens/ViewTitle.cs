@@ -34,7 +34,8 @@ public sealed class ViewTitle : Component
     {
         // What the user has saved keeps the links of the view that it was made from, but has a name of its own.
         bool isUsersOwn = view.GetStringValue("shareableContentType") != "" && !string.IsNullOrEmpty(view.fields.name);
-        if (isRoot && !isUsersOwn && view.GetTrackedStructureObjectID() is { } structure)
+        string structure = view.GetTrackedStructureObjectID() ?? view.GetStringValue(RecordLinks.NamedAfterKey);
+        if (isRoot && !isUsersOwn && StructureManager.Find(structure) is not null)
         {
             return StructureManager.GetStructureName(structure);
         }

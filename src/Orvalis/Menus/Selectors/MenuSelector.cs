@@ -6,8 +6,6 @@ namespace Orvalis.Menus;
 /// <summary>The links into the main menu that the content search offers while nothing has been typed.</summary>
 public sealed class MenuSelector : ComponentSingleton<MenuSelector>
 {
-    private float baseTopOffset;
-
     public required ScrollView scrollRect { get; init; }
 
     public SceneObject contentArea => scrollRect.Content.Owner;
@@ -43,18 +41,9 @@ public sealed class MenuSelector : ComponentSingleton<MenuSelector>
 
     public void Close() => Owner.SetActive(false);
 
-    public void UpdateFromRotation()
-    {
-        if (UniversalAppMaster.IsIPhone())
-        {
-            Owner.Rect.OffsetMax = Owner.Rect.OffsetMax with { Y = baseTopOffset - SetCanvasBounds.instance.Top() };
-        }
-    }
-
     protected override void OnCreate()
     {
         base.OnCreate();
-        baseTopOffset = Owner.Rect.OffsetMax.Y;
         foreach (MenuNode node in MainMenuManager.Instance.MenuRootNode?.SelfAndDescendants() ?? [])
         {
             if (node.Fields.Member("isMenuLinkInContentSearch")?.GetValueKind() == JsonValueKind.True)
@@ -66,7 +55,12 @@ public sealed class MenuSelector : ComponentSingleton<MenuSelector>
 
     private static SceneObject Link(MenuNode node)
     {
-        AnimatedButton link = ButtonBlocks.TextButton(null, "Link", node.TitleKey, alignment: Alignment.MiddleLeft);
+        // What lies within a tab stands indented below it: two tabs have a "Tours".
+        bool isTab = node.Parent?.Parent is null;
+        AnimatedButton link = ButtonBlocks.TextButton(
+            null, "Link", node.TitleKey, style: isTab ? TextStyle.PanelTitle : null, alignment: Alignment.MiddleLeft);
+        RowLayout row = link.Owner.Require<RowLayout>();
+        row.Padding = row.Padding with { Left = row.Padding.Left + (isTab ? 0 : Space.Huge) };
         link.Sized(height: Sizes.RowHeight).OnClick(() => GoToMenuLink(node.Name ?? "", node.TitleKey)).text!.Grow();
         link.Owner.Icon("caret_right", Sizes.SmallIcon, Tone.Quiet, "Caret");
         return link.Owner;

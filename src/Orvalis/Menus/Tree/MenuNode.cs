@@ -7,8 +7,6 @@ public sealed class MenuNode(JsonNode? json, MenuNode? parent)
 {
     private readonly List<MenuNode> children = [];
 
-    public JsonNode? jsonNode => json;
-
     public IReadOnlyList<MenuNode> childNodes => children;
 
     public MenuNode? Parent => parent;

@@ -7,8 +7,6 @@ public sealed class DividerWidget : MenuWidget
 
     public void SetHeight(int height) => Owner.GetOrAdd<LayoutElement>().MinHeight = height;
 
-    public void SetWidth(int width) => Owner.GetOrAdd<LayoutElement>().MinWidth = width;
-
     /// <summary>It stays while its list fades, or that would jump.</summary>
     public override IEnumerator Release()
     {

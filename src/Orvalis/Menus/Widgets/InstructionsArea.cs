@@ -30,6 +30,7 @@ public class InstructionsArea : MenuWidget
         area.mainColumn = row.Column("Content", IsPhone ? 10 : Space.Medium, padding).ShareWidth();
         area.mainColumn.Require<ColumnLayout>().ExpandsWidth = false;
         area.mainColumn.Require<ColumnLayout>().ChildAlignment = Alignment.MiddleCenter;
+        area.mainColumn.Add(new RowLayout { Spacing = Space.Large, ChildAlignment = Alignment.MiddleCenter, Enabled = false });
         area.subColumn = row.Column("Pictures", Space.Small);
         area.subColumn.SetActive(false);
         area.hideButton = row.IconButton("Hide Instructions", "close", Sizes.SmallIcon).OnClick(area.UI_HideButtonPressed);
@@ -44,9 +45,12 @@ public class InstructionsArea : MenuWidget
         background.colorID = record.Member("backgroundColorId").Text() ?? "popup_bar_2";
         m_contentColorId = record.Member("contentTextColorId").Text() ?? "bar_items_color";
         hideButton.Looks(ButtonLook.Plain with { Ink = m_contentColorId });
-        hideButton.Owner.SetActive(Json.IsTrue(record.Member("isHideable").Text()));
+        string action = record.Member("buttonAction").Text() ?? "";
+
+        // A band stays for the sake of its button; without that it may go like any other.
+        hideButton.Owner.SetActive(Json.IsTrue(record.Member("isHideable").Text()) || !Offers(action));
         AddText(record.Member("description").Text() ?? "");
-        if (record.Member("buttonAction").Text() is { Length: > 0 } action)
+        if (action != "" && Offers(action))
         {
             AddButton(record.Member("buttonText").Text(), action);
         }
@@ -67,6 +71,10 @@ public class InstructionsArea : MenuWidget
     {
         float side = (IsPhone ? Space.Large : Space.Huge) + MathF.Ceiling(SetCanvasBounds.instance.Left());
         horizontalAreaObj.Require<RowLayout>().Padding = new Edges(side, 0);
+
+        // A phone on its side has no height to spare for a button below the words.
+        bool isOneLine = IsPhone && OrientationManager.IsLandscape;
+        (mainColumn.Require<RowLayout>().Enabled, mainColumn.Require<ColumnLayout>().Enabled) = (isOneLine, !isOneLine);
     }
 
     /// <summary>It stays away until its level is built again.</summary>
@@ -74,6 +82,9 @@ public class InstructionsArea : MenuWidget
 
     /// <summary>What a button may do. Names come from content, so they are looked up here and nowhere else.</summary>
     protected virtual Action? ActionNamed(string name) => null;
+
+    /// <summary>False leaves out a button that could do nothing.</summary>
+    protected virtual bool Offers(string action) => true;
 
     protected override void OnEnable()
     {

@@ -24,6 +24,9 @@ public sealed class OrvalisInstructionsArea : InstructionsArea
         }
     }
 
+    protected override bool Offers(string action) =>
+        action != nameof(LabActivitiesGetPDFButton) || Settings.GetText(LabManualKey) != "";
+
     protected override Action? ActionNamed(string name) => name switch
     {
         nameof(SwitchToTourCreator) => SwitchToTourCreator,

@@ -1,3 +1,4 @@
+using Orvalis.Accounts;
 using Orvalis.Input;
 using Orvalis.Menus;
 using Orvalis.Views;
@@ -115,6 +116,7 @@ public sealed class SearchScreen : SearchScreenBase
         base.OnFirstFrame();
         input.ValueChanged += OnQueryWasChanged;
         input.clearButton.OnClick(ClearSearch);
+        ShareableContentManager.instance.onSortContent += SearchAgain;
         ViewManager.instance.onPrepareForNewView += () =>
         {
             if (IsOpen() && !isLeaving)
@@ -130,6 +132,16 @@ public sealed class SearchScreen : SearchScreenBase
         SetWithContents(null, animate: false);
         base.MoveScreenOut();
         guiMenu.instance.UpdateButtonAvailability();
+    }
+
+    // One of the user's items can be deleted among the results, and a synchronisation can take it away meanwhile.
+    private void SearchAgain()
+    {
+        if (IsOpen() && !isLeaving && lastQuery.Trim() != "")
+        {
+            savedQuery = lastQuery;
+            AppSearchManager.Instance.PerformSearch(lastQuery);
+        }
     }
 
     // The first search reads and compiles much. Done while nothing moves and nothing is typed yet, it is not felt.

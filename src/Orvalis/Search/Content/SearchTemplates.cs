@@ -24,7 +24,7 @@ public static class SearchTemplates
     private static SceneObject Screen()
     {
         (SceneObject root, SceneObject bar, SceneObject results) = Frame("Content Search");
-        SearchField field = SearchField.AddTo(bar, "label_search_all_hint");
+        SearchField field = SearchField.AddTo(bar, UniversalAppMaster.IsIPad() ? "label_search_all_hint" : "label_search");
         AnimatedButton cancel = SearchField.AddCancelButton(bar);
         var screen = new SearchScreen
         {
@@ -105,7 +105,7 @@ public static class SearchTemplates
             latinText = names.Words("Latin", small with { IsSerifItalic = true }, Tone.Quiet),
             definitionText = SlidingLine(lines, small),
         };
-        body.Icon("caret_right", Space.Wide, ListTones.Icon, "Arrow");
+        body.Icon("caret_right", Space.Wide, ListTones.Icon, "Arrow").Owner.SetActive(isTablet);
         body.SetActive(false);
         return root.Add(element).Owner;
     }

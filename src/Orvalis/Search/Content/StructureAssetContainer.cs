@@ -15,7 +15,7 @@ public sealed class StructureAssetContainer : AssetContainer
     public override string ItemTemplate => SearchTemplates.StructureRow;
 
     public override float GetTotalHeight(bool expanded, float drawWidth) =>
-        topPadding + (GetIndividualHeight() * GetMaxToShow(expanded, drawWidth));
+        topPadding + (GetIndividualHeight() * (expanded ? contents.Count : RowsWhenCollapsed));
 
     public override int GetMaxToShow(bool expanded, float drawWidth) =>
         expanded ? contents.Count : Math.Min(contents.Count, RowsWhenCollapsed);

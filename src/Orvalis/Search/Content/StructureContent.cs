@@ -15,7 +15,6 @@ public sealed class StructureContent(string system, string id) : AssetContainerC
         UpdateText(elementObject);
         var cell = elementObject.Require<StructureContentElement>();
         cell.SetPicture(StructureIcon.Dress((KestruneImageCS)cell.image, system, Gender));
-        cell.StartRoutine(cell.AnimateIn());
     }
 
     public override void UpdateText(SceneObject elementObject) => StructureLines.Write(

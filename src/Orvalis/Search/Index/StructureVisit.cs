@@ -56,7 +56,10 @@ public static class StructureVisit
 
         ObjectInspectionCamera orbit = ObjectInspectionCamera.instance;
         Move.StartFromCurrentPose();
-        (Move.aniX, Move.aniY, Move.aniPivotPosition, Move.newZoom) = (orbit.X, orbit.Y, box.Center, false);
+        (Move.aniX, Move.aniY, Move.newZoom) = (orbit.X, orbit.Y, false);
+
+        // In the lab it is the camera's rig that is turned, not the body.
+        Move.aniPivotPosition = orbit.Owner.Parent!.PointToLocal(box.Center);
         Move.aniDistance = Math.Max(orbit.DistanceMin, orbit.DistanceMax * Math.Max(box.Size.X, box.Size.Y) / HeightOfFullView);
 
         // A flight that is cut short never says that it has ended.

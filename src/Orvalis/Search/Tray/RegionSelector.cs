@@ -15,8 +15,6 @@ public sealed class RegionSelector : ComponentSingleton<RegionSelector>
 
     public string selectedRegion { get; private set; } = SystemAndRegionManager.FullBody;
 
-    public string GetRegion() => selectedRegion;
-
     public void SelectRegion(string newRegion, string iconPath)
     {
         if (newRegion == selectedRegion && Settings.GetText(SettingKey) != "")

@@ -158,8 +158,6 @@ public sealed class SystemsTray : StateMachine
         }
     }
 
-    public bool ButtonsAnimating() => buttons.Exists(button => button.animation.IsPlaying);
-
     public void UpdateColors(string newBGColor) => Themed.Apply(Owner, newBGColor);
 
     public float GetOnPosition() => 0;

@@ -15,6 +15,7 @@ public class FavoriteContainerElement : AssetContainerElement
         container = GetAssetContainer();
         editButton?.SetActive(container is FavoriteAssetContainer own && own.AreContentsEditable());
         base.Initialize(node, animate, topPos, bottomPos, currPos, isLight);
+        LibraryShelf.Of(ContainerType).OfferInstructionsIn(this);
         ForceExpand();
     }
 

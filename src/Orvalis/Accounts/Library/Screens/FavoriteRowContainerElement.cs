@@ -26,6 +26,7 @@ public sealed class FavoriteRowContainerElement : SingleRowAssetContainerElement
     {
         editButton?.SetActive(true);
         base.Initialize(node, animate, topPos, bottomPos, currPos, isLight);
+        Shelf.OfferInstructionsIn(this);
     }
 
     public override void LanguageChange()

@@ -17,6 +17,16 @@ internal sealed record LibraryShelf(string ItemType, string TitleKey)
     public List<KestruneAsset> Assets() =>
         ShareableContentManager.instance.GetShareableContentViewAssetsByType(ItemType, AssetKind.UserItem);
 
+    /// <summary>Puts a button that explains the library's filter into the title bar of the first list.</summary>
+    public void OfferInstructionsIn(AssetContainerElement list)
+    {
+        if (ItemType == ShareableContent.SHAREABLE_CONTENT_VIEW && list.editButton is { IsActive: true } options)
+        {
+            SceneObject.Build(() => list.topArea.IconButton("Filter Instructions", "info", Sizes.SmallIcon))
+                .OnClick(OrvalisPopupManager.instance.OpenMyLibraryFilterInstructions).Owner.SiblingIndex = options.SiblingIndex;
+        }
+    }
+
     /// <summary>A text about this list: its title stands for "[variable]".</summary>
     public string Message(string textID) => LocalizationManager.Text(textID)
         .Replace(Constants.LINE_BREAK_CODE, "\n")

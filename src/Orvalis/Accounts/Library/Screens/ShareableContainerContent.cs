@@ -22,7 +22,6 @@ public class ShareableContainerContent(string system, string id) : AssetContaine
         UpdateText(elementObject);
         var cell = elementObject.Require<AssetContainerContentElement>();
         cell.LoadPicture((_, show) => content?.LoadThumbSprite(show));
-        cell.StartRoutine(cell.AnimateIn());
     }
 
     public override void UpdateText(SceneObject elementObject) =>

@@ -11,6 +11,7 @@ public class ContentDrivenListElement : Component
     public const string RIGHT_SIDE_TEXT = "Text";
 
     private const int ExtensionLength = 4;
+    private const float BlankOpacity = 0.3f;
 
     private string enabledPlayerPref = "";
     private string relatedViewSetting = "";
@@ -145,10 +146,11 @@ public class ContentDrivenListElement : Component
 
     public virtual void ButtonPress() => ListCallbacks.Send(buttonCallback);
 
-    /// <summary>Makes it a mere stripe.</summary>
+    /// <summary>Makes it a mere stripe, a faint one so that it is not taken for a row that failed to load.</summary>
     public virtual void SetEmpty(int backgroundShade)
     {
         SetShade(backgroundShade);
+        stripe.Tint = Color.White.WithAlpha(BlankOpacity);
         SetTitle("");
         SetSubtitle("");
         SetIcon("");
