@@ -15,5 +15,6 @@ public sealed class OrvalisFilterInstructionsDisplayButton : PopupDisplayButton
         SetAllAnimatedButtonColors("onboarding_bottom_bar_bg");
         SetButtonImageFromSpriteSheet("universal_assets/sprites/popup_sprites/" + Art, $"{Art}_{picture}", "popup_top");
         SetImageSize(size);
+        buttonText.Owner.SetActive(false);
     }
 }
