@@ -68,6 +68,7 @@ public sealed class AccountServer : IDisposable
     public static void BackUp(string dataFolder, string file)
     {
         using var database = new Database(dataFolder);
+        Secrets.CreatePrivateFile(file);
         database.Run("VACUUM INTO $1", Path.GetFullPath(file));
     }
 

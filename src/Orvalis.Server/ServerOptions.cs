@@ -34,9 +34,13 @@ public sealed record ServerOptions(string DataFolder)
     /// </summary>
     public int AttemptsPerMinute { get; init; } = 240;
 
+    /// <summary>Of each kind, for each account and for each recipient.</summary>
     public int MailsPerHour { get; init; } = 5;
 
     public int MostPayloadBytes { get; init; } = 24 << 20;
+
+    /// <summary>Of all items that are being sent or fetched at one moment. One account or address gets a quarter.</summary>
+    public long MostBytesInTransit { get; init; } = 512L << 20;
 
     public long MostAccountBytes { get; init; } = 1L << 30;
 

@@ -121,7 +121,7 @@ internal sealed class AccountEndpoints(Database database, AccountStore accounts,
 
     private Reply Mail(Account account, string purpose, string? newEmail = null)
     {
-        if (!mailer.MaySend(account))
+        if (!mailer.MaySend(account, purpose, newEmail ?? account.Email))
         {
             return Reply.TooMany;
         }

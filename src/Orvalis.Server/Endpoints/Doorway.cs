@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using System.Text;
 using Microsoft.AspNetCore.Http.Features;
 
@@ -18,6 +20,7 @@ internal sealed class Doorway
     private readonly WebPages pages;
     private readonly Dictionary<string, Endpoint> endpoints;
     private readonly RateLimit requests, attempts;
+    private readonly TransitLimit transit;
 
     public Doorway(ServerOptions options, Database database, string credentialDigest, Func<string> root)
     {
@@ -28,6 +31,7 @@ internal sealed class Doorway
             .Concat(new ItemEndpoints(database, options).All).ToDictionary(endpoint => EndpointPath + endpoint.Name);
         requests = new RateLimit(options.RequestsPerMinute, TimeSpan.FromMinutes(1), options.Clock);
         attempts = new RateLimit(options.AttemptsPerMinute, TimeSpan.FromMinutes(1), options.Clock);
+        transit = new TransitLimit(options.MostBytesInTransit);
     }
 
     public async Task Serve(HttpContext context)
@@ -58,6 +62,14 @@ internal sealed class Doorway
         await context.Response.Body.WriteAsync(body);
     }
 
+    // Whoever has one IPv6 address has all of its network's.
+    private static string AddressOf(HttpContext context) => context.Connection.RemoteIpAddress switch
+    {
+        { IsIPv4MappedToIPv6: true } mapped => mapped.MapToIPv4().ToString(),
+        { AddressFamily: AddressFamily.InterNetworkV6 } wide => Convert.ToHexString(wide.GetAddressBytes(), 0, 8),
+        var plain => (plain ?? IPAddress.None).ToString(),
+    };
+
     private static async Task<IFormCollection> FormOf(HttpRequest request) =>
         request.ContentType?.StartsWith("application/x-www-form-urlencoded", StringComparison.OrdinalIgnoreCase) == true
             ? await new FormFeature(request, new FormOptions { ValueCountLimit = 32, ValueLengthLimit = int.MaxValue })
@@ -86,16 +98,16 @@ internal sealed class Doorway
     private async Task<Reply?> Answer(HttpContext context)
     {
         HttpRequest request = context.Request;
-        string path = request.Path.Value ?? "", address = context.Connection.RemoteIpAddress?.ToString() ?? "";
+        string path = request.Path.Value ?? "", address = AddressOf(context);
         Endpoint? endpoint = endpoints.GetValueOrDefault(path);
         bool isPost = HttpMethods.IsPost(request.Method);
 
         // In a form, one byte may take three.
-        context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize =
-            MostFormBytes + (endpoint is { TakesPayload: true } ? 3L * options.MostPayloadBytes : 0);
+        long mostBytes = MostFormBytes + (endpoint is { TakesPayload: true } ? 3L * options.MostPayloadBytes : 0);
+        context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = mostBytes;
         Session? session = accounts.FindSession(request.Cookies[CookieName]);
-        if (!requests.Allows(session is null ? address : $"account {session.AccountID}")
-            || ((endpoint?.IsAttempt ?? isPost) && !attempts.Allows(address)))
+        string caller = session is null ? address : $"account {session.AccountID}";
+        if (!requests.Allows(caller) || ((endpoint?.IsAttempt ?? isPost) && !attempts.Allows(address)))
         {
             return Reply.TooMany;
         }
@@ -108,10 +120,29 @@ internal sealed class Doorway
         }
 
         // Not 401, which tells a client that signing in would help.
-        return !HasCredential(request) ? new Reply("The client credential is wrong.", Status: StatusCodes.Status403Forbidden)
+        Reply reply = !HasCredential(request) ? new Reply("The client credential is wrong.", Status: StatusCodes.Status403Forbidden)
             : !isPost ? new Reply("Post a form.", Status: StatusCodes.Status405MethodNotAllowed)
             : endpoint.Access == Access.SignedIn && session is null ? Reply.NeedsSignIn
+            : !HasRoom(context, caller, Math.Min(request.ContentLength ?? mostBytes, mostBytes)) ? Reply.TooMany
             : Admit(endpoint, new Call(await FormOf(request), session));
+        return HasRoom(context, caller, reply.Body.Length) ? reply : Reply.TooMany;
+    }
+
+    /// <summary>Keeps the room until the request is over. What is no larger than a plain form always passes.</summary>
+    private bool HasRoom(HttpContext context, string caller, long bytes)
+    {
+        if (bytes <= MostFormBytes)
+        {
+            return true;
+        }
+
+        if (transit.Take(caller, bytes) is not { } room)
+        {
+            return false;
+        }
+
+        context.Response.RegisterForDispose(room);
+        return true;
     }
 
     private Reply Admit(Endpoint endpoint, Call call)

@@ -77,17 +77,8 @@ internal sealed class ItemEndpoints(Database database, ServerOptions options)
                 DELETE FROM uploads WHERE account = $1
                 AND (created < $2 OR rowid IN (SELECT rowid FROM uploads WHERE account = $1 ORDER BY rowid DESC LIMIT -1 OFFSET $3))
                 """, call.Caller, options.Now - 3600, MostWaitingUploads);
-            long? used = database.Number("""
-                SELECT coalesce(sum(size), 0) FROM (SELECT size FROM items WHERE account = $1
-                UNION ALL SELECT size FROM shares WHERE account = $1 UNION ALL SELECT size FROM uploads WHERE account = $1)
-                """, call.Caller);
-            if (used + size > options.MostAccountBytes)
+            if (!Fits(call, size) && !FitsAfterClearing(call, size))
             {
-                // Only now does what was deleted, or has expired, make room for good.
-                database.Run(
-                    "UPDATE items SET payload = '{}', size = 0 WHERE account = $1 AND deleted AND size > 0", call.Caller);
-                database.Run(
-                    "UPDATE shares SET payload = '{}', size = 0 WHERE account = $1 AND expires <= $2", call.Caller, options.Now);
                 return Full;
             }
 
@@ -95,6 +86,19 @@ internal sealed class ItemEndpoints(Database database, ServerOptions options)
                 call.Session!.Digest, link, call.Caller, options.Now, size, payload);
             return Reply.Done;
         });
+    }
+
+    private bool Fits(Call call, int size) => options.MostAccountBytes - size >= database.Number("""
+        SELECT coalesce(sum(size), 0) FROM (SELECT size FROM items WHERE account = $1
+        UNION ALL SELECT size FROM shares WHERE account = $1 UNION ALL SELECT size FROM uploads WHERE account = $1)
+        """, call.Caller);
+
+    /// <summary>Only when room is short does what was deleted, or has expired, go for good.</summary>
+    private bool FitsAfterClearing(Call call, int size)
+    {
+        database.Run("UPDATE items SET payload = '{}', size = 0 WHERE account = $1 AND deleted AND size > 0", call.Caller);
+        database.Run("UPDATE shares SET payload = '{}', size = 0 WHERE account = $1 AND expires <= $2", call.Caller, options.Now);
+        return Fits(call, size);
     }
 
     private Reply Store(Call call)

@@ -11,7 +11,11 @@ internal sealed class Mailer(ServerOptions options, Func<string> root)
 
     private readonly RateLimit rate = new(options.MailsPerHour, TimeSpan.FromHours(1), options.Clock);
 
-    public bool MaySend(Account account) => rate.Allows($"{account.ID}");
+    /// <summary>
+    /// By kind, since anyone may ask for a reset; and by recipient, since anyone may make accounts that all write to one person.
+    /// </summary>
+    public bool MaySend(Account account, string purpose, string address) =>
+        rate.Allows($"{purpose} of {account.ID}") && rate.Allows($"{purpose} to {address.ToLowerInvariant()}");
 
     public bool Send(string address, string language, string purpose, string token)
     {

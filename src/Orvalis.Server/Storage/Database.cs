@@ -12,6 +12,7 @@ internal sealed class Database : IDisposable
     {
         Secrets.CreatePrivateFolder(folder);
         var settings = new SqliteConnectionStringBuilder { DataSource = Path.Combine(folder, "orvalis.db"), Pooling = false };
+        Secrets.CreatePrivateFile(settings.DataSource);
         connection = new SqliteConnection(settings.ToString());
         connection.Open();
         Run(Embedded.Text("schema.sql"));

@@ -1,0 +1,68 @@
+using System.Net.Sockets;
+using System.Runtime.Versioning;
+using System.Text;
+
+namespace Orvalis.Server.Tests;
+
+public sealed class AbuseTests : ServerTest
+{
+    private static string Payload(int size) => $"{{\"a\":\"{new string('a', size)}\"}}";
+
+    [Fact]
+    public async Task Uploads_that_never_end_fill_only_their_senders_share_of_the_memory()
+    {
+        Options = Options with { MostBytesInTransit = 4 * 1_000_000 };
+        FormClient ada = await Member(), eve = Client("eve@example.org");
+        string cookie = "orvalis_session=" + (await eve.SignUp()).Headers.Split("orvalis_session=")[1].Split(';')[0];
+
+        using (var line = new TcpClient("127.0.0.1", new Uri(Server.Root).Port))
+        {
+            line.GetStream().Write(Encoding.ASCII.GetBytes(
+                "POST /superorvalis/server_shareable_content_upload.php HTTP/1.1\r\nHost: a\r\nExpect: 100-continue\r\n"
+                + $"Authorization: Basic {Convert.ToBase64String(Encoding.ASCII.GetBytes(FormClient.Credential))}\r\n"
+                + $"Cookie: {cookie}\r\nContent-Type: application/x-www-form-urlencoded\r\nContent-Length: 950000\r\n\r\n"));
+            Assert.Contains("100", await new StreamReader(line.GetStream()).ReadLineAsync());
+            Assert.Equal(HttpStatusCode.TooManyRequests, (await eve.Upload("1_1_v1", Payload(70_000))).Status);
+            Assert.True((await ada.Store("1_1", Payload(300_000))).IsSuccess);
+        }
+
+        // Each gives its room back.
+        for (int round = 0; round < 8; round++)
+        {
+            Assert.True((await ada.Download("1_1_v1")).IsSuccess);
+        }
+    }
+
+    [Fact]
+    public async Task Many_accounts_cannot_flood_one_address_and_resets_do_not_use_up_the_owners_mails()
+    {
+        Options = Options with { MailsPerHour = 1 };
+        FormClient ada = await Member(), eve = await Member("eve@example.org");
+        async Task<bool> Moves(FormClient client, string address) => (await client.Post("update_account",
+            ("current_email", client.Email), ("current_password", FormClient.Password), ("new_email", address))).IsSuccess;
+
+        Assert.True((await eve.Post("reset_password", ("email", ada.Email))).IsSuccess);
+        Assert.True(await Moves(ada, "victim@example.org"));
+        Assert.False(await Moves(eve, "Victim@example.org"));
+    }
+
+    [Fact]
+    public async Task A_full_account_takes_an_item_at_the_first_try_after_a_deletion()
+    {
+        Options = Options with { MostAccountBytes = 1500 };
+        FormClient ada = await Member();
+        await ada.Store("1_1", Payload(900));
+        await ada.Post("mark_deleted_content", ("contentID", "1_1"), ("deletionDate", "2024-05-02 10:00:00"));
+        Assert.True((await ada.Store("1_2", Payload(900))).IsSuccess);
+    }
+
+    [Fact]
+    [UnsupportedOSPlatform("windows")]
+    public async Task Other_users_of_the_machine_can_read_neither_the_database_nor_a_backup()
+    {
+        await Member();
+        AccountServer.BackUp(Options.DataFolder, Path.Combine(Options.DataFolder, "orvalis.db.copy"));
+        Assert.All(Directory.GetFiles(Options.DataFolder, "orvalis.db*"),
+            file => Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file)));
+    }
+}
