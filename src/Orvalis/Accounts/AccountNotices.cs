@@ -54,11 +54,12 @@ internal static class AccountNotices
         return isOffline;
     }
 
-    /// <summary>Shows an error on one field and takes it off the other. The popup may be gone by now.</summary>
+    /// <summary>Shows an error on one field, which gets the caret, and takes it off the other. The popup may be gone by now.</summary>
     public static void Blame(this PopupInputField? field, string errorID, PopupInputField? other = null)
     {
         other.OrNull()?.HideInputFieldError();
         field.OrNull()?.ShowInputFieldError(errorID);
+        field.OrNull()?.BeginEditing();
     }
 
     public static void Clear(params PopupInputField[] fields) =>

@@ -43,9 +43,15 @@ public sealed partial class UserAccountManager
             }
 
             password = secret;
-            LogUserIn(showSlidingAlert: true, triggerSync: false);
+
+            // Who was only asked for the password again has agreed to syncing long ago.
+            LogUserIn(showSlidingAlert: true, triggerSync: wasOwnAddress);
             window.Close(force: true);
-            Popups.OpenUserAccountsSyncOptions(preventCancel: true);
+            if (!wasOwnAddress)
+            {
+                Popups.OpenUserAccountsSyncOptions(preventCancel: true);
+            }
+
             userLogsInAction?.Invoke();
         }
         else if (reply.IsFailure

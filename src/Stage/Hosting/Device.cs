@@ -8,9 +8,12 @@ namespace Stage.Hosting;
 /// <summary>Facts about the machine. Those of display and graphics are in <see cref="Screen"/> and <see cref="Gpu"/>.</summary>
 public static class Device
 {
-    private static string? language;
+    private const int NetworkMilliseconds = 1000;
 
-    static Device() => World.Cleared += () => language = null;
+    private static string? language;
+    private static (bool IsUp, long Until) network;
+
+    static Device() => World.Cleared += () => (language, network) = (null, default);
 
     /// <summary>
     /// The user's language as a lower-case code without region ("de", "zh"); "en" if the system names none. Tests set it.
@@ -32,8 +35,23 @@ public static class Device
 
     public static int MemoryMegabytes => SDL_GetSystemRAM();
 
-    /// <summary>Whether any network is connected; that a server can be reached through it is not promised.</summary>
-    public static bool HasNetwork => NetworkInterface.GetIsNetworkAvailable();
+    /// <summary>
+    /// Whether any network is connected; that a server can be reached through it is not promised. Asking the system is slow, so
+    /// its answer holds for a second. Tests set it.
+    /// </summary>
+    public static bool HasNetwork
+    {
+        get
+        {
+            if (Environment.TickCount64 >= network.Until)
+            {
+                network = (NetworkInterface.GetIsNetworkAvailable(), Environment.TickCount64 + NetworkMilliseconds);
+            }
+
+            return network.IsUp;
+        }
+        set => network = (value, long.MaxValue);
+    }
 
     private static unsafe string AskForLanguage()
     {

@@ -48,7 +48,7 @@ public sealed class AccountJourneys
             user.Fill("log_in", "typo@example.org", NewPassword);
             Assert.True(Account.IsUserLoggedIn());
             user.Fill("log_in", NewEmail, NewPassword);
-            user.Fill("user_accounts_sync");
+            Assert.Equal((null, true), (FrontPopup, Sync.m_isContentSynced));
             Assert.Equal(("Augusta", "persona_student"), (Account.firstName, Settings.GetText(UserAccountManager.PersonaKey)));
 
             user.Expect("not_found_in_database");
@@ -60,6 +60,66 @@ public sealed class AccountJourneys
                 (false, "", 3, null), (Account.IsUserLoggedIn(), Account.password, Shelf.Items.NumContent(), FrontPopup));
         }, options);
     }
+
+    [Fact]
+    public void A_save_goes_on_after_a_sign_up_with_the_keyboard_alone_and_so_does_a_link_after_a_sign_in() => Journey.Run(user =>
+    {
+        void Enter(params string[] texts)
+        {
+            foreach ((int index, string text) in texts.Index())
+            {
+                if (index > 0)
+                {
+                    user.Press(Key.Tab);
+                }
+
+                user.Type(text);
+            }
+
+            user.Press(Key.Return);
+            user.WaitForServer();
+            user.Settle();
+            user.Settle();
+        }
+
+        user.Press("Save View");
+        Enter();
+        Assert.Equal(PopupID.CreateFavorite, FrontPopup);
+        user.Answer("cancel");
+
+        Settings.SetInt(UserAccountManager.PromptedKey, 0);
+        user.Press("Save View");
+        user.Fill("sign_in");
+        user.Fill("user_accounts_create_an_account");
+        Enter(Email, Email);
+        Sheets.FrontWindow!.Owner.GetAllInChildren<PopupDropdown>()[0].Value = 1;
+        Enter("Ada", "Byron");
+        Sheets.FrontWindow!.Owner.GetAllInChildren<PopupToggle>()[0].toggleCS.IsOn = true;
+        Enter("weak", "weak");
+        Enter(Password, Password);
+        Enter();
+        Assert.Equal(PopupID.CreateFavorite, FrontPopup);
+
+        // The border of a sync that is still running is no part of the picture.
+        BorderIndicator.instance!.ShowBorderIndicator();
+        user.NameAndSave("Resumed");
+        Texture picture = Shelf.Items.GetElementNamed("Resumed")!.LoadThumbTex();
+        Assert.Equal(picture.GetPixel(10, 235).B, picture.GetPixel(10, 253).B, 0.02f);
+        Assert.Equal(picture.GetPixel(10, 235).R, picture.GetPixel(10, 253).R, 0.02f);
+        user.WaitForServer();
+
+        Account.LogUserOut(showSlidingAlert: false, activatedByUser: true);
+        user.Press("Share");
+        user.Click(Sheets.FrontWindow!.Owner.GetAllInChildren<PopupDisplayButton>()[1].Owner);
+        user.Fill("sign_in");
+        Enter(Email, "wrong");
+        user.Sees("user_accounts_incorrect_email_or_password");
+        Enter(Password);
+        Enter();
+        user.WaitForServer();
+        user.Settle();
+        Assert.Equal(PopupID.CopyShareLink, FrontPopup);
+    });
 
     [Fact]
     public void With_a_key_store_a_restart_signs_in_unasked()

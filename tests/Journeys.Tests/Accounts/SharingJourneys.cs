@@ -55,7 +55,7 @@ public sealed class SharingJourneys
         }, Device(server.Root, lecturer.Path));
 
         Receive(File.ReadAllText(Path.Combine(lecturer.Path, "link")),
-            Device(server.Root) with { Link = File.ReadAllText(Path.Combine(lecturer.Path, "tour")) });
+            Device(server.Root) with { Theme = Theme.Black, Link = File.ReadAllText(Path.Combine(lecturer.Path, "tour")) });
 
         static void Receive(string link, StartOptions options) => Journey.RunUsualStart(user =>
         {
@@ -71,11 +71,12 @@ public sealed class SharingJourneys
             Arrive(user);
             user.Keep("share-received");
             Assert.False(MainMenuScreen.instance.IsOpen() && Shelf.Cells.Count > 0);
-            Assert.Equal("[]User NOT found in Database", Pen.StyledNote);
+            Assert.Equal("[#FFFFFFFF]User NOT found in Database", Pen.StyledNote);
 
-            // Further right than it was drawn: here the body makes no room for the info box.
+            // Further right than it was drawn: here the body makes no room for the info box. And white, to show on black.
             Screenshot seen = user.Look();
-            Assert.Contains(Enumerable.Range(200, 260), x => seen.IsInk(new(x, 350), Color.Black));
+            Assert.Contains("\"FFFFFFFF\"", ViewManager.instance.GetCurrentRootView()!.fields.drawingData);
+            Assert.Contains(Enumerable.Range(200, 260), x => seen.IsInk(new(x, 350), Color.White));
             Assert.Contains(Humerus, StructureTagManager.instance!.GetConvertedStructureTagDataListJSON());
             user.PressSave();
             user.NameAndSave("From the lecture");
@@ -88,6 +89,69 @@ public sealed class SharingJourneys
             Assert.False(GenderController.instance.IsGenderMale());
             Assert.Equal(user.Structure(Humerus), Assert.Single(SelectionFunctions.instance.SelectedObjects));
         }, options);
+    }
+
+    [Fact]
+    public void A_link_at_the_very_first_start_waits_behind_the_introduction_and_one_that_cannot_open_says_why() =>
+        Journey.RunRealStart(user =>
+        {
+            user.WaitForStart();
+            Arrive(user);
+            Assert.True(OnboardingScreenController.instance!.IsOpen());
+            OnboardingScreenController.instance.Close(animate: true);
+            Sheets.CloseAll();
+            Arrive(user);
+            Assert.False(MainMenuScreen.instance.IsOpen());
+            Assert.Equal(user.Structure(Humerus), Assert.Single(Model.Drawn()));
+
+            foreach ((string link, string textID) in new[]
+                { ("hello", "share_link_broken"), ("orvalis://4_ab_1_1_v1", "share_link_needs_server") })
+            {
+                SecondStart.Take(new StartOptions { Link = link });
+                Arrive(user);
+                user.Sees(textID);
+                user.Answer("ok");
+            }
+        }, new StartOptions { Link = $"orvalis://3GY_0%7C6%7C0%7C0%7C0%7C9,${Humerus}" });
+
+    [Fact]
+    public void A_deep_link_opens_each_kind_of_content_and_an_item_only_for_the_course_platform()
+    {
+        using var data = new ScratchFolder();
+        using AccountServer server = ServerIn(data.Path);
+        Journey.RunFromLaunch(user =>
+        {
+            QuickviewJSON Follow(string id)
+            {
+                QueryParameters.instance.Read("https://example.org/?i=" + id);
+                QueryParameters.instance.LoadDeepLink();
+                user.Frames(2);
+                user.WaitForServer();
+                user.Until(() => !ViewManager.instance.IsLaunching, atMostSeconds: 60);
+                return ViewManager.instance.GetCurrentRootView()!;
+            }
+
+            user.StartSignedIn();
+            user.CloseEyes();
+            foreach (string kind in new[] { "xs_", "quiz_", "qv_" })
+            {
+                string id = ViewManager.instance.AllViews.SelectMany(view => new[] { view.EntryID, view.fields.id })
+                    .First(one => one?.StartsWith(kind) == true)!;
+                Assert.Equal(ViewManager.instance.GetViewByID(id)!.fields.id, Follow(id).fields.id);
+            }
+
+            string? before = ViewManager.instance.GetCurrentRootView()!.fields.id;
+            string item = "sc_" + Shelf.Items.GetAllContent()[0].GetId();
+            user.Expect("Key is invalid");
+            user.Expect("param other is not recognized");
+            Assert.All(["animation_elbow", "qv_none", "other_1", item], id => Assert.Equal(before, Follow(id).fields.id));
+
+            Settings.SetInt("user_accounts_with_trivorn", 1);
+            QuickviewJSON tour = Follow(item);
+            Assert.Equal((6, true), (tour.GetSubviews()!.Count, tour.m_launchedFromDeepLink));
+            Follow("sc_" + Shelf.Items.GetAllContent()[2].GetId());
+            Assert.True(NotecardDisplayUIScreen.instance!.IsOpen());
+        }, Device(server.Root));
     }
 
     /// <summary>ORVALIS_DAMAGED=1000 gives the full count.</summary>

@@ -44,6 +44,32 @@ public sealed class LibraryJourneys
     }
 
     [Fact]
+    public void Samples_follow_the_language_until_they_are_renamed_and_an_adapted_view_warns_once()
+    {
+        using var home = new ScratchFolder();
+        string older = Directory.CreateDirectory(Path.Combine(home.Path, "ViewsAndNotecards")).FullName;
+        File.WriteAllText(Path.Combine(older, "5_5.view"), "<a><name>Old</name><timeline>{0||enableRender|~000796}</timeline></a>");
+        Journey.Run(user =>
+        {
+            Items.ModifyContentName(Items.GetElementNamed("A tour of the brain")!, "Mine");
+            LocalizationManager.instance.ChangeLanguage(Languages.German);
+            user.Settle();
+            Assert.Equal(["Becken: weiblich und männlich", "Der Schädel von der Seite", "Mine", "Old"],
+                Items.GetAllContent().Select(item => item.GetName()).Order());
+        }, new StartOptions { DataFolder = home.Path, Language = Languages.English });
+
+        Journey.Run(user =>
+        {
+            Assert.NotNull(Items.GetElementNamed("Becken: weiblich und männlich"));
+            user.OpenItem("orvalis_tab_favorites", "Old");
+            Assert.Contains(LocalizationManager.Text("popup_muscles_ios_old_favorites"), user.Read());
+            user.Answer("ok");
+            user.OpenItem("orvalis_tab_favorites", "Old");
+            Assert.False(OrvalisPopupManager.instance.HasActivePopups());
+        }, new StartOptions { DataFolder = home.Path, Language = Languages.German });
+    }
+
+    [Fact]
     public void A_view_is_saved_with_a_clean_picture_opened_replaced_renamed_and_deleted() => Journey.Run(user =>
     {
         string[] samples = Files;

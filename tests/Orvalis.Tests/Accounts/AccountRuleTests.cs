@@ -82,7 +82,17 @@ public sealed class AccountRuleTests : LogicTest
     }
 
     [Theory]
+    [InlineData(0, false, true)]
+    [InlineData(9, true, false)]
+    public void A_sample_gives_way_to_the_server_in_any_sync_unless_the_user_has_changed_it(int second, bool isFirst, bool givesWay)
+    {
+        var plan = new SyncPlan(Items("1_1", second, "0_1"), Items("2_2", 5, "0_1"), new HashSet<string>(), isFirst);
+        Assert.Equal((givesWay, !givesWay), (plan.Twins.Count == 1, plan.Uploads.Count == 1));
+    }
+
+    [Theory]
     [InlineData("orvalis://4_ab12_638_7_v1", true)]
+    [InlineData("orvalis://4_ab12_638_7_v1).", true)]
     [InlineData(" orvalis://9_ab12_638_7_v1/\n", true)]
     [InlineData("https://example.org/share/?p=orvalis&t=4_ab12_638_7_v1", true)]
     [InlineData("orvalis://3_ab12_638_7_v1", false)]
@@ -137,11 +147,11 @@ public sealed class AccountRuleTests : LogicTest
         Assert.Equal(("a b", counts), (query.vals["i"], query.AccountCredentialsPassedIn()));
     }
 
-    private static ShareableContent[] Items(string id, int? second) => second is null ? [] :
+    private static ShareableContent[] Items(string id, int? second, string oldID = "7_7") => second is null ? [] :
     [
         ShareableContent.CreateFromServerEntry(new JsonObject
         {
-            ["content_id"] = id, ["old_id"] = "7_7", ["content_type"] = "view",
+            ["content_id"] = id, ["old_id"] = oldID, ["content_type"] = "view",
             ["creation_date"] = "2024-05-01 10:00:00", ["last_modified"] = $"\"2024-05-01 10:00:0{second}\"",
         })!,
     ];

@@ -14,7 +14,8 @@ public sealed partial class UserAccountManager
     public const string CredentialSegmentsKey = "account_credential_segments";
 
     private const string LogInEndpoint = "log_in.php";
-    private const int MostReplyBytes = 32 << 20, MostBytesForOneFrame = 32 << 10, Unauthorized = 401;
+    private const int MostReplyBytes = 32 << 20, Unauthorized = 401;
+    private const int MostBytesForOneFrame = 32 << 10, MostFormBytesForOneFrame = 256 << 10;
 
     private string credentials = "";
     private string cookie = "";
@@ -212,13 +213,23 @@ public sealed partial class UserAccountManager
         (string, string) authorization =
             ("Authorization", "Basic " + Convert.ToBase64String(Encoding.ASCII.GetBytes(credentials)));
         int signIn = SignInCount;
-        var transfer = WebTransfer.Start(new WebCall($"{ServerAddress.Root}superorvalis/{request.Endpoint}")
+        int size = request.Fields.Sum(field => field.Value.Length);
+        var call = new WebCall($"{ServerAddress.Root}superorvalis/{request.Endpoint}")
         {
             Headers = cookie == "" ? [authorization] : [authorization, ("Cookie", cookie)],
             TimeLimit = TimeSpan.FromMinutes(10),
-            SilenceLimit = TimeSpan.FromSeconds(30 + request.Fields.Sum(field => field.Value.Length) / 20_000),
+
+            // The server is silent for as long as the form travels, on a line that it shares with the other lanes of a sync.
+            SilenceLimit = TimeSpan.FromSeconds(30 + size / 2500),
             SizeLimit = MostReplyBytes,
-        }.WithForm(request.Fields));
+        };
+        Pending<WebCall>? encoding = size > MostFormBytesForOneFrame ? Background.Run(() => call.WithForm(request.Fields)) : null;
+        if (encoding is not null)
+        {
+            yield return encoding;
+        }
+
+        var transfer = WebTransfer.Start(encoding?.Result ?? call.WithForm(request.Fields));
         yield return transfer;
         WebReply reply = transfer.Reply!;
         if (!reply.Succeeded)

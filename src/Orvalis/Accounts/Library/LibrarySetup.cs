@@ -9,6 +9,7 @@ public static class LibrarySetup
     {
         ShareableContentManager.instance.Initialize();
         managers.Add<FavoritesManager>();
+        managers.Add<SampleTranslator>();
 
         AssetFactory.Register(AssetKind.UserItem, (system, id) => new ShareableContainerContent(system, id));
         AssetFactory.Register(AssetKind.TourCreation, (system, id) => new TourCreationShareableContent(system, id));

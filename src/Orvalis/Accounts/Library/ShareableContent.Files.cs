@@ -12,8 +12,13 @@ public sealed partial class ShareableContent
 
     private const string ContentKey = "content";
 
+    private readonly Lock files = new();
+
     /// <summary>Most items are never opened in a session, and parsing them all would hold up the menu.</summary>
     private byte[]? unreadContent;
+
+    /// <summary>How often it has been saved or deleted.</summary>
+    internal int FileChanges { get; private set; }
 
     /// <summary>The library's folder.</summary>
     public static string GetFilePath() => Path.Combine(DataFolder.Location, "ShareableContent");
@@ -97,16 +102,47 @@ public sealed partial class ShareableContent
         }.ToText();
 
     /// <summary>False, with a line in the log, when the disk refuses; the file is then as it was.</summary>
-    public bool Save() => LibraryFiles.Try(
-        SaveFailure, () => SafeFile.Write(GetSavePath(), Encoding.UTF8.GetBytes(ConvertToJSON().Replace('\u00A0', ' '))));
+    public bool Save()
+    {
+        lock (files)
+        {
+            FileChanges++;
+            return Write(ConvertToJSON());
+        }
+    }
 
     /// <summary>Deletes the item's file and its pictures. False when the item's file is still there.</summary>
     public bool Delete()
     {
         IEnumerable<string> stops = Enumerable.Range(0, IsTour ? StopCount : 0).Select(GetThumbPath);
-        LibraryFiles.Try("Error Deleting Shareable Content Data:",
-            () => LibraryFiles.DeleteAll([GetSavePath(), GetThumbPath(), GetNotecardPath(), .. stops]));
+        lock (files)
+        {
+            FileChanges++;
+            LibraryFiles.Try("Error Deleting Shareable Content Data:",
+                () => LibraryFiles.DeleteAll([GetSavePath(), GetThumbPath(), GetNotecardPath(), .. stops]));
+        }
+
         return !File.Exists(GetSavePath());
+    }
+
+    /// <summary>Saves it as it is now, without a frame waiting for the disk.</summary>
+    internal Pending<bool> SaveInBackground()
+    {
+        string json = ConvertToJSON();
+        return WriteInBackground(() => Write(json));
+    }
+
+    /// <summary>Has another thread write its files, unless it is saved or deleted before that thread's turn.</summary>
+    internal Pending<bool> WriteInBackground(Func<bool> write)
+    {
+        int changes = FileChanges;
+        return Background.Run(() =>
+        {
+            lock (files)
+            {
+                return changes != FileChanges || write();
+            }
+        });
     }
 
     private static long? DateIn(JsonNode? json, string key) =>
@@ -147,6 +183,9 @@ public sealed partial class ShareableContent
             return default;
         }
     }
+
+    private bool Write(string json) =>
+        LibraryFiles.Try(SaveFailure, () => SafeFile.Write(GetSavePath(), Encoding.UTF8.GetBytes(json.Replace('\u00A0', ' '))));
 
     private JsonObject ContentAsJSON()
     {

@@ -56,14 +56,10 @@ public sealed partial class ShareableContent
 
     public void InvalidateThumbTexture() => (m_thumb, thumbSprite) = (null, null);
 
-    /// <summary>Makes the centred square of this frame the thumbnail. Whoever calls has cleared the screen of controls.</summary>
+    /// <summary>Makes the window's centred square the thumbnail. Whoever calls has sent the panels away.</summary>
     /// <param name="tourStop">Below 0 for all stops of a tour.</param>
-    public IEnumerator TakeScreenshot(int tourStop)
-    {
-        yield return Wait.EndOfFrame;
-        var screen = Screenshot.Take();
-        WriteThumbnail(ThumbnailOf((x, y) => screen[x, y], screen.Width, screen.Height), tourStop);
-    }
+    public IEnumerator TakeScreenshot(int tourStop) =>
+        CleanPicture.Take(screen => WriteThumbnail(ThumbnailOf((x, y) => screen[x, y], screen.Width, screen.Height), tourStop));
 
     private static Texture? ReadFirst(string[] paths) =>
         paths.Select(LibraryFiles.ReadPicture).OfType<Texture>().FirstOrDefault();

@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using System.Text.RegularExpressions;
 
 namespace Orvalis.Accounts;
@@ -70,13 +71,18 @@ public sealed partial class ShareableContent
 
     public bool IsTour => m_contentType == SHAREABLE_CONTENT_TOUR;
 
+    public bool IsSample => LibrarySamples.IsFileID(m_oldID);
+
+    public bool IsUntouchedSample => IsSample && m_lastModified == m_creationDate;
+
     /// <summary>The record of a view or tour.</summary>
     public QuickviewJSON? View => m_content as QuickviewJSON;
 
     /// <summary>An ID becomes the name of files, so nothing but digits, "_" and digits is one.</summary>
     public static bool IsValidID(string? id) => id is not null && IDForm().IsMatch(id);
 
-    public static string NewID() => $"{DateTime.UtcNow.Ticks}_{Random.Shared.Next(RandomNumbers)}";
+    /// <summary>Whoever knows the ID of a shared view can fetch it, so one ID must not give away the next.</summary>
+    public static string NewID() => $"{DateTime.UtcNow.Ticks}_{RandomNumberGenerator.GetInt32(RandomNumbers)}";
 
     public void Initialize(string name, string type)
     {
@@ -152,6 +158,7 @@ public sealed partial class ShareableContent
         QuickviewJSON copy = Prepared(QuickviewJSON.CreateFromQuickviewJSON(view));
         copy.fields.name = name;
         copy.RemoveCustomDataKey(SHAREABLE_CONTENT_TYPE);
+        copy.RemoveCustomDataKey(ViewLibraryEntry.AdaptedKey);
         return copy;
     }
 

@@ -130,11 +130,8 @@ public sealed partial class ShareableContentManager
         SlidingAlertManager.instance?.DestroyCurrentAlert();
         Raise(onBeginScreenshot);
         yield return Wait.Seconds(ClearingSeconds);
-
-        // The spinner stands in the very middle of the picture.
-        Settings.SetInt(Spinner.MailboxKey, -1);
-        yield return null;
         yield return Wait.Settled(UniversalAppMaster.instance.StartRoutine(item.TakeScreenshot(tourStop)));
+        Settings.SetInt(Spinner.MailboxKey, -1);
         IsTakingScreenshot = false;
         Raise(onEndScreenshot);
     }

@@ -39,6 +39,9 @@ public sealed partial class ShareableContentManager
 
     public static ShareableContentManager instance => m_instance ??= new ShareableContentManager();
 
+    /// <summary>The folder has been read, so that asking for items does not wait.</summary>
+    public bool IsLoaded => Items.IsValueCreated;
+
     private static string SortChoice => Settings.GetText(USER_CONTENT_SORT_KEY, USER_CONTENT_SORT_DATE_ASCENDING);
 
     private List<ShareableContent> m_shareableContentList => Items.Value;
@@ -162,10 +165,13 @@ public sealed partial class ShareableContentManager
         return true;
     }
 
-    /// <summary>The user is told when it fails. An item that has left the library meanwhile is not brought back.</summary>
-    public void ModifyContentName(ShareableContent item, string name)
+    /// <summary>
+    /// The user is told when it fails. An item that has left the library meanwhile is not brought back; of one that a sync has
+    /// replaced, the newer copy is meant.
+    /// </summary>
+    public void ModifyContentName(ShareableContent chosen, string name)
     {
-        if (!m_shareableContentList.Contains(item))
+        if (GetContentWithID(chosen.m_contentID) is not { } item)
         {
             return;
         }
@@ -194,13 +200,14 @@ public sealed partial class ShareableContentManager
     }
 
     /// <summary>The user is told when it fails.</summary>
-    public void DeleteElement(ShareableContent item)
+    public void DeleteElement(ShareableContent chosen)
     {
-        if (!m_shareableContentList.Remove(item))
+        if (GetContentWithID(chosen.m_contentID) is not { } item)
         {
             return;
         }
 
+        m_shareableContentList.Remove(item);
         onDeleteContent?.Invoke(item);
         if (!item.Delete())
         {

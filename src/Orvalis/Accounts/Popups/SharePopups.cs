@@ -77,6 +77,8 @@ public static class SharePopups
         }, Fail);
     }
 
+    public static void CreateLinkToCopy() => CreateLink(OrvalisPopupManager.instance.OpenCopyShareLinkPopup);
+
     public static void OpenCopyShareLinkPopup(this OrvalisPopupManager popups) =>
         popups.Open(PopupID.CopyShareLink, "share_link", window =>
         {
@@ -114,8 +116,9 @@ public static class SharePopups
     public static void OpenShareLinkExpiredPopup(this OrvalisPopupManager popups) =>
         popups.Ask(PopupID.ShareLinkExpired, "error", "user_accounts_expired_share_link", PopupAnswer.Ok);
 
-    public static void OpenShareLinkErrorPopup(this OrvalisPopupManager popups) =>
-        popups.TellOfError(PopupID.UserAccountsShareLinkError, "error", "user_accounts_sharing_unknown_error", "Unknown Error");
+    public static void OpenShareLinkErrorPopup(
+        this OrvalisPopupManager popups, string textID = "user_accounts_sharing_unknown_error") =>
+        popups.TellOfError(PopupID.UserAccountsShareLinkError, "error", textID, "Unknown Error");
 
     public static void OpenShareLinkIncompatibleErrorPopup(this OrvalisPopupManager popups) => popups.TellOfError(
         PopupID.UserAccountsShareLinkIncompatibleError, "share_link", "share_link_incompatible", "Incompatible Share Link Error");

@@ -21,12 +21,41 @@ public static class SignInPopups
             window.AddHeadline("user_accounts_not_sign_in");
             window.AddInvitation();
             window.AddSpacerElement(10);
-            PopupAnswer signIn = LeadTo("sign_in", popups.OpenUserAccountsLogInPopupWindow, SignInReport);
+            PopupAnswer signIn = LeadTo("sign_in", () =>
+            {
+                popups.OpenUserAccountsLogInPopupWindow();
+                popups.GoOnOnceSignedIn(skipSaveMessage ? SharePopups.CreateLinkToCopy : popups.OpenSavePopupForCurrentView);
+            }, SignInReport);
+
+            // The user came to save, so that is what Return does.
             PopupAnswer save = LeadTo("user_accounts_save_locally", popups.OpenSavePopupForCurrentView, DeclinedReport);
             return skipSaveMessage
                 ? [PopupAnswer.Cancel with { IsDestructive = true }, signIn]
-                : [save with { IsUpper = true, IsDestructive = true }, PopupAnswer.Cancel, signIn];
+                : [save with { IsUpper = true, IsDestructive = true, HasFocus = true }, PopupAnswer.Cancel, signIn];
         });
+
+    /// <summary>
+    /// Takes up what the user had set out to do when the popups that are open now, and those they lead to, are through: signing
+    /// in or up, and the offer to sync. Nothing happens if the user is not signed in by then.
+    /// </summary>
+    public static void GoOnOnceSignedIn(this OrvalisPopupManager popups, Action errand)
+    {
+        IEnumerator Await()
+        {
+            // Between two steps of a form there may be a frame without any popup.
+            for (int quiet = 0; quiet < 2; quiet = popups.HasActivePopups() ? 0 : quiet + 1)
+            {
+                yield return null;
+            }
+
+            if (Account.IsUserLoggedIn())
+            {
+                errand();
+            }
+        }
+
+        UniversalAppMaster.instance.StartRoutine(Await());
+    }
 
     public static void OpenQuorvaneAccountQuery(this OrvalisPopupManager popups) =>
         popups.Open(PopupID.UserAccountsQuorvaneAccounts, AccountTitleID, window =>
@@ -75,9 +104,8 @@ public static class SignInPopups
             PopupDropdown role = window.AddDropdownElement(
                 [.. roles.Prepend("user_accounts_persona_what_best_describes_you").Select(key => LocalizationManager.Text(key))],
                 "user_accounts_please_make_a_selection", 0, 10);
-            return LeadTo("user_accounts_continue",
-                popups.OpenUserAccountsSignUpPassword) with
-            { Check = () => TakeNames(first, last, role) };
+            PopupAnswer next = LeadTo("user_accounts_continue", popups.OpenUserAccountsSignUpPassword);
+            return next with { Check = () => TakeNames(first, last, role) };
         });
 
     public static void OpenUserAccountsSignUpPassword(this OrvalisPopupManager popups) =>
@@ -167,6 +195,7 @@ public static class SignInPopups
         }
 
         Array.ForEach(empty, field => field.ShowInputFieldError());
+        empty.FirstOrDefault()?.BeginEditing();
         if (persona == "" || empty.Length > 0)
         {
             return false;

@@ -8,7 +8,12 @@ public sealed partial class ShareableContentDatabaseManager
     /// <param name="successAction">Gets the link in its scheme form.</param>
     public void SaveShareLink(ShareableContent item, Action<string> successAction, Action failureAction)
     {
-        item.View?.AddCustomDataKeyVal(ViewSettings.INFO_BOX_TITLE_TYPE, "selected_structure");
+        if (item.View is { } view)
+        {
+            view.AddCustomDataKeyVal(ViewSettings.INFO_BOX_TITLE_TYPE, "selected_structure");
+            SharedInk.NoteBackground(view);
+        }
+
         Start(UploadShareLink(item, successAction, failureAction, isDefault: false));
     }
 
@@ -58,6 +63,7 @@ public sealed partial class ShareableContentDatabaseManager
         string type = view.GetSubviewSelectionInterface() == "tour"
             ? ShareableContent.SHAREABLE_CONTENT_SHAREDTOUR
             : ShareableContent.SHAREABLE_CONTENT_SHAREDVIEW;
+        SharedInk.Adapt(view);
         guiMenu.instance.MakeWayForLink();
         ViewManager.instance.LaunchQuickview(view, viewModifyAction: shown =>
         {
@@ -84,6 +90,10 @@ public sealed partial class ShareableContentDatabaseManager
         {
             popups.OpenShareLinkExpiredPopup();
         }
+        else if (ServerAddress.IsOwn && reply.HasError("share_link_not_found"))
+        {
+            popups.OpenShareLinkErrorPopup("share_link_needs_server");
+        }
         else if (!reply.IsSuccess)
         {
             ShowGenericError(isShareLink: true);
@@ -107,7 +117,7 @@ public sealed partial class ShareableContentDatabaseManager
     private IEnumerator Show(ShareableContent item, bool? fromDeepLink)
     {
         List<(string Path, byte[] Bytes)>? pictures = null;
-        yield return Fetch(item, withThumbnails: false, files => pictures = files);
+        yield return DownloadShareableContentWebRequest(item, withThumbnails: false, files => pictures = files);
         if (pictures is not null && item.View is { } view)
         {
             Launch(item, view, fromDeepLink ?? false);

@@ -108,6 +108,6 @@ public static partial class TimelineLinkFunctions
             ? text.Replace(code, word).Replace("An", "")
             : NoAction;
 
-    [GeneratedRegex(@"\A[4-9][0-9]?_([A-Za-z0-9-]{1,100})_([A-Za-z0-9_]{1,100})(\z|[&#/?])")]
+    [GeneratedRegex(@"\A[4-9][0-9]?_([A-Za-z0-9-]{1,100})_([A-Za-z0-9_]{1,100})(?![A-Za-z0-9_])")]
     private static partial Regex ServerPayload();
 }

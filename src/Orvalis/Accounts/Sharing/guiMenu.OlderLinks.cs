@@ -71,6 +71,12 @@ public sealed partial class guiMenu
             slides.Close(animate: false);
         }
 
+        if (NotecardDisplayUIScreen.instance is { } card && card.IsOpen())
+        {
+            card.DeactivateNotecardDisplay();
+        }
+
+        OrvalisContentDrivenListManager.instance?.FrontScreen?.CloseRoot();
         ViewScreen?[] screens = [SearchScreen.instance, MainMenuScreen.instance];
         foreach (ViewScreen screen in screens.OfType<ViewScreen>().Where(screen => screen.IsOpen()))
         {

@@ -5,6 +5,9 @@ namespace Orvalis.Accounts;
 // The full sync. Nothing leaves the library before what replaces it is on the disk, so it may be cut off at any point.
 public sealed partial class ShareableContentDatabaseManager
 {
+    /// <summary>How many items travel at once. Each step of an item costs a frame and a round trip.</summary>
+    private const int Lanes = 8;
+
     public void UpdateSyncProgressPercent(float min, float max, float t) =>
         syncUpdateEvent?.Invoke(min + (max - min) * Math.Clamp(t, 0, 1));
 
@@ -100,17 +103,54 @@ public sealed partial class ShareableContentDatabaseManager
 
         var request = new ServerRequest(endpoint, ("email", Account.email));
         yield return Require(request);
-        if (request.Reply.Message.Member("results") is JsonArray results && !m_syncError)
+        if (m_syncError)
         {
-            entries.AddRange(results.Select(ShareableContent.CreateFromServerEntry).OfType<ShareableContent>()
-                .Where(entry =>
-                    entry.m_contentType is not (ShareableContent.SHAREABLE_CONTENT_SHAREDVIEW or ShareableContent.SHAREABLE_CONTENT_SHAREDTOUR)));
+            yield break;
+        }
+
+        Pending<List<ShareableContent>?> reading = Background.Run(() => EntriesIn(request.Reply));
+        yield return reading;
+        if (reading.Result is { } results)
+        {
+            entries.AddRange(results);
             Prepared(completion);
         }
-        else if (!m_syncError)
+        else
         {
             Log.Warning("Error accessing content results JSONArray");
             m_syncError = true;
+        }
+    }
+
+    private static List<ShareableContent>? EntriesIn(ServerReply reply) => (reply.Message.Member("results") as JsonArray)
+        ?.Select(ShareableContent.CreateFromServerEntry).OfType<ShareableContent>()
+        .Where(entry => entry.m_contentType is not (ShareableContent.SHAREABLE_CONTENT_SHAREDVIEW
+            or ShareableContent.SHAREABLE_CONTENT_SHAREDTOUR))
+        .ToList();
+
+    /// <summary>Begins the steps in their order, a few at a time, and ends when all have. Each is asked for only as it begins.</summary>
+    private IEnumerator SideBySide(IEnumerable<IEnumerator> steps)
+    {
+        List<Routine> running = [];
+        int CountRunning()
+        {
+            m_syncError |= running.Exists(step => step.HasFailed);
+            running.RemoveAll(step => !step.IsRunning);
+            return running.Count;
+        }
+
+        foreach (IEnumerator step in steps)
+        {
+            running.Add(UniversalAppMaster.instance.StartRoutine(step));
+            while (CountRunning() >= Lanes)
+            {
+                yield return null;
+            }
+        }
+
+        while (CountRunning() > 0)
+        {
+            yield return null;
         }
     }
 
@@ -147,71 +187,85 @@ public sealed partial class ShareableContentDatabaseManager
         }
     }
 
+    /// <summary>None is begun after the first that fails.</summary>
     private IEnumerator UploadFinalUserEntries(SyncPlan plan)
     {
-        bool GoesOn<T>(T _) => !m_syncError;
-        bool IsKept(ShareableContent item) => Library.GetContentWithID(item.GetId()) == item;
+        IEnumerable<(ShareableContent Item, IEnumerator Step)> uploads = plan.Uploads.Select(item => (item, UploadUnknown(item)))
+            .Concat(plan.Changes.Select(change => (change.Item, UploadNewer(change.Item, change.Link, change.IsMarkedDeleted))));
+        return SideBySide(uploads.TakeWhile(_ => !m_syncError).Where(one => IsInLibrary(one.Item)).Select(one => one.Step));
+    }
 
-        foreach (ShareableContent item in plan.Uploads.TakeWhile(GoesOn).Where(IsKept))
+    private IEnumerator UploadUnknown(ShareableContent item)
+    {
+        // A sample keeps its time, by which every device tells that nobody has changed it.
+        if (!item.IsUntouchedSample)
         {
             // In its file too, or after a restart it would look older than its own copy on the server.
             item.m_lastModified = Math.Max(item.m_lastModified, ShareableContent.WholeSecondsNow);
-            m_syncError = !item.Save();
-            yield return m_syncError ? null : UploadNewContent(item);
+            Pending<bool> saving = item.SaveInBackground();
+            yield return saving;
+            m_syncError |= !saving.Result;
         }
 
-        foreach ((ShareableContent item, string link, bool isMarkedDeleted) in plan.Changes.TakeWhile(GoesOn)
-            .Where(one => IsKept(one.Item)))
+        if (!m_syncError)
         {
-            item.SetContentLink(link);
-            if (isMarkedDeleted)
-            {
-                yield return Require(new ServerRequest("undo_deleted_content.php", ("contentID", item.GetId())));
-            }
+            yield return UploadNewContent(item);
+        }
+    }
 
-            yield return m_syncError ? null : UploadModifiedContent(item);
+    private IEnumerator UploadNewer(ShareableContent item, string link, bool isMarkedDeleted)
+    {
+        item.SetContentLink(link);
+        if (isMarkedDeleted)
+        {
+            yield return Require(new ServerRequest("undo_deleted_content.php", ("contentID", item.GetId())));
+        }
+
+        if (!m_syncError)
+        {
+            yield return UploadModifiedContent(item);
         }
     }
 
     /// <summary>One that fails leaves the old copy and does not stop the others, but the sync does not count as done.</summary>
     private IEnumerator DownloadFinalContentFiles(List<ShareableContent> downloads)
     {
-        UpdateSyncProgressPercent(0.3f, 0.9f, 0);
-        foreach ((int index, ShareableContent entry) in downloads.Index())
+        int done = 0;
+        IEnumerator Download(ShareableContent entry)
         {
             List<(string Path, byte[] Bytes)>? pictures = null;
-            yield return IsSameAccount() ? Fetch(entry, withThumbnails: true, files => pictures = files) : null;
+            if (IsSameAccount())
+            {
+                yield return DownloadShareableContentWebRequest(entry, withThumbnails: true, files => pictures = files);
+            }
+
             m_syncError |= pictures is null;
             yield return pictures is null ? null : Keep(entry, pictures);
-            UpdateSyncProgressPercent(0.3f, 0.9f, (index + 1f) / downloads.Count);
+            UpdateSyncProgressPercent(0.3f, 0.9f, ++done / (float)downloads.Count);
         }
 
+        UpdateSyncProgressPercent(0.3f, 0.9f, 0);
+        yield return SideBySide(downloads.Select(Download));
         UpdateSyncProgressPercent(0.3f, 0.9f, 1);
     }
 
     private IEnumerator Keep(ShareableContent item, List<(string Path, byte[] Bytes)> pictures)
     {
-        // The user may have changed or deleted the old copy while this one was on its way.
+        // The user may change or delete the old copy at any moment of this, and that holds.
         ShareableContent? older = Library.GetContentWithID(item.GetId());
         if (older?.m_lastModified > item.m_lastModified || DeletedIDs.Contains(item.GetId()))
         {
             yield break;
         }
 
-        // Nobody else can touch the files of a new item, so another thread waits for the disk.
-        Pending<bool>? writing = older is null ? Background.Run(() => WritePictures(pictures) && item.Save()) : null;
-        if (writing is not null)
-        {
-            yield return writing;
-        }
-
-        if ((writing?.Result ?? WritePictures(pictures)) && Library.AddContentFromSyncDownload(item, isSaved: older is null))
+        int? changes = older?.FileChanges;
+        Pending<bool> writing = (older ?? item).WriteInBackground(() =>
+            pictures.TrueForAll(picture => ShareableContent.CreateImageFileFromBytes(picture.Bytes, picture.Path)) && item.Save());
+        yield return writing;
+        m_syncError |= !writing.Result;
+        if (writing.Result && older?.FileChanges == changes && Library.AddContentFromSyncDownload(item, isSaved: true))
         {
             onAddSyncedContent?.Invoke(item);
-        }
-        else
-        {
-            m_syncError = true;
         }
     }
 }

@@ -3,22 +3,8 @@ namespace Orvalis.Accounts;
 // One item on its way to or from the server. These steps run within an errand and report through m_syncError.
 public sealed partial class ShareableContentDatabaseManager
 {
-    /// <summary>Fetches the entry's record and writes its pictures. The action runs only if all that went well.</summary>
-    public IEnumerator DownloadShareableContentWebRequest(
-        ShareableContent? item, bool withThumbnails, Action<ShareableContent> doneAction)
-    {
-        List<(string Path, byte[] Bytes)>? pictures = null;
-        yield return Fetch(item, withThumbnails, files => pictures = files);
-        if (pictures is not null && WritePictures(pictures))
-        {
-            doneAction(item!);
-        }
-    }
-
-    private static bool WritePictures(List<(string Path, byte[] Bytes)> pictures) =>
-        pictures.TrueForAll(picture => ShareableContent.CreateImageFileFromBytes(picture.Bytes, picture.Path));
-
-    private static IEnumerator Fetch(
+    /// <summary>Gives the entry its record, and the action its pictures, if all goes well. Nothing is written.</summary>
+    public static IEnumerator DownloadShareableContentWebRequest(
         ShareableContent? item, bool withThumbnails, Action<List<(string Path, byte[] Bytes)>> fetched)
     {
         if (item is null)
@@ -60,6 +46,8 @@ public sealed partial class ShareableContentDatabaseManager
         sent(request.Reply);
     }
 
+    private static bool IsInLibrary(ShareableContent item) => Library.GetContentWithID(item.GetId()) == item;
+
     private bool IsSameAccount() => Account.IsUserLoggedIn() && signIn == Account.SignInCount;
 
     /// <summary>Anything but a readable success is an error.</summary>
@@ -86,7 +74,7 @@ public sealed partial class ShareableContentDatabaseManager
     private IEnumerator UploadNewContent(ShareableContent item)
     {
         // Deleted while it waited.
-        if (Library.GetContentWithID(item.GetId()) != item)
+        if (!IsInLibrary(item))
         {
             yield break;
         }
@@ -111,7 +99,7 @@ public sealed partial class ShareableContentDatabaseManager
         {
             m_isContentSynced = false;
         }
-        else if (m_syncError)
+        else if (m_syncError && !reply.IsSuccess)
         {
             ShowGenericError(isShareLink: false);
         }

@@ -170,7 +170,7 @@ public sealed partial class ShareableContentDatabaseManager
         IEnumerator Send()
         {
             // A full sync that was ahead of it has dealt with the item.
-            if (Library.GetContentWithID(item.GetId()) != item && !DeletedIDs.Contains(item.GetId()))
+            if (!IsInLibrary(item) && !DeletedIDs.Contains(item.GetId()))
             {
                 yield break;
             }

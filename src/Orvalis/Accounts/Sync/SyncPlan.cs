@@ -11,15 +11,14 @@ public sealed class SyncPlan
         IReadOnlyList<ShareableContent> library, IReadOnlyList<ShareableContent> entries, IReadOnlySet<string> deleted,
         bool matchesOlderItems)
     {
-        Dictionary<string,
-            ShareableContent> unaccounted = entries.DistinctBy(entry => entry.GetId()).ToDictionary(entry => entry.GetId());
+        var unaccounted = entries.DistinctBy(entry => entry.GetId()).ToDictionary(entry => entry.GetId());
         foreach (ShareableContent item in library)
         {
             if (unaccounted.Remove(item.GetId(), out ShareableContent? entry))
             {
                 Compare(item, entry, deleted.Contains(entry.GetId()));
             }
-            else if (matchesOlderItems && item.GetOldId() != ""
+            else if ((item.IsSample ? item.IsUntouchedSample : matchesOlderItems && item.GetOldId() != "")
                 && entries.FirstOrDefault(one => one.GetOldId() == item.GetOldId()) is { } twin)
             {
                 Twins.Add((item, deleted.Contains(twin.GetId()) ? null : twin.GetId()));
@@ -47,7 +46,8 @@ public sealed class SyncPlan
 
     /// <summary>
     /// Items that two devices have each converted from the same older entry. Such an item gives way once the server's is in the
-    /// library; there is no ID to wait for when that one was deleted.
+    /// library; there is no ID to wait for when that one was deleted. Every device has the samples: they give way in any
+    /// sync, but never once the user has changed them.
     /// </summary>
     public List<(ShareableContent Item, string? ReplacementID)> Twins { get; } = [];
 

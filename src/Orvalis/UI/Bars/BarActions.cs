@@ -27,7 +27,7 @@ public static class BarActions
         }
 
         Report("Favorite (saving a Favorite)");
-        if (Settings.GetInt("user_accounts_prompted") == 0)
+        if (Settings.GetInt(UserAccountManager.PromptedKey) == 0)
         {
             popups.OpenPromptUserAccountPopupWindow();
             return;
@@ -55,6 +55,7 @@ public static class BarActions
         else if (!UserAccountManager.Instance.IsUserLoggedIn())
         {
             popups.OpenUserAccountsLogInRequiredForFeaturePopupWindow();
+            popups.GoOnOnceSignedIn(() => Email(offersLink));
         }
         else
         {
@@ -68,7 +69,7 @@ public static class BarActions
     {
         if (UserAccountManager.Instance.IsUserLoggedIn())
         {
-            SharePopups.CreateLink(OrvalisPopupManager.instance.OpenCopyShareLinkPopup);
+            SharePopups.CreateLinkToCopy();
         }
         else
         {

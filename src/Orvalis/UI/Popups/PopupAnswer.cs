@@ -20,6 +20,9 @@ public sealed record PopupAnswer(string TextID, Action? Action = null)
     /// <summary>For an upper answer: Escape gives this one, not the first of the row.</summary>
     public bool Cancels { get; init; }
 
+    /// <summary>For an upper answer: it starts out with the keyboard's focus, and so answers Return.</summary>
+    public bool HasFocus { get; init; }
+
     /// <summary>Set to overrule its place in the row.</summary>
     public bool? IsColoured { get; init; }
 

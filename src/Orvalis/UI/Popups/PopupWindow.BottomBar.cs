@@ -62,6 +62,12 @@ public partial class PopupWindow
         {
             PopupBottomButton button = AddButton(bottomBar, WishFor(answer, isLast: false));
             button.SetPlace(opensRow: true, closesRow: true, isAtFoot: false);
+            if (answer.HasFocus)
+            {
+                initialFocus?.Stop();
+                initialFocus = StartRoutine(WaitToFocusButton(button));
+            }
+
             if (answer.Cancels)
             {
                 SetCancelCallback(() => Give(answer));

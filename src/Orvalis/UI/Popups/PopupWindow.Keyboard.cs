@@ -114,6 +114,15 @@ public partial class PopupWindow
         }
     }
 
+    private IEnumerator WaitToFocusButton(PopupBottomButton button)
+    {
+        yield return Wait.While(() => IsSliding);
+        if (IsInFront)
+        {
+            Focus.Select(button.button.Owner, byKeyboard: true);
+        }
+    }
+
     private void FocusNext() => MoveFocus(forward: true);
 
     private void FocusPrevious() => MoveFocus(forward: false);

@@ -16,13 +16,39 @@ public static class LibrarySamples
     /// <summary>The number of the picture for an older tour that has none.</summary>
     public const int AnyTour = 3;
 
+    private const string IDPrefix = "0_", NotecardNameKey = "sample_notecard";
+
+    private static IEnumerable<JsonNode?> TourRecords =>
+        (ContentPaths.ReadRecord(ToursPath) is { } text ? Json.Parse(text, ToursPath) : null).Elements();
+
+    public static bool IsFileID(string? id) => id?.StartsWith(IDPrefix, StringComparison.Ordinal) == true;
+
+    /// <summary>Names the samples that nobody has changed in the language of the moment. Their files stay as they are.</summary>
+    public static bool Translate(IEnumerable<ShareableContent> items)
+    {
+        List<ShareableContent> samples = [.. items.Where(item => item.IsUntouchedSample)];
+        IEnumerable<string?> keys = samples.Count == 0 ? []
+            : TourRecords.Select(tour => tour.Member("name").Text()).Prepend(NotecardNameKey);
+        bool hasChanged = false;
+        foreach ((int number, string? key) in keys.Index().Where(one => LocalizationManager.HasText(one.Item)))
+        {
+            string name = LocalizationManager.Text(key);
+            foreach (ShareableContent sample in samples.Where(item => item.m_oldID == FileID(number) && item.GetName() != name))
+            {
+                sample.Rename(name);
+                hasChanged = true;
+            }
+        }
+
+        return hasChanged;
+    }
+
     public static Texture? TourPicture(int number) =>
         Resources.LoadBytes(TourPicturePath + Numbers.Format(number), ".png") is { } file ? Texture.TryDecode(file) : null;
 
     public static IEnumerable<TourLibraryEntry> Tours()
     {
-        JsonNode? tours = ContentPaths.ReadRecord(ToursPath) is { } text ? Json.Parse(text, ToursPath) : null;
-        foreach ((int index, JsonNode? tour) in tours.Elements().Index())
+        foreach ((int index, JsonNode? tour) in TourRecords.Index())
         {
             var entry = new TourLibraryEntry(LocalizationManager.Text(tour.Member("name").Text() ?? ""))
             {
@@ -48,7 +74,7 @@ public static class LibrarySamples
             return null;
         }
 
-        var entry = new NotecardLibraryEntry(LocalizationManager.Text("sample_notecard"))
+        var entry = new NotecardLibraryEntry(LocalizationManager.Text(NotecardNameKey))
         {
             fileID = FileID(0),
             fileWidth = picture.Width,
@@ -60,5 +86,5 @@ public static class LibrarySamples
     }
 
     // The same on every device, so that a sync keeps one of each.
-    private static string FileID(int number) => "0_" + Numbers.Format(number);
+    private static string FileID(int number) => IDPrefix + Numbers.Format(number);
 }

@@ -8,6 +8,9 @@ public sealed class ViewLibraryEntry : LibraryEntry
 {
     public const string FileExtension = ".view";
 
+    /// <summary>In the custom data of a view that had to be adapted to today's scenes and structures.</summary>
+    public const string AdaptedKey = "adaptedFromOldestVersion";
+
     public string timeline = "";
     public string gender = "male";
     public string scene = "";
@@ -40,6 +43,7 @@ public sealed class ViewLibraryEntry : LibraryEntry
             if (appVersion == "")
             {
                 LegacyQuickviewConverter.ConvertQuickview(quickview, updateZoomFactor: true);
+                quickview.AddCustomDataKeyVal(AdaptedKey, "true");
             }
         }
 

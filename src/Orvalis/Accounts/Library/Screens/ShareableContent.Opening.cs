@@ -4,6 +4,8 @@ namespace Orvalis.Accounts;
 
 public sealed partial class ShareableContent
 {
+    private bool hasWarnedOfAge;
+
     /// <summary>Shows a notecard, or launches a view or tour that remembers this item, so that it can be replaced.</summary>
     public void Open()
     {
@@ -18,6 +20,11 @@ public sealed partial class ShareableContent
                 shown.AddCustomDataKeyVal(SHAREABLE_CONTENT_TYPE, m_contentType);
                 shown.AddCustomDataKeyVal(SHAREABLE_CONTENT_ID, m_contentID);
             });
+            if (!hasWarnedOfAge && view.GetStringValue(ViewLibraryEntry.AdaptedKey) == "true")
+            {
+                hasWarnedOfAge = true;
+                OrvalisPopupManager.instance.OpenOldFavoriteWarningPopupWindow();
+            }
         }
     }
 }

@@ -40,6 +40,12 @@ public abstract class UserContentSelector : ResultsContentSelector
             return;
         }
 
+        if (Sync.m_currentlySyncing && BorderIndicator.instance is { } border && border.IsShowing())
+        {
+            UserAccountManager.Instance.UpdateSyncProgress(0);
+            border.ShowBorderIndicator();
+        }
+
         messagePanel.Activate(Sync.m_currentlySyncing || !HasContent);
         if (messagePanel.Owner.IsActiveInHierarchy)
         {
