@@ -19,6 +19,24 @@ internal sealed record CutPlane(string Axis, Vector3 Right, Vector3 Down, Vector
 
     public bool Meets(Bounds box, float level) => Vector3.Dot(box.Min, Normal) < level && Vector3.Dot(box.Max, Normal) > level;
 
+    /// <summary>How much of a muscle is the tendon of its insertion at that level, from 0 to 1.</summary>
+    public float TendonShare(ShapeMesh mesh, float level)
+    {
+        Vector2 sum = default;
+        for (int i = 0; i < mesh.Indices.Length; i++)
+        {
+            ref Vertex a = ref mesh.Vertices[mesh.Indices[i]];
+            ref Vertex b = ref mesh.Vertices[mesh.Indices[i % 3 == 2 ? i - 2 : i + 1]];
+            (float overA, float overB) = (Vector3.Dot(a.Position, Normal) - level, Vector3.Dot(b.Position, Normal) - level);
+            if (overA < 0 && overB >= 0)
+            {
+                sum += new Vector2(a.Along < 0.4f ? 0 : float.Lerp(a.Tendon, b.Tendon, overA / (overA - overB)), 1);
+            }
+        }
+
+        return sum.X / MathF.Max(sum.Y, 1);
+    }
+
     /// <summary>The outline of a mesh at that level, in pieces that all run the same way round.</summary>
     public List<(Vector2 From, Vector2 To)> Cut(ShapeMesh mesh, float level)
     {

@@ -13,13 +13,20 @@ internal sealed partial class LabelPicture
     /// <summary>An atrium ends where a disc of this radius, coming from the ventricle, would stick.</summary>
     private const float AtrialSpan = 45;
 
-    /// <summary>From the back wall of the pharynx to where nose and mouth begin.</summary>
-    private const float ThroatDepth = 22;
+    /// <summary>From the back wall of the pharynx to where nose and mouth begin, and the height of a choana.</summary>
+    private const float ThroatDepth = 45, Choana = 28;
 
     /// <summary>So much of the white matter under the cortex belongs to its gyrus.</summary>
     private const float GyrusCore = 8;
 
-    private void FillHollows()
+    /// <summary>So far from the dura a gap still lies within the skull, or within the vertebral canal.</summary>
+    private const float SkullRoom = 12, CanalRoom = 2.5f;
+
+    /// <summary>Loops of gut fill belly and pelvis below this depth, keep this far from the walls, and reach so far.</summary>
+    private const float BellyDepth = 45, Retroperitoneum = 7, LoopReach = 55;
+
+    /// <param name="isUpright">The plane runs along the windpipe, which is then open at both ends.</param>
+    private void FillHollows(bool isUpright)
     {
         var hollow = wallsAsCut.Keys.ToList();
         foreach (Tissue tissue in hollow.Where(one => !one.Is(Traits.Chamber)))
@@ -27,13 +34,15 @@ internal sealed partial class LabelPicture
             bool IsWall(int pixel) => ReferenceEquals(TissueAt(pixel), tissue);
             if (tissue.Is(Traits.Lining))
             {
-                bool[] lined = Lumen(pixel => TissueAt(pixel).Is(Traits.Lining), ChamberOpening, 0.5f);
+                bool[] lined = Lumen(pixel => TissueAt(pixel).Is(Traits.Lining), isUpright ? Choana : ChamberOpening, 0.5f);
                 float[] toWall = Grid.DistanceTo(IsWall);
                 Spread(IsWall, Grid.Map(pixel => lined[pixel] && toWall[pixel] < ThroatDepth));
             }
             else
             {
-                Spread(IsWall, Lumen(wallsAsCut[tissue].Contains, WallOpening, 1));
+                Spread(IsWall, isUpright && tissue.Is(Traits.Airway)
+                    ? Lumen(pixel => TissueAt(pixel).Is(Traits.Airway), ChamberOpening, 0.5f)
+                    : Lumen(wallsAsCut[tissue].Contains, WallOpening, 1));
             }
         }
 
@@ -81,6 +90,7 @@ internal sealed partial class LabelPicture
 
     private void CloseGaps(float mostFat)
     {
+        LineWithDura();
         bool[] spanned = Grid.Closed(pixel => TissueAt(pixel).Is(Traits.Flesh | Traits.Bone), FasciaRadius);
         bool[] inFascia = Grid.Map(pixel => spanned[pixel] || (body[pixel] && underSkin[pixel] > mostFat));
         float[] toVessel = Grid.DistanceTo(pixel => TissueAt(pixel).Is(Traits.Vessel));
@@ -91,11 +101,47 @@ internal sealed partial class LabelPicture
         Grow(tissue => !tissue.Is(Traits.Flesh | Traits.Brain), pixel =>
             toDura[pixel] > 0 && underSkin[pixel] > BodyWall && toVessel[pixel] > OrganSeam);
         float[] toOrgan = Grid.DistanceTo(pixel => Labels[pixel] > Fluid && !TissueAt(pixel).Is(Traits.Flesh | Traits.Bone));
-        Grow(tissue => tissue.Is(Traits.Flesh), pixel =>
-            inFascia[pixel] && toDura[pixel] > DuraSheath && toVessel[pixel] > VesselSheath && toOrgan[pixel] > OrganSeam);
+        bool IsRoomForFlesh(int pixel) =>
+            inFascia[pixel] && toDura[pixel] > DuraSheath && toVessel[pixel] > VesselSheath && toOrgan[pixel] > OrganSeam;
+        Grow(tissue => tissue.Is(Traits.Flesh), IsRoomForFlesh);
+        Grow(tissue => tissue.Is(Traits.Broad), pixel => IsRoomForFlesh(pixel) && underSkin[pixel] > mostFat);
+        FillBellyWithLoops(toVessel);
 
         bool[] deep = Grid.Filled(Grid.Closed(pixel => TissueAt(pixel).Is(Traits.Flesh | Traits.Bone), FasciaRadius));
         Labels = Grid.Map(pixel => Labels[pixel] != Gap ? Labels[pixel] : inDura[pixel] ? Fluid : deep[pixel] ? Gap : Subcutis);
+    }
+
+    /// <summary>The dura's mesh stands off the bone, but there is no fat inside a skull.</summary>
+    private void LineWithDura()
+    {
+        if (!inDura.Contains(true))
+        {
+            return;
+        }
+
+        bool[] fluid = Grid.Map(pixel => inDura[pixel] && Labels[pixel] == Gap);
+        int[] nearest = Grid.Nearest(fluid);
+        float[] toCortex = Grid.DistanceTo(pixel => TissueAt(pixel).Is(Traits.Folded | Traits.Layered));
+
+        // Only from the brain outwards: here and there the dura pokes through the roof of an orbit.
+        var seeds = Enumerable.Range(0, Grid.Count).Where(pixel => fluid[pixel] && toCortex[pixel] is < 1 or > 2 * SkullRoom);
+        bool[] reached = Grid.Flood(seeds, pixel => Labels[pixel] == Gap
+            && Grid.Between(pixel, nearest[pixel]) < (toCortex[pixel] < 2 * SkullRoom ? SkullRoom : CanalRoom)
+            && IsClear(pixel, nearest[pixel]));
+        Grid.Map(pixel => inDura[pixel] || reached[pixel]).CopyTo(inDura, 0);
+    }
+
+    /// <summary>The model's gut is shorter than a real one, and lies only along the front.</summary>
+    private void FillBellyWithLoops(float[] toVessel)
+    {
+        if (pieces.Exists(piece => piece.Tissue.Is(Traits.Coiled)))
+        {
+            float[] toWall = Grid.DistanceTo(pixel =>
+                Labels[pixel] > Fluid && !TissueAt(pixel).Is(Traits.Coiled | Traits.Vessel | Traits.Gas));
+            Grow(tissue => tissue.Is(Traits.Coiled),
+                pixel => underSkin[pixel] > BellyDepth && toWall[pixel] > Retroperitoneum && toVessel[pixel] > 3 * VesselSheath,
+                LoopReach);
+        }
     }
 
     private void GiveGyriCores()
@@ -111,7 +157,8 @@ internal sealed partial class LabelPicture
     }
 
     /// <summary>Gives each pixel of a gap to the nearest of these tissues that reaches it and has a clear way there.</summary>
-    private void Grow(Func<Tissue, bool> takesPart, Func<int, bool> mayEnter)
+    /// <param name="reach">Instead of each tissue's own.</param>
+    private void Grow(Func<Tissue, bool> takesPart, Func<int, bool> mayEnter, float? reach = null)
     {
         bool[] grows = [.. pieces.Select(piece => piece.Tissue.Growth > 0 && takesPart(piece.Tissue))];
         if (!grows.Contains(true))
@@ -122,7 +169,7 @@ internal sealed partial class LabelPicture
         int[] nearest = Grid.Nearest(Grid.Map(pixel => grows[Labels[pixel]]));
         Labels = Grid.Map(pixel =>
             Labels[pixel] == Gap && nearest[pixel] is >= 0 and var source && underSkin[pixel] > LeastSubcutis
-            && Grid.Between(pixel, source) <= TissueAt(source).Growth && mayEnter(pixel)
+            && Grid.Between(pixel, source) <= (reach ?? TissueAt(source).Growth) && mayEnter(pixel)
             && IsClear(pixel, source) ? Labels[source] : Labels[pixel]);
     }
 

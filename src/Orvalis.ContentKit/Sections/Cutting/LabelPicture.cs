@@ -45,7 +45,7 @@ internal sealed partial class LabelPicture
         IsCore = new bool[Grid.Count];
 
         Paint(cuts.FindAll(cut => !cut.Piece.Tissue.Is(Traits.Skin | Traits.Dura)));
-        FillHollows();
+        FillHollows(isUpright: series.Plane != CutPlane.Transverse);
         CloseGaps(series.MostFat);
         CoverWithSkin(skin);
         Roughen();

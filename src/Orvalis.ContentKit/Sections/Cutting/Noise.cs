@@ -3,6 +3,10 @@ namespace Orvalis.ContentKit.Sections;
 /// <summary>Irregularity that is the same in every build. All values lie between -1 and 1.</summary>
 internal static class Noise
 {
+    private static readonly Vector2[] WaveWays =
+        [.. Enumerable.Range(0, 7).Select(i => MathF.SinCos(0.449f * i + 0.12f * At(i, 0, 0)))
+            .Select(way => new Vector2(way.Cos, way.Sin))];
+
     public static float At(int x, int y, int seed)
     {
         uint hash = (uint)x * 374761393u + (uint)y * 668265263u + (uint)seed * 2246822519u;
@@ -21,6 +25,20 @@ internal static class Noise
         share *= share * (new Vector2(3) - 2 * share);
         return float.Lerp(float.Lerp(At(x, y, seed), At(x + 1, y, seed), share.X),
             float.Lerp(At(x, y + 1, seed), At(x + 1, y + 1, seed), share.X), share.Y);
+    }
+
+    /// <summary>The distance to the nearest of lines that wind side by side, about so far apart, and never cross.</summary>
+    public static float Maze(Vector2 place, float spacing, int seed)
+    {
+        (float height, Vector2 slope) = (0, default);
+        for (int i = 0; i < WaveWays.Length; i++)
+        {
+            Vector2 way = WaveWays[i] * (MathF.PI / spacing);
+            (float sine, float cosine) = MathF.SinCos(Vector2.Dot(way, place) + MathF.PI * At(i, seed, 3));
+            (height, slope) = (height + sine, slope + way * cosine);
+        }
+
+        return MathF.Abs(height) / float.Hypot(slope.Length(), height * MathF.PI / spacing * 0.6f + 1e-3f);
     }
 
     /// <summary>

@@ -9,6 +9,8 @@ internal sealed class SeriesCutter(Sources sources, BuiltScene body, BodyMeshes 
     /// <summary>Not for the pack: the box of each slice, for the cameras.</summary>
     private const string BoxesFile = "boxes";
 
+    private const float MostTendonInFlesh = 0.6f;
+
     private static readonly string Method = ShapeCache.HashOfSources("sections/");
 
     public static string ThumbnailOf(Slice slice) => ViewRecords.ThumbnailFolder + slice.Id;
@@ -74,14 +76,21 @@ internal sealed class SeriesCutter(Sources sources, BuiltScene body, BodyMeshes 
         }
     }
 
+    private (Piece, List<(Vector2, Vector2)>) Cut(SceneRow row, CutPlane plane, float level)
+    {
+        (ShapeMesh mesh, Tissue tissue) = (meshes.FineOf(row), tissues.Of(row)!);
+        bool isTendon = plane == CutPlane.Transverse && tissue.Is(Traits.Sinewy)
+            && plane.TendonShare(mesh, level) > MostTendonInFlesh;
+        return (new Piece(row.Id, row, isTendon ? tissues.MusclesTendon : tissue), plane.Cut(mesh, level));
+    }
+
     private byte[] Make(Series series, List<SceneRow>[] met)
     {
         var files = new PackFiles();
         var slices = new CutSlice[met.Length];
         Together.Run(series.Slices.Select(slice => (Action)(() =>
         {
-            var cuts = met[slice.Index].ConvertAll(row =>
-                (new Piece(row.Id, row, tissues.Of(row)!), series.Plane.Cut(meshes.FineOf(row), slice.Level)));
+            var cuts = met[slice.Index].ConvertAll(row => Cut(row, series.Plane, slice.Level));
             AddImages(series, slices[slice.Index] = new CutSlice(series, slice, tissues, cuts), files);
         })));
 

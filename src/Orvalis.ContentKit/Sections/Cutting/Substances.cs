@@ -3,30 +3,34 @@ namespace Orvalis.ContentKit.Sections;
 /// <summary>Gives the pieces of a slice the insides that meshes lack: wall and core, cortex and marrow, gas and sulci.</summary>
 internal sealed class Substances
 {
-    private const float SulcusDepth = 14, WidestShaft = 15.5f, GasShare = 0.3f, LoopWidth = 24;
+    private const float SulcusDepth = 14, WidestShaft = 15.5f, GasShare = 0.3f, LoopWidth = 25, GyrusWidth = 12, Rounding = 7;
 
     private readonly LabelPicture picture;
     private readonly Grid grid;
     private readonly float[] depth;
     private readonly float[] deepest;
     private readonly float[] inBrain;
+    private readonly int[] brainSurface;
+    private readonly int[] fleshCore;
     private readonly float gasLevel;
     private readonly bool grazesCortex;
-    private readonly Look air, fluid, marrow, blood, white, fascia;
+    private readonly Look air, fluid, marrow, blood, white, fat;
 
     /// <param name="grazesCortex">The plane runs within the cortex of the wall between the hemispheres.</param>
     public Substances(LabelPicture picture, TissueTable tissues, bool grazesCortex)
     {
         (this.picture, grid, this.grazesCortex) = (picture, picture.Grid, grazesCortex);
         (air, fluid, marrow) = (tissues["air"], tissues["fluid"], tissues["marrow"]);
-        (blood, white, fascia) = (tissues["blood"], tissues["white"], tissues["fascia"]);
+        (blood, white, fat) = (tissues["blood"], tissues["white"], tissues["fat"]);
         int[] labels = picture.Labels;
         bool[] isBrain = [.. picture.Pieces.Select(piece => piece.Tissue.Is(Traits.Brain))];
-        inBrain = grid.DistanceTo(pixel => !isBrain[labels[pixel]] && !IsVentricle(pixel));
+        brainSurface = grid.Nearest(grid.Map(pixel => !isBrain[labels[pixel]] && !IsVentricle(pixel)));
+        inBrain = grid.Map(pixel => grid.Between(pixel, brainSurface[pixel]));
 
         // Pieces of one mass have no wall between them.
         int[] mass = [.. picture.Pieces.Select((piece, label) => label == LabelPicture.Outside ? -1
-            : piece.Tissue.Is(Traits.Joined) ? -3 - piece.Tissue.Order
+            : piece.Tissue.Is(Traits.Airway) ? -2
+            : piece.Tissue.Is(Traits.Joined) ? -4 - piece.Tissue.Order
             : picture.Pieces.Index().Skip(1).First(other => other.Item.StructureId == piece.StructureId).Index)];
         depth = grid.DepthWithin((a, b) => mass[labels[a]] != mass[labels[b]]
             && (!(isBrain[labels[a]] || isBrain[labels[b]]) || IsBrainSurface(a, b)));
@@ -43,6 +47,7 @@ internal sealed class Substances
         }
 
         gasLevel = front + (back - front) * GasShare;
+        fleshCore = grid.Nearest(grid.Map(pixel => picture.TissueAt(pixel).Is(Traits.Flesh) && depth[pixel] > RoundingAt(pixel)));
     }
 
     public Look At(int pixel, Vector2 place, int seed)
@@ -67,13 +72,12 @@ internal sealed class Substances
 
         if (tissue.Is(Traits.Coiled))
         {
-            // The model is one long tube whose loops have melted together.
-            (float nearest, float second, _) =
-                Noise.Cells(place + new Vector2(3 * Noise.Smooth(place, 12, seed)), LoopWidth, seed);
-            float between = (second - nearest) / 2;
-            deep = -2 * MathF.Log(MathF.Exp(-deep / 2) + MathF.Exp(-between / 2));
-            return deep < 0.3f ? fascia : deep < tissue.WallThickness + Noise.Smooth(place, 1.8f, seed) ? tissue.Wall
-                : tissue.Core;
+            return Loops(tissue, deep, place, seed);
+        }
+
+        if (tissue.Is(Traits.Flesh) && IsInCorner(pixel))
+        {
+            return tissue.Wall;
         }
 
         if (tissue.Is(Traits.Hollow) && tissue.WallThickness == 0 ? !picture.IsCore[pixel] : deep < tissue.WallThickness)
@@ -96,18 +100,51 @@ internal sealed class Substances
     /// <summary>The borders between gyri are sulci, as far as they lie near the surface.</summary>
     private bool IsBrainSurface(int a, int b) => MathF.Min(inBrain[a], inBrain[b]) == 0
         || picture.TissueAt(a).Is(Traits.Vessel | Traits.Layered) || picture.TissueAt(b).Is(Traits.Vessel | Traits.Layered)
-        || (picture.TissueAt(a).Is(Traits.Folded) && picture.TissueAt(b).Is(Traits.Folded) && inBrain[a] < SulcusDepth);
+        || (picture.TissueAt(a).Is(Traits.Folded) && picture.TissueAt(b).Is(Traits.Folded) && inBrain[a] < SulcusDepth)
+        || (grazesCortex && (picture.TissueAt(a).Is(Traits.Folded) || picture.TissueAt(b).Is(Traits.Folded)));
 
+    private static float SoftLeast(float a, float b, float softness) =>
+        -softness * MathF.Log(MathF.Exp(-a / softness) + MathF.Exp(-b / softness));
+
+    private static Vector2 Wound(Vector2 place, float by, float size, int seed) =>
+        place + by * new Vector2(Noise.Smooth(place, size, seed), Noise.Smooth(place, size, seed + 1));
+
+    private float RoundingAt(int pixel) => MathF.Min(Rounding, 0.6f * deepest[picture.Labels[pixel]]);
+
+    /// <summary>Muscles that have grown against each other meet in sharp corners, where a body has fat.</summary>
+    private bool IsInCorner(int pixel)
+    {
+        float radius = RoundingAt(pixel), toCore = grid.Between(pixel, fleshCore[pixel]);
+        return toCore > radius && toCore < 2 * radius && depth[pixel] < 0.4f * radius
+            && depth[pixel] < toCore - radius + picture.TissueAt(pixel).WallThickness;
+    }
+
+    /// <summary>The model is one long tube whose loops have melted together. Some of those drawn here hold gas.</summary>
+    private Look Loops(Tissue tissue, float deep, Vector2 place, int seed)
+    {
+        (float nearest, float second, float lot) = Noise.Cells(Wound(place, 4, 19, seed), LoopWidth, seed);
+        float inLoop = SoftLeast(SoftLeast(deep + 1, (second - nearest) / 2 + 1, 2.5f), LoopWidth * 0.6f - nearest, 2.5f);
+        return inLoop < 0.6f ? fat
+            : inLoop < tissue.WallThickness + Noise.Smooth(place, 1.8f, seed) ? tissue.Wall
+            : lot > 0.55f && Noise.Smooth(place, 14, seed) > -0.1f ? air : tissue.Core;
+    }
+
+    /// <summary>The model names the large sulci. The small ones wind between them, and cut inwards from the surface.</summary>
     private Look Cortex(Tissue tissue, int pixel, Vector2 place, int seed)
     {
-        // The model names the large sulci; the small ones wind between them.
-        Vector2 wound = place + 5.5f * new Vector2(Noise.Smooth(place, 13, seed), Noise.Smooth(place, 13, seed + 1))
-            + 1.5f * new Vector2(Noise.Smooth(place, 5, seed + 2), Noise.Smooth(place, 5, seed + 3));
-        (float nearest, float second, _) = Noise.Cells(wound, grazesCortex ? 19 : 21, seed);
-        float tooDeep = grazesCortex ? 0 : MathF.Max(0, inBrain[pixel] - 11 - 3 * Noise.Smooth(place, 14, seed));
-        float toSulcus = MathF.Min(depth[pixel], float.Hypot((second - nearest) / 2, tooDeep));
+        Vector2 wound = Wound(place, 2.2f, 8, seed);
+        if (grazesCortex)
+        {
+            // Most of them end short of the large ones; else they would cut the wall into cobbles.
+            float shortOf = MathF.Max(0, 3 + 4 * Noise.Smooth(place, 11, seed + 2) - depth[pixel]);
+            return SoftLeast(depth[pixel], float.Hypot(Noise.Maze(wound, GyrusWidth, seed), 0.4f * shortOf), 0.5f) < 0.6f
+                ? fluid : tissue.Wall;
+        }
+
+        float toSmall = Noise.Maze(wound + 0.75f * (grid.PlaceOf(brainSurface[pixel]) - place), GyrusWidth, seed);
+        float tooDeep = MathF.Max(0, inBrain[pixel] - 9 - 5 * Noise.Smooth(place, 14, seed + 2));
+        float toSulcus = SoftLeast(depth[pixel], float.Hypot(toSmall, tooDeep), 0.5f);
         bool isBuried = !picture.IsCore[pixel] && inBrain[pixel] > SulcusDepth + 3;
-        return toSulcus < 0.5f ? fluid
-            : grazesCortex || isBuried || toSulcus < tissue.WallThickness ? tissue.Wall : tissue.Core;
+        return toSulcus < 0.45f ? fluid : isBuried || toSulcus < tissue.WallThickness ? tissue.Wall : tissue.Core;
     }
 }

@@ -25,6 +25,9 @@ internal enum Traits
     Atrium = 1 << 17,
     Lining = 1 << 18,
     Medullary = 1 << 19,
+    Broad = 1 << 20,
+    Airway = 1 << 21,
+    Sinewy = 1 << 22,
 }
 
 /// <summary>How a substance shows on a CT scan, an MRI scan and a photograph.</summary>

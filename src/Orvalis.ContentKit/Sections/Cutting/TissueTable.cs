@@ -5,6 +5,8 @@ namespace Orvalis.ContentKit.Sections;
 /// <summary>Says of each mesh of the body what it is made of.</summary>
 internal sealed class TissueTable
 {
+    private const string TendonRow = "muscle's tendon";
+
     private readonly Dictionary<string, Look> looks = [];
     private readonly Dictionary<SceneRow, Tissue> tissues = [];
     private readonly Dictionary<string, Piece> fillers = [];
@@ -30,6 +32,9 @@ internal sealed class TissueTable
                 ?? throw mesh.Source.Error($"no line of tissues.tsv is for the kind \"{mesh.MaterialKind}\"");
         }
 
+        MusclesTendon = lines.ElementAtOrDefault(table.Rows.ToList().FindIndex(row => row["tissue"] == TendonRow)).Tissue
+            ?? throw new TableException(table.Path, 1, $"the row \"{TendonRow}\" is missing");
+
         Table fillerTable = sources.Read("sections/fillers.tsv");
         foreach ((string role, TableRow row) in fillerTable.By("fills"))
         {
@@ -45,6 +50,9 @@ internal sealed class TissueTable
     }
 
     public string Key { get; }
+
+    /// <summary>Of a sinewy muscle, where the plane meets its tendon.</summary>
+    public Tissue MusclesTendon { get; }
 
     public Piece UnderSkin { get; }
 
