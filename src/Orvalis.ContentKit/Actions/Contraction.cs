@@ -15,6 +15,9 @@ internal sealed class Contraction
     /// <summary>Millimetres by which being taut may press flesh into a bone.</summary>
     private const float DeepestDip = 2;
 
+    /// <summary>The share of its volume that a muscle keeps, and the millimetres by which one round may swell it.</summary>
+    private const float LeastBulk = 0.75f, LongestSwelling = 4;
+
     private const float TendonStiffness = 7, HoldStiffness = 1000;
 
     /// <summary>Keeps a crumb that nothing holds from drifting, and is too weak to matter elsewhere.</summary>
@@ -23,7 +26,7 @@ internal sealed class Contraction
     private readonly MuscleAction action;
     private readonly Flesh flesh;
     private readonly Holds holds;
-    private readonly SpringSolver sinews;
+    private readonly SpringSolver sinews, swelling;
     private readonly float[][] shares;
     private readonly float[] gripped, tautness;
     private readonly Vector3[] fibres, swollen;
@@ -38,7 +41,8 @@ internal sealed class Contraction
         int[] nearest = [.. flesh.Rest.Select((place, point) => holds.BodyOf[point] ?? skeleton.NearestTo(place))];
         SpringSolver bending = flesh.Smoother(BendReach, IsHeld);
         shares = [.. action.Joints.Select((_, joint) => Smoothed(bending, point => nearest[point] >> joint & 1))];
-        gripped = Smoothed(flesh.Smoother(HoldReach, IsHeld), point => IsHeld(point) ? 1 : 0);
+        swelling = flesh.Smoother(HoldReach, IsHeld);
+        gripped = Smoothed(swelling, point => IsHeld(point) ? 1 : 0);
         fibres = flesh.Smoother(BendReach, _ => false)
             .Solve(point => flesh.Slopes[point] == default ? default : flesh.Slopes[point].Unit());
 
@@ -61,7 +65,49 @@ internal sealed class Contraction
     public Vector3[] At(float progress)
     {
         (Vector3[] bent, Vector3[] taut) = ShapesAt(progress);
-        return [.. bent.Select((place, point) => Vector3.Lerp(place, taut[point], tautness[point]))];
+        return KeepingBulk([.. bent.Select((place, point) => Vector3.Lerp(place, taut[point], tautness[point]))]);
+    }
+
+    /// <summary>A muscle whose ends a bone rolls together has nowhere to go but outwards, where no hold keeps it.</summary>
+    private Vector3[] KeepingBulk(Vector3[] places)
+    {
+        const int Rounds = 4;
+        float[] wanted = Array.ConvertAll(Measure(flesh.Rest).Volumes, volume => LeastBulk * volume);
+        for (int round = 0; round < Rounds; round++)
+        {
+            (float[] volumes, Vector3[] growth) = Measure(places);
+            int[] squeezed = [.. Enumerable.Range(0, wanted.Length).Where(mover => volumes[mover] < 0.98f * wanted[mover])];
+            if (squeezed is [])
+            {
+                break;
+            }
+
+            Vector3[] ways = swelling.Solve(point => holds.BodyOf[point] is null ? growth[point].Unit() : default);
+            foreach (int mover in squeezed)
+            {
+                float gain = flesh.PointsOf[mover].Sum(point => Vector3.Dot(ways[point], growth[point]));
+                float step = gain > 0 ? MathF.Min((wanted[mover] - volumes[mover]) / gain, LongestSwelling) : 0;
+                Array.ForEach(flesh.PointsOf[mover], point => places[point] += ways[point] * step);
+            }
+        }
+
+        return places;
+    }
+
+    /// <returns>Of each mover its volume, and of each point how that grows as the point moves.</returns>
+    private (float[] Volumes, Vector3[] Growth) Measure(Vector3[] places)
+    {
+        (float[] volumes, var growth) = (new float[flesh.Movers.Length], new Vector3[places.Length]);
+        int[] corners = flesh.Mesh.Indices;
+        for (int i = 0; i < corners.Length; i += 3)
+        {
+            (int a, int b, int c) = (corners[i], corners[i + 1], corners[i + 2]);
+            Vector3 face = Vector3.Cross(places[b] - places[a], places[c] - places[a]) / 6;
+            volumes[flesh.MoverOf[a]] += Vector3.Dot(places[a] - places[flesh.PointsOf[flesh.MoverOf[a]][0]], face);
+            (growth[a], growth[b], growth[c]) = (growth[a] + face, growth[b] + face, growth[c] + face);
+        }
+
+        return (volumes, growth);
     }
 
     private static float TautnessClearOf(Skeleton skeleton, float progress, Vector3 bent, Vector3 taut, float wanted)

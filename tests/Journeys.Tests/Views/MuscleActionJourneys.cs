@@ -74,6 +74,24 @@ public sealed class MuscleActionJourneys
         user.Seconds(0.1f * Scene.animationLength);
         Assert.Equal(0.2f, Scene.GetNormalizedCurrentTime(), 0.02f);
 
+        // Left while it plays, it plays again on the way back.
+        Open(user, "skull");
+        user.Click(SeriesUser.BackButton);
+        user.Until(() => !ViewManager.instance.IsLaunching);
+        user.Settle();
+        float time = Scene.currentTime;
+        user.Seconds(0.2f);
+        Assert.Equal((true, false), (Scene.isPlaying(), Bar.playPauseButton.IsOn()));
+        Assert.NotEqual(time, Scene.currentTime);
+
+        // Played once, it rests at its end and starts over when asked.
+        Scene.enableLoopMode(false);
+        user.Seconds(1.1f * Scene.animationLength);
+        Assert.Equal((false, 1f), (Scene.isPlaying(), Bar.slider.Value));
+        Scene.playOrPauseAnimation();
+        user.Seconds(0.1f * Scene.animationLength);
+        Assert.Equal(0.1f, Bar.slider.Value, 0.02f);
+
         BarActions.Draw();
         user.Settle();
         Assert.Equal((false, true, 0), (Scene.isPlaying(), Bar.playPauseButton.IsOn(), Bar.Owner.Rect.Height));

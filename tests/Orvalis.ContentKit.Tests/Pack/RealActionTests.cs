@@ -53,9 +53,8 @@ public sealed class RealActionTests
                     (first, last) => MathF.Min(first, last) < 0.03f ? MathF.Abs(last - first) : 0)
                     .DefaultIfEmpty().Max() * SceneFrame.MillimetresPerUnit;
 
-                // The radius rolls over the pronator quadratus, which has nowhere to go in our shapes and is squeezed.
-                float bulk = after.Volume / before.Volume, least = muscle.Id == "400652" ? 0.2f : 0.5f;
-                if (!(bulk > least && bulk < 2) || drift > 6)
+                float bulk = after.Volume / before.Volume;
+                if (!(bulk > 0.5f && bulk < 2) || drift > 6)
                 {
                     faults.Add($"{action.Scene}: {muscle.DisplayName} has {bulk:P0} of its bulk, {drift:F0} mm off");
                 }
