@@ -6,7 +6,7 @@ namespace Orvalis.ContentKit.Scenes;
 /// <param name="Hash">Changes whenever the object could look different.</param>
 public sealed record BuiltObject(SceneRow Row, Bounds Bounds, int Triangles, int CoarseTriangles, string Hash)
 {
-    /// <summary>Where a label points: inside the mesh, or for a group the middle of its box.</summary>
+    /// <summary>Where a label points: inside the mesh or the largest "^" part; for a mere group the middle of its box.</summary>
     public Vector3 Anchor { get; init; } = Bounds.Center;
 
     public string Name => Row.Name;

@@ -98,9 +98,11 @@ internal sealed class SceneAssembler
         {
             node["children"] = new JsonArray([.. children.Select(child => (JsonNode)child)]);
             BuiltObject[] below = Array.ConvertAll(children, child => objects[child]);
-            objects[index] = new BuiltObject(row, Bounds.Around(below.Select(child => child.Bounds)),
-                below.Sum(child => child.Triangles), below.Sum(child => child.CoarseTriangles),
-                ShapeCache.KeyOf(below.Select(child => child.Hash)));
+            Bounds all = Bounds.Around(below.Select(child => child.Bounds));
+            BuiltObject? chiefPart = below.Where(child => child.Name.StartsWith('^')).MaxBy(child => child.Triangles);
+            objects[index] = new BuiltObject(row, all, below.Sum(child => child.Triangles),
+                below.Sum(child => child.CoarseTriangles), ShapeCache.KeyOf(below.Select(child => child.Hash)))
+            { Anchor = chiefPart?.Anchor ?? all.Center };
         }
 
         AddSettings(row, extras);

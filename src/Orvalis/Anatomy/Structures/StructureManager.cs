@@ -99,9 +99,15 @@ public static partial class StructureManager
             centre = GetStructureJSONByObjectID(objectID)?.GetMeshLocalCenterPosition() ?? Vector3.PositiveInfinity;
         }
 
-        return !float.IsPositiveInfinity(centre.X) && scenes.GetStructureByID(fullObjectID) is { } structure
-            ? structure.PointToWorld(structure.Get<MeshMorph>()?.Carry(centre) ?? centre)
-            : Vector3.Zero;
+        if (float.IsPositiveInfinity(centre.X) || scenes.GetStructureByID(fullObjectID) is not { } structure)
+        {
+            return Vector3.Zero;
+        }
+
+        // Of a structure in parts it is the largest that holds the anchor, and that carries it along in a moving scene.
+        SceneObject carrier = structure.Children.Where(part => part.Name.StartsWith('^'))
+            .MaxBy(part => part.Get<MeshRenderer>()?.Mesh?.Triangles.Length) ?? structure;
+        return carrier.PointToWorld(carrier.Get<MeshMorph>()?.Carry(centre) ?? centre);
     }
 
     public static bool DoesStructureHaveRelatedViews(SceneObject? structure) =>

@@ -44,8 +44,10 @@ public sealed class StructureTagsControl : InfoBoxSection<StructureTagsControl>
             && InfoBox.instance!.CanSpare(SectionBlocks.SlimHeight));
         if (IsOn())
         {
+            // A structure in parts is selected along with them, and still counts as one.
+            SelectionFunctions selection = SelectionFunctions.instance;
             addTagButton.SetUsable(!labels.HasTag(SelectedID) && StructureTagManager.CanBeTagged(SelectedID)
-                && SelectionFunctions.instance.SelectedObjects.Distinct().Count() == 1);
+                && selection.SelectedObjects is [_, ..] all && all.TrueForAll(one => one.IsWithin(selection.LastSelectedObject!)));
             clearTagsButton.SetUsable(labels.HasAnyTags());
         }
     }

@@ -133,9 +133,10 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         StructureTagsControl.instance?.UpdateFromSelectionChange();
     }
 
-    /// <summary>A group has no one place to point at.</summary>
+    /// <summary>A group has no one place to point at, unless it is what a tap on one of its "^" parts selects.</summary>
     public static bool CanBeTagged(string id) =>
-        KestruneSceneManager.instance.GetStructureByID(id) is { } structure && UtilityFunctions.Renders(structure);
+        KestruneSceneManager.instance.GetStructureByID(id) is { } structure
+        && (UtilityFunctions.Renders(structure) || structure.Children.Any(part => part.Name.StartsWith('^')));
 
     protected override void OnCreate()
     {
