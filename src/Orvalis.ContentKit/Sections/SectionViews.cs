@@ -11,6 +11,9 @@ internal sealed class SectionViews
     /// <summary>The panel with the scan takes almost half of the window, and the info box a corner of the rest.</summary>
     private const float FaceZoom = 0.88f, StackZoom = 0.62f;
 
+    /// <summary>Of a slice's longer side. With a shorter side beyond that it fits neither beside the box nor below.</summary>
+    private const float Squarest = 0.76f;
+
     private readonly Sources sources;
     private readonly List<Series> all;
 
@@ -81,9 +84,13 @@ internal sealed class SectionViews
 
     private PreparedView SubviewOf(Series series, Slice slice, Bounds box, string stack)
     {
-        string Face(bool isBottom) => Script(CameraPose.Framing(
-            [Turned(box, CrossSectionController.GetTargetRotationForAxis(series.Plane.Axis, isBottom))], 0, 0, FaceZoom),
-                [slice]);
+        string Face(bool isBottom)
+        {
+            Bounds face = Turned(box, CrossSectionController.GetTargetRotationForAxis(series.Plane.Axis, isBottom));
+            float oblong = MathF.Max(face.Size.X / face.Size.Y, face.Size.Y / face.Size.X);
+            return Script(CameraPose.Framing([face], 0, 0, FaceZoom * MathF.Min(1, Squarest * oblong)), [slice]);
+        }
+
         (string bottom, string top) = series.Plane == CutPlane.Transverse ? ("below", "above")
             : series.Plane == CutPlane.Coronal ? ("front", "back") : ("right", "left");
         return new PreparedView

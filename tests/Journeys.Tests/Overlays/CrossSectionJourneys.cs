@@ -73,6 +73,15 @@ public sealed class CrossSectionJourneys
         Assert.Equal(pin.Name, UtilityFunctions.getID(SelectionFunctions.instance.LastSelectedObject));
         user.Keep("section-aorta");
 
+        // The slice stands clear of the open box, and a structure in parts takes a label.
+        user.Click(PinOf("Left atrium"));
+        Assert.All(Stack.Slice!.GetAllInChildren<MeshRenderer>(), piece => Assert.False(
+            InfoBoxPositioner.instance!.tab.ScreenRect.Contains(user.Camera.WorldToScreenPoint(piece.Bounds.Center).AsVector2())));
+        user.Click(StructureTagsControl.instance!.addTagButton.Owner);
+        StructureTag label = Assert.Single(StructureTagManager.instance.Tags);
+        Assert.False(label.isStructureObscured);
+        label.CloseButton();
+
         float distance = ObjectInspectionCamera.instance.DistanceFromPivot;
         SyntheticInput.Click(pin.Rect.ScreenRect.Center);
         user.Seconds(0.3f);
@@ -148,6 +157,37 @@ public sealed class CrossSectionJourneys
     });
 
     [Fact]
+    [Trait(Slow.Name, Slow.Value)]
+    public void Every_slice_has_the_body_s_left_on_the_right_from_below_and_on_the_left_from_above() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        foreach (string series in (string[])["head_vertex", "coronal_orbits", "neck_c2", "thorax_t2", "abdomen_t10",
+            "pelvis_sacrum", "pelvis_ovaries"])
+        {
+            Open(user, "xs_" + series);
+            foreach (int index in Enumerable.Range(0, Stack.sliceObjects.Count))
+            {
+                float Across(string side) => Stack.Slice!.GetAllInChildren<MeshRenderer>()
+                    .Where(piece => piece.Owner.Name.Contains(side))
+                    .Average(piece => user.Camera.WorldToScreenPoint(piece.Bounds.Center).X);
+                foreach (bool isBottom in (bool[])[true, false])
+                {
+                    Assert.Equal((series, index, isBottom, isBottom),
+                        (series, Stack.m_currSlice, Stack.IsFlippedBottom(), Across(", R#") < Across(", L#")));
+                    user.Click(Steps.flipButton.Owner);
+                    Rest(user);
+                }
+
+                if (index + 1 < Stack.sliceObjects.Count)
+                {
+                    user.Click(Steps.nextButton.Owner);
+                    Rest(user);
+                }
+            }
+        }
+    });
+
+    [Fact]
     public void A_saved_slice_opens_again_with_its_face_and_its_selection() => Journey.Run(user =>
     {
         Open(user, "xs_thigh");
@@ -167,6 +207,18 @@ public sealed class CrossSectionJourneys
         Assert.Equal([1], Standing);
         Assert.Equal(("Seen from above", true), (Panel.topTitle.Value, Panel.IsOpen()));
         Assert.Contains("Patella", SelectionFunctions.instance.LastSelectedObject!.Name);
+    });
+
+    [Fact]
+    public void A_strangers_view_with_an_unknown_slice_and_a_path_for_a_picture_shows_the_first_slice_bare() => Journey.Run(user =>
+    {
+        QuickviewJSON hostile = QuickviewJSON.CreateFromQuickviewJSON(ViewManager.instance.GetViewByID("xs_forearm")!);
+        hostile.AddCustomDataKeyVal(ViewSettings.FIRST_SUBVIEW, "xs_nowhere");
+        hostile.GetSubviewAtIndex(0)!.AddCustomDataKeyVal(ViewSettings.SLICE_VIEWER_BOTTOM, "../slices/xs_arm_bottom");
+        user.Launch(hostile);
+        Rest(user);
+        Assert.Equal([0], Standing);
+        Assert.Equal(("Seen from below", null), (Panel.topTitle.Value, Panel.currImage));
     });
 
     [Fact]

@@ -1,4 +1,6 @@
+using Orvalis.InfoPanel;
 using Orvalis.Input;
+using Orvalis.Overlays;
 using Quorvane.EventSystem.Controls;
 
 namespace Orvalis.Drawing;
@@ -13,7 +15,7 @@ public sealed class DrawingPositionPlane : Component
     /// <summary>The share of its way that a drag over the screen's height moves it.</summary>
     private const float dragScale = 0.075f;
 
-    private const float Nearest = 0.5f;
+    private const float Nearest = 0.5f, SliceClearance = 0.005f;
 
     /// <summary>From a camera that is closer to its pivot, the plane still goes as far as it would from here.</summary>
     private const float LeastReach = 9;
@@ -49,7 +51,7 @@ public sealed class DrawingPositionPlane : Component
         Owner.SetActive(true);
         SceneObject camera = Orbit.mainCamera.Owner;
         Vector3 forward = camera.Rotation.Turn(Vector3.UnitZ);
-        float distance = Math.Max(Orbit.DistanceFromPivot, Nearest), reach = Math.Max(1, LeastReach / distance);
+        float distance = StartingDepth(forward), reach = Math.Max(1, LeastReach / distance);
         minPos = camera.Position + forward * distance * minScale;
         maxPos = camera.Position + forward * distance * reach * maxScale;
         MoveTo((1 - minScale) / (reach * maxScale - minScale));
@@ -102,6 +104,13 @@ public sealed class DrawingPositionPlane : Component
         Controls.OnDrag -= OnDrag;
         Controls.OnDragEnd -= OnDragEnd;
     }
+
+    // In the middle of a slice the plane would hide every stroke, so there it begins just before the face.
+    private static float StartingDepth(Vector3 forward) =>
+        CrossSectionController.instance?.Slice is { } slice && Framing.BoundsOf([slice]) is { } box
+            ? Math.Max(2 * Orbit.mainCamera.Near, Vector3.Dot(box.Center - Orbit.mainCamera.Owner.Position, forward)
+                - Vector3.Dot(box.Size / 2, Vector3.Abs(forward)) - SliceClearance)
+            : Math.Max(Orbit.DistanceFromPivot, Nearest);
 
     private void MoveTo(float dragValue)
     {

@@ -68,6 +68,20 @@ public readonly record struct FreeArea(Rect Between, Rect? Panel)
         return toMiddle - Math.Clamp(toMiddle, -slack, slack);
     }
 
+    /// <summary>Left or down, as far as there is room, out of a box of that size in the upper right corner.</summary>
+    public Vector2 WayOutOfCorner(Rect onScreen, Vector2 box)
+    {
+        Vector2 covered = Vector2.Max(Vector2.Zero, onScreen.Max - (Between.Max - box));
+        Vector2 room = Vector2.Max(Vector2.Zero, onScreen.Min - Between.Min - new Vector2(ClearanceShare * Between.Height));
+        Vector2 way = Vector2.Min(covered, room), rest = covered - way;
+
+        // What is round leaves its own corner free, so one direction will do where it nearly clears the box.
+        (bool isClearBeside, bool isClearBelow) = (rest.X < onScreen.Width / 10, rest.Y < onScreen.Height / 10);
+        return isClearBelow && (!isClearBeside || way.Y <= way.X) ? new Vector2(0, -way.Y)
+            : isClearBeside ? new Vector2(-way.X, 0)
+            : -way;
+    }
+
     private static Rect Common(Rect a, Rect b) =>
         a.Overlaps(b) ? Rect.Between(Vector2.Max(a.Min, b.Min), Vector2.Min(a.Max, b.Max)) : default;
 

@@ -27,6 +27,9 @@ public sealed class RoomForBody : Component
     /// <summary>In pixels a frame: a mouse that trembles is at rest.</summary>
     private const float Tremor = 1.5f;
 
+    /// <summary>Of the box beside a slice while a piece is selected, in canvas units.</summary>
+    private const float UsualBoxHeight = 540;
+
     private static readonly AnimatedProperty<RoomForBody> ShiftX = ShiftAlong(0), ShiftY = ShiftAlong(1);
 
     private (SceneObject? Selection, FreeArea Area, bool IsCameraMoving) judged;
@@ -35,6 +38,7 @@ public sealed class RoomForBody : Component
     private Vector2 screenSize;
     private float quietSeconds;
     private float lift;
+    private Vector2 sliceAside;
     private bool isViewNew;
     private bool isHandOnInterface;
     private bool hasPictureTaken;
@@ -84,7 +88,8 @@ public sealed class RoomForBody : Component
 
         WatchHand();
         FreeArea area = MeasureFreeArea();
-        bool isCameraMoving = CameraFunctions.instance.animating || ViewManager.instance.CurrentlyLoadingView();
+        bool isCameraMoving = CameraFunctions.instance.animating || ViewManager.instance.CurrentlyLoadingView()
+            || CrossSectionController.instance is { m_isAnimating: true };
         ChooseGoal(area, isCameraMoving);
 
         if (screenSize != Screen.Size || hasPictureTaken)
@@ -181,7 +186,8 @@ public sealed class RoomForBody : Component
                 (lift, isViewNew) = (LiftForWholeView(area), false);
             }
 
-            goal = noted ?? goal + new Vector2(0, selection is null ? lift : 0);
+            sliceAside = isCameraMoving && CrossSectionController.instance is not null ? sliceAside : WayForSlice(area);
+            goal = noted ?? goal + sliceAside + new Vector2(0, selection is null ? lift : 0);
         }
 
         judged = (selection, area, isCameraMoving);
@@ -196,6 +202,14 @@ public sealed class RoomForBody : Component
         InfoBox.LiesOverBody && OnScreen(SceneParent.instance?.Owner) is { } all
             ? MathF.Round(area.WayIn(Moved(all, goal - Shift)))
             : 0;
+
+    // The box is measured as it is with a selection, so that the slice does not move at every click.
+    private Vector2 WayForSlice(FreeArea area) =>
+        (Orbit.mainCamera.Viewport.X > 0 || InfoBox.LiesOverBody) && Positioner.currentState is InfoBoxPositionerOpenedState
+        && OnScreen(CrossSectionController.instance?.Slice) is { } slice
+            ? Vector2.Round(area.WayOutOfCorner(
+                Moved(slice, goal - Shift), new Vector2(InfoBox.Width, UsualBoxHeight) * ScalingManager.ScaleFactor))
+            : Vector2.Zero;
 
     // A glide that started anew in each frame of a growing box would never get going.
     private bool MayGlide(bool isCameraMoving) =>

@@ -32,6 +32,9 @@ public sealed partial class CrossSectionController : ComponentSingleton<CrossSec
 
     public int m_currSlice { get; private set; }
 
+    /// <summary>The one that stands alone, or is about to.</summary>
+    public SceneObject? Slice => sliceObjects.ElementAtOrDefault(m_currSlice);
+
     public bool m_isAnimating { get; private set; }
 
     /// <summary>From a view's launch until its slice stands alone.</summary>

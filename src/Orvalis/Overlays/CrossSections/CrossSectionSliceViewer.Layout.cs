@@ -185,7 +185,6 @@ public sealed partial class CrossSectionSliceViewer
         {
             orbit.mainCamera.Viewport = orbit.glassBodyCamera.Viewport = new Rect(x, 0, 1 - x, 1);
             StructureTagManager.instance?.UpdateAllTags();
-            onSliceViewerMoved?.Invoke();
         }
     }
 }

@@ -15,11 +15,7 @@ public sealed partial class CrossSectionSliceViewer : ComponentSingleton<CrossSe
 
     private float lastPinClick;
     private string? lastPinID;
-    private int lastSiblingIndex = -1;
     private Routine? turning;
-
-    /// <summary>The 3D view has become wider or narrower.</summary>
-    public event Action? onSliceViewerMoved;
 
     public bool viewerOpen { get; private set; }
 
@@ -112,18 +108,6 @@ public sealed partial class CrossSectionSliceViewer : ComponentSingleton<CrossSe
     {
         turning?.Stop();
         turning = Owner.IsActive ? StartRoutine(TurnImage(flipToBottom ? -90 : 90)) : null;
-    }
-
-    public void HideBehindDraw(bool val)
-    {
-        if (val)
-        {
-            (lastSiblingIndex, Owner.SiblingIndex) = (Owner.SiblingIndex, 0);
-        }
-        else if (lastSiblingIndex >= 0)
-        {
-            Owner.SiblingIndex = lastSiblingIndex;
-        }
     }
 
     public void UpdateColors(string newBGColor) => Themed.Apply(Owner, newBGColor);
