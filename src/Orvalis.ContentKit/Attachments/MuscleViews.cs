@@ -14,6 +14,9 @@ internal sealed class MuscleViews
     /// <summary>Small muscles are seen with at least this much around them: two and a half centimetres each way.</summary>
     private const float LeastRoom = 0.125f;
 
+    /// <summary>A muscle that ends within a centimetre of its insertion looks attached.</summary>
+    private const float LongestGap = 0.05f;
+
     private readonly Sources sources;
     private readonly BuiltScene body;
     private readonly Dictionary<SceneRow, BuiltObject> objects;
@@ -78,6 +81,17 @@ internal sealed class MuscleViews
 
     private IEnumerable<Attachment> PlacesOf(SceneRow owner) => PartsOf(owner).SelectMany(part => attachments.ByMuscle[part]);
 
+    /// <summary>The neighbours whose mesh holds a tendon that this muscle shares, and that its own mesh stops short of.</summary>
+    private IEnumerable<SceneRow> TendonBearers(SceneRow owner)
+    {
+        bool Reaches(SceneRow muscle, Attachment place) => MeshesOf([muscle])
+            .Exists(mesh => mesh.Bounds.Grown(LongestGap).Contains(SceneFrame.InApplication(place.Point)));
+        return PlacesOf(owner).Where(place => place is { IsOrigin: false, IsOnBone: true } && !Reaches(owner, place))
+            .Select(place => owner.Parent!.Children.FirstOrDefault(other => Reaches(other, place)
+                && attachments.ByMuscle[other].Any(shared => shared.Point == place.Point)))
+            .OfType<SceneRow>();
+    }
+
     private PreparedView ViewOf(SceneRow owner, Surroundings around, CameraPose direction)
     {
         IReadOnlyList<SceneRow> parts = PartsOf(owner);
@@ -87,7 +101,7 @@ internal sealed class MuscleViews
             .. PlacesOf(owner).Select(place => Bounds.Empty.With(SceneFrame.InApplication(place.Point)))];
         var camera = CameraPose.Framing(framed, direction.Yaw, direction.Pitch, Zoom);
 
-        List<BuiltObject> bones = MeshesOf(around.Solid), veils = MeshesOf(around.InTheWay);
+        List<BuiltObject> bones = MeshesOf(around.Solid), veils = MeshesOf([.. around.InTheWay, .. TendonBearers(owner)]);
         Staging Stage(IEnumerable<BuiltObject> solid, IEnumerable<BuiltObject> faded) =>
             new(body, [.. bones.Union(solid)], [.. ExploreViews.Besides([.. veils.Union(faded)], [.. bones, .. solid])], camera);
 
@@ -107,6 +121,7 @@ internal sealed class MuscleViews
             view.Add(name, nameKey, staging, supply.PromptFor(what), record =>
             {
                 record.AddCustomDataKeyVal(ViewSettings.THUMB_UP_STATE_COLOR, name);
+                record.AddCustomDataKeyVal(ViewSettings.LABELS_SEE_THROUGH_FADED, true);
                 record.fields.structureTagData = LabelsOf(named);
             });
         }

@@ -28,6 +28,9 @@ public sealed class Definitions
     public ContentfulReferenceLinkJSON? LinkFor(SceneRow structure) =>
         entryIds.TryGetValue(SidedName.Of(structure).Name, out string? entryId) ? new(entryId) : null;
 
+    public string? TextOf(SceneRow structure, string language) =>
+        rows.GetValueOrDefault(SidedName.Of(structure).Name)?.Required(language);
+
     public void Write(PackFiles files)
     {
         foreach ((string name, TableRow row) in rows)

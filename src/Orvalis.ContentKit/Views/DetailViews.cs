@@ -22,16 +22,27 @@ internal static class DetailViews
             () => new PinSets(attachments, body, meshes).Write(files));
         new BoneViews(sources, body, attachments, maps).AddTo(views, landmarks);
 
-        // A landmark's own text stands under its name, so the definition is that of its bone.
         foreach (var (landmark, group) in landmarks.SelectMany(group => group.Landmarks.Select(landmark => (landmark, group)))
             .DistinctBy(each => each.landmark))
         {
             SceneRow defined = group.Kind == LandmarkGroup.Bony ? group.Structure : group.Structure.Parent!.Parent!;
-            GenericLandmarkJSON record = landmark.ToRecord(definitions.LinkFor(defined));
+            var definition = new DefinitionJSON
+            {
+                EntryID = EntryIds.Definition(landmark.EntryId),
+                fields = { text = LocalizedString.From(language => DefinitionOf(landmark, defined, language)) },
+            };
+            files.AddRecord(ContentPaths.Definition(definition.EntryID), definition);
+            GenericLandmarkJSON record = landmark.ToRecord(new(definition.EntryID));
             record.fields.pronunciationFile = sources.SpokenNames.For(landmark.Texts.Required(Languages.English));
             files.AddRecord(ContentPaths.Landmark(landmark.EntryId), record);
         }
 
         return views;
+
+        // Its own, and below it, under their name, that of the bone or the teeth that it belongs to.
+        string DefinitionOf(Landmark landmark, SceneRow whole, string language) =>
+            landmark.Texts.Required("definition_" + language) + (definitions.TextOf(whole, language) is { } text
+                ? $"[br][br]{sources.Names.WithoutSide(whole, language)}[br]{text}"
+                : "");
     }
 }

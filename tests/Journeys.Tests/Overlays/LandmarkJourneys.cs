@@ -58,6 +58,8 @@ public sealed class LandmarkJourneys
         }
 
         user.Click(PointOf(OnFemur[1].Place));
+        user.Click(MainButtonsControl.instance.definitionsButton.Owner);
+        Assert.Contains(user.Read(), text => text.StartsWith(Landmarks.GetCurrentLandmarkText() + "\n\nFemur\n"));
         user.Keep($"femur-{gender}");
         Model.History.GoToCurrentAction();
         guiMenu.instance.genderButton();

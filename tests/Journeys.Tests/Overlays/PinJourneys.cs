@@ -95,6 +95,16 @@ public sealed class PinJourneys
     }, new StartOptions { Gender = gender });
 
     [Fact]
+    public void The_short_head_is_shown_with_the_tendon_that_it_shares_and_its_artery_labelled_through_it() => Journey.Run(user =>
+    {
+        QuickviewJSON view = QuickviewJSON.CreateFromQuickviewJSON(StructureManager.GetStructureExploreView("400632")!);
+        user.Launch(view.GetSubviewAtIndex(1)!);
+        user.Settle();
+        Assert.Contains(user.Structure(LongHead), Model.Drawn());
+        Assert.False(Assert.Single(StructureTagManager.instance.Tags).isStructureObscured);
+    });
+
+    [Fact]
     public void Pins_are_cycled_from_top_to_bottom_and_follow_the_body_and_the_language() => Journey.Run(user =>
     {
         user.Explore(Serratus);

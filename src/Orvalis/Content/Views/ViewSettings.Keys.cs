@@ -99,6 +99,9 @@ public static partial class ViewSettings
     public const string SLICE_VIEWER_OPENS_IN_LANDSCAPE = "sliceViewerOpensInLandscape";
     public const string INITIAL_OVERRIDE_TIMELINE = "initialOverrideTimeline";
 
+    /// <summary>A faded structure does not dim the label of one that shows through it.</summary>
+    public const string LABELS_SEE_THROUGH_FADED = "labelsSeeThroughFaded";
+
     // Keys: subviews
     public const string FIRST_SUBVIEW = "firstSubview";
     public const string FIRST_SUBVIEW_MALE = "firstSubviewMale";

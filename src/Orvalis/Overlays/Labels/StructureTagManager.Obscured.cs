@@ -33,8 +33,8 @@ public sealed partial class StructureTagManager
 
     /// <param name="points">In pixels, by the ID of the structure that is expected there.</param>
     public static Dictionary<Vector2, SceneObject?> GetStructuresAtScreenPoints(IReadOnlyDictionary<string, Vector2> points) =>
-        SecretColorManager.instance.GetStructuresAtScreenPoints(
-            points, BodyCamera, ignoreFadedObjects: false, checkSurroundingPoints: true);
+        SecretColorManager.instance.GetStructuresAtScreenPoints(points, BodyCamera,
+            ignoreFadedObjects: ViewSettings.GetBoolValue(ViewSettings.LABELS_SEE_THROUGH_FADED), checkSurroundingPoints: true);
 
     private IEnumerator TestAfter(Wait wait)
     {
