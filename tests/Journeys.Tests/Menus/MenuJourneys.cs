@@ -111,6 +111,15 @@ public sealed class MenuJourneys
     });
 
     [Fact]
+    public void With_only_the_samples_in_the_library_no_tour_is_begun() => Journey.RunUsualStart(user =>
+    {
+        Assert.True(ShareableContentManager.instance.NumContent() >= 2);
+        user.GoTo("orvalis_my_content", "orvalis_tab_tours", "SwitchToTourCreator");
+        Assert.False(Menu.IsMakingTour);
+        Assert.Contains(LocalizationManager.Text("create_tour_error"), user.Read());
+    });
+
+    [Fact]
     public void The_back_key_opens_the_menu_and_then_asks_whether_to_quit_also_from_hidden_menus() => Journey.Run(user =>
     {
         Assert.EndsWith(" · Deep", ViewName);

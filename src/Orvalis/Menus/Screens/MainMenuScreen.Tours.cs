@@ -17,7 +17,9 @@ public sealed partial class MainMenuScreen
     /// <summary>Whether a tour can be begun. If not, the user is told why.</summary>
     public bool CreateTourButton()
     {
-        if (ShareableContentManager.instance.NumContent() < 2)
+        // Only views can be stops: the sample tours and notecards would lead to an empty list.
+        if (ShareableContentManager.instance.GetAllContent()
+            .Count(item => item.m_contentType == ShareableContent.SHAREABLE_CONTENT_VIEW) < 2)
         {
             OrvalisPopupManager.instance.OpenCreateTourErrorPopupWindow();
             return false;
