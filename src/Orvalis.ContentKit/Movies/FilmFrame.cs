@@ -1,4 +1,5 @@
 using SkiaSharp;
+using Stage;
 using Stage.Rendering;
 
 namespace Orvalis.ContentKit.Movies;
@@ -8,18 +9,21 @@ internal static class FilmFrame
 {
     private static readonly Vector2 Size = new(Studio.Width, Studio.Height);
 
+    /// <summary>How much of the picture is left in each column.</summary>
+    private static readonly float[] Clearness =
+    [
+        .. Enumerable.Range(0, Studio.Width).Select(x => Math.Min(x, Studio.Width - 1 - x) / Size.X)
+            .Select(inwards => 0.15f * Maths.InverseLerp(0, 0.17f, inwards) + 0.85f * Maths.InverseLerp(0.17f, 0.27f, inwards)),
+    ];
+
     /// <param name="lines">The opacity of the pointers.</param>
     /// <param name="brightness">0 leaves only the ground.</param>
     public static byte[] Finish(Texture picture, Moment moment, IEnumerable<Pointer> pointers, float lines, float brightness)
     {
         using var bitmap = new SKBitmap(Studio.Width, Studio.Height, SKColorType.Rgba8888, SKAlphaType.Opaque);
         picture.Pixels.CopyTo(bitmap.GetPixelSpan());
+        DarkenMargins(bitmap.GetPixelSpan());
         using var canvas = new SKCanvas(bitmap);
-        using SKShader shade = SKShader.CreateLinearGradient(default, new SKPoint(Size.X, 0),
-            [Ground(1), Ground(0.85f), Ground(0), Ground(0), Ground(0.85f), Ground(1)], [0, 0.17f, 0.27f, 0.73f, 0.83f, 1],
-            SKShaderTileMode.Clamp);
-        using var margins = new SKPaint { Shader = shade };
-        canvas.DrawPaint(margins);
         foreach (Pointer pointer in pointers)
         {
             Vector2 target = pointer.TargetAt(moment) * Size;
@@ -29,6 +33,20 @@ internal static class FilmFrame
 
         canvas.DrawColor(Ground(1 - brightness), SKBlendMode.SrcOver);
         return bitmap.Bytes;
+    }
+
+    // Not with a gradient of the canvas: its rounding leaves stripes on the bare ground.
+    private static void DarkenMargins(Span<byte> pixels)
+    {
+        (byte red, byte green, byte blue, byte alpha) = Studio.Ground.ToBytes();
+        byte[] ground = [red, green, blue, alpha];
+        for (int row = 0; row < pixels.Length; row += 4 * Studio.Width)
+        {
+            for (int i = 0; i < 4 * Studio.Width; i++)
+            {
+                pixels[row + i] = (byte)(ground[i % 4] + (pixels[row + i] - ground[i % 4]) * Clearness[i / 4] + 0.5f);
+            }
+        }
     }
 
     private static SKColor Ground(float opacity)

@@ -76,7 +76,7 @@ public sealed class DownloadJourneys
         }, new() { ContentFolder = pack.Path });
     }
 
-    /// <summary>Three movies are on the server, one would fill any disk, and one has a name that leads out of the folder.</summary>
+    /// <summary>Three movies are on the server, one would fill any disk, and one's name leads out of the folder.</summary>
     private static ScratchFolder PackWithDownloads()
     {
         var pack = new ScratchFolder();

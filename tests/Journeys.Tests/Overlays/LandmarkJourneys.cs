@@ -40,6 +40,11 @@ public sealed class LandmarkJourneys
             Assert.Superset(new HashSet<string> { name, latin }, user.Read().ToHashSet());
         }
 
+        SyntheticInput.Click(MainButtonsControl.instance.pronunciationButton.Owner.Rect.ScreenRect.Center);
+        user.Until(() => PronunciationManager.instance!.soundSource!.IsPlaying);
+        Assert.EndsWith("patellar_surface", PronunciationManager.instance!.soundSource!.Clip!.Name);
+        user.Settle();
+
         // It lights up in half a second, and a second click puts it out in a fifth.
         Vector2 shaft = PointOf(OnFemur[3].Place);
         float pale = Vividness(ColourAt(shaft));

@@ -44,6 +44,21 @@ public sealed class MediaTests
             clip => Assert.True(File.Exists(Path.Combine(Folders.RealPack, ContentPaths.Pronunciation(clip!.GetFileName())))));
     }
 
+    /// <summary>No build reads these cells, so a renamed structure would be found only by whoever makes a film again.</summary>
+    [Fact]
+    public void The_scripts_and_motions_name_only_what_the_body_has()
+    {
+        var sources = new Sources(Folders.Content);
+        foreach (TableRow line in sources.Movies.All.SelectMany(movie => movie.Script))
+        {
+            Assert.All(((string[])["show", "fade", "frame"]).Where(column => line[column] != ""),
+                column => Assert.NotEmpty(sources.Selections.In(line, column)));
+            Assert.All(line.List("labels", ';'), label => Assert.NotEmpty(sources.Selections.Named(label, line)));
+        }
+
+        Assert.All(sources.Read("movies/motions.tsv").Rows, role => Assert.NotEmpty(sources.Selections.In(role, "selection")));
+    }
+
     [Fact]
     public void Our_films_are_short_small_narrated_and_in_step_with_their_scripts() =>
         Assert.All(new Sources(Folders.Content).Movies.All.Where(movie => movie.Script.Count > 0), movie =>

@@ -11,7 +11,8 @@ internal sealed class Breathing(Cast cast) : Motion
     private const float Peeling = 0.14f;
 
     private readonly Bounds cage = cast.BoxOf("cage"), diaphragm = cast.BoxOf("diaphragm"), spine = cast.BoxOf("spine");
-    private readonly HashSet<SceneRow> wall = [.. cast["cage"], .. cast["wall"]], still = cast["spine"], domes = cast["diaphragm"];
+    private readonly HashSet<SceneRow> wall = [.. cast["cage"], .. cast["wall"]];
+    private readonly HashSet<SceneRow> still = cast["spine"], domes = cast["diaphragm"];
 
     public override Func<Vector3, Vector3>? For(SceneRow mesh, float pose)
     {

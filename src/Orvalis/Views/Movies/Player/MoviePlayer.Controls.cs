@@ -59,12 +59,10 @@ public sealed partial class MoviePlayer
 
     private double Length => m_videoPlayer.Movie is { } movie ? movie.FrameCount / movie.FrameRate : 0;
 
-    /// <summary>Nobody wants the controls gone from a paused movie, or from under the mouse or the keyboard's focus.</summary>
-    private bool AreControlsInUse => !m_videoPlayer.IsPlaying || IsFocusOnControls
+    /// <summary>Nobody wants the controls gone from a paused movie, or from under the mouse.</summary>
+    private bool AreControlsInUse => !m_videoPlayer.IsPlaying
         || (InputState.IsPointerInside
             && (topBar.ContainsScreenPoint(m_mouseLastPos) || bottomBgRect.ContainsScreenPoint(m_mouseLastPos)));
-
-    private static bool IsFocusOnControls => Focus.CameByKeyboard && Focus.Selected is not null;
 
     /// <summary>Hours are not shown.</summary>
     public static string TimestampOf(double seconds, double length)
@@ -102,15 +100,6 @@ public sealed partial class MoviePlayer
         {
             m_dragging = false;
             Log.Info(slider.Value == 0 ? "Done dragging, restart." : "Done dragging, need to wait for buffering...");
-            SeekToSlider();
-        }
-    }
-
-    /// <summary>The arrow keys move the slider without taking hold of it.</summary>
-    public void FollowSlider()
-    {
-        if (!m_dragging)
-        {
             SeekToSlider();
         }
     }
@@ -233,8 +222,7 @@ public sealed partial class MoviePlayer
 
     private void TakeSpaceKey()
     {
-        if (InputState.WentDown(Key.Space) && !m_dragging && !IsFocusOnControls
-            && OrvalisPopupManager.instance is not { IsCoveringScreen: true })
+        if (InputState.WentDown(Key.Space) && !m_dragging && OrvalisPopupManager.instance is not { IsCoveringScreen: true })
         {
             ShowSign();
             Toggle();

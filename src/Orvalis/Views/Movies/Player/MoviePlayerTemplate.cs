@@ -75,7 +75,6 @@ public static class MoviePlayerTemplate
         mute.OnClick(player.ToggleMuteState);
         slider.Pressed += player.StartDrag;
         slider.Released += player.EndDrag;
-        slider.ValueChanged += _ => player.FollowSlider();
         return root;
     }
 
