@@ -80,6 +80,7 @@ public sealed class CrossSectionJourneys
         user.Click(StructureTagsControl.instance!.addTagButton.Owner);
         StructureTag label = Assert.Single(StructureTagManager.instance.Tags);
         Assert.False(label.isStructureObscured);
+        Assert.False(label.Owner.Rect.ScreenRect.Overlaps(Panel.collapsablePanel.ScreenRect));
         label.CloseButton();
 
         float distance = ObjectInspectionCamera.instance.DistanceFromPivot;

@@ -84,9 +84,13 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     /// <summary>Cheap: however often it is called, the labels are refreshed once, after the camera has moved.</summary>
     public void UpdateAllTags() => needsRefresh = true;
 
-    /// <summary>Beside the systems tray while that is open: behind it, a new label would go unnoticed.</summary>
-    public Vector2 GetDefaultTagPosition(StructureTag tag) => TagColumns.DefaultPlace(TagArea.Current, tag.Card.Size,
-        UniversalAppMaster.IsIPad() ? Math.Max(0, SystemsTray.instance?.GetSystemTrayCurrentRightEdgePosition() ?? 0) : 0);
+    /// <summary>Beside the open tray or the panel of a slice: behind either, a new label would go unnoticed.</summary>
+    public Vector2 GetDefaultTagPosition(StructureTag tag)
+    {
+        float tray = UniversalAppMaster.IsIPad() ? SystemsTray.instance?.GetSystemTrayCurrentRightEdgePosition() ?? 0 : 0;
+        float panel = BodyCamera.Viewport.X * ScalingManager.ScaledScreenWidth;
+        return TagColumns.DefaultPlace(TagArea.Current, tag.Card.Size, Math.Max(tray, panel));
+    }
 
     public void SetStartingTagPosition(StructureTag tag, bool rightSideOfScreen)
     {
