@@ -30,6 +30,19 @@ public sealed class CameraFrame
         }
     }
 
+    /// <summary>Any bytes make an uncompressed frame, but in no picture are neighbours strangers all over.</summary>
+    public bool IsNoise()
+    {
+        const int Step = 13, MostDifference = 40;
+        (long sum, int count) = (0, 0);
+        for (int green = 1; green + 4 < Pixels.Length; green += 4 * Step, count++)
+        {
+            sum += Math.Abs(Pixels[green] - Pixels[green + 4]);
+        }
+
+        return sum > (long)MostDifference * count;
+    }
+
     /// <summary>How much it is enlarged to fill a window of that size; what sticks out is cut off evenly.</summary>
     public float ScaleToFill(Vector2 window) => MathF.Max(window.X / Width, window.Y / Height);
 }

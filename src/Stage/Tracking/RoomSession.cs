@@ -72,7 +72,7 @@ public sealed class RoomSession(IFrameSource source) : IDisposable
         if (work is null && !HasFailed && source.Take() is { } expose)
         {
             CameraFrame frame = spare;
-            work = Background.Run(() => expose(frame) ? Track(frame) : null);
+            work = Background.Run(() => expose(frame) && !frame.IsNoise() ? Track(frame) : null);
         }
     }
 

@@ -116,8 +116,7 @@ public sealed class RoomJourneys
         user.Launch(ViewManager.instance.GetViewByID("eye"));
         user.Settle();
         AssertNear(spot, Bottom);
-        Assert.Equal(ARConfigurationObject.desiredScale,
-            ARModeController.GetTargetConfig()!.Owner.LocalToWorld.Y.AsVector3().Length(), 1e-4f);
+        Assert.InRange(SizeInRoom(), 1.6f, 1.8f);
 
         QuickviewJSON action =
             ViewManager.instance.AllViews.First(view => ViewManager.SearchKindOf(view) == AssetKind.MuscleAction);
@@ -128,7 +127,27 @@ public sealed class RoomJourneys
             user.Keep("ar-" + view);
             AssertNear(spot, Bottom, within: 0.4f);
             Assert.Equal(facesUp, -Body.Forward.Y, 0.02f);
+            Assert.InRange(SizeInRoom(), 1, 3);
         }
+
+        // The body lies under the pointer at once, and turns over about its own length.
+        user.Launch(ViewManager.instance.GetViewByID("lab_body"));
+        user.Seconds(2);
+        user.ChooseOption("reposition");
+        user.Click(user.Middle + new Vector2(0, 20));
+        Assert.NotNull(SelectionFunctions.instance.GetStructureAtScreenPoint(user.Middle + new Vector2(0, 20)));
+        Assert.Empty(SelectionFunctions.instance.SelectedObjects);
+        Vector3 toHead = Body.Up;
+        GrossAnatomyLabControl.instance!.ProneButton();
+        user.Until(() => Mode.flippingBody);
+        while (Mode.flippingBody)
+        {
+            AssertNear(toHead, Body.Up, within: 0.1f);
+            user.Frames();
+        }
+
+        user.Frames();
+        Assert.Equal(1, Body.Forward.Y, 0.003f);
 
         user.Launch(ViewManager.instance.AllViews.First(view => view.IsQuiz()));
         Assert.False(Mode.arModeOn || ARButton.instance.isActive);
@@ -144,7 +163,8 @@ public sealed class RoomJourneys
         Assert.Equal(cards.Values.Order(), Mode.arrowButtons.Keys.Order());
         Assert.True(cards.Values.Count(card => ViewManager.instance.GetViewByID(card)!.IsLabActivity()) >= 6);
 
-        foreach (string card in (string[])["activity_heart", "activity_lab_back", "activity_lab_thorax", "activity_eye"])
+        Stack<(string Card, Vector3 Bottom, float Scale)> stances = [];
+        foreach (string card in (string[])["activity_heart", "activity_lab_back", "activity_lab_thorax", "activity_skull"])
         {
             bool isFirst = Mode.currentLabActivity == "";
             Vector3 place = Mode.arrowButtons[card].Owner.Position;
@@ -165,14 +185,32 @@ public sealed class RoomJourneys
             Assert.Equal(card, ViewManager.instance.GetCurrentRootView()!.GetViewID());
             AssertNear(place, Bottom, within: card.Contains("_lab_") ? 0.5f : 0.11f);
             Assert.Equal(cards.Values.Except([card]).Order(), Mode.arrowButtons.Keys.Order());
-            Assert.True(card.Contains("_lab_") || TimelineLinkFunctions.GenerateTimeline(false).Contains("|arconfig|"));
+            Assert.Contains("|arconfig|", TimelineLinkFunctions.GenerateTimeline(false));
             user.Keep(card);
+            stances.Push((card, Bottom, Body.LocalScale.X));
         }
+
+        foreach ((string card, Vector3 bottom, float scale) in stances.Skip(1))
+        {
+            user.Press(Key.Escape);
+            user.Seconds(2);
+            Assert.Equal((card, scale), (Mode.currentLabActivity, Body.LocalScale.X));
+            AssertNear(bottom, Bottom, within: 0.02f);
+            Assert.DoesNotContain(card, Mode.arrowButtons.Keys);
+        }
+
+        user.Press(Key.Escape);
+        user.Seconds(2);
+        AssertNear(Vector3.Zero, Bottom);
 
         user.Expect("names no view");
         Mode.OpenLabActivity("nothing", default);
         user.Arrange(Table with { HasSheet = false });
         Assert.DoesNotContain(Mode.arrowButtons.Values, arrow => arrow.IsRunning);
+        user.Seconds(2);
+        Assert.Contains(LocalizationManager.Text("ar_sheet_lost"), user.Read());
+        user.Arrange(Table with { HasSheet = true });
+        Assert.Null(SlidingAlertManager.instance.currentAlert);
 
         user.Launch(ViewManager.instance.GetViewByID("skeleton"));
         Assert.Equal("", Mode.currentLabActivity);
@@ -193,6 +231,7 @@ public sealed class RoomJourneys
             () => camera.State = SourceState.Failed,
             () => Enter(() => camera.State = SourceState.Failed),
             () => Enter(() => camera.SendsGarbage = true),
+            () => Enter(() => camera.SendsNoise = true),
         ];
         foreach (Action mishap in mishaps)
         {
@@ -227,6 +266,16 @@ public sealed class RoomJourneys
         }
     });
 
+    /// <summary>The longest side of all that shows.</summary>
+    private static float SizeInRoom()
+    {
+        Vector3 size = (
+            from look in ARModeController.GetTargetConfig()!.sceneObject.GetAllInChildren<BodyAppearanceController>()
+            where look.IsVisible() && (Mode.GetARCullingMask() >> look.Owner.Layer & 1) != 0
+            select look.Renderer.Bounds).Aggregate((all, one) => all.Including(one)).Size;
+        return MathF.Max(size.X, MathF.Max(size.Y, size.Z));
+    }
+
     private static void Pinch(User user, float from, float to)
     {
         Vector2 Finger(int id, float reach) => user.Middle + new Vector2(id == 0 ? -reach : reach, 0);
@@ -257,12 +306,15 @@ public sealed class RoomJourneys
 
         public bool SendsGarbage { get; set; }
 
-        public void Open() => State = SourceState.Asking;
+        public bool SendsNoise { get; set; }
+
+        public void Open() => (State, SendsGarbage, SendsNoise) = (SourceState.Asking, false, false);
 
         public Exposure? Take() => frame =>
         {
             frame.Resize(mirrored.Width, mirrored.Height);
             mirrored.Pixels.CopyTo(frame.Pixels, 0);
+            new Random(1).NextBytes(SendsNoise ? frame.Pixels : []);
             return !SendsGarbage;
         };
 

@@ -30,6 +30,13 @@ public sealed class DrawingJourneys
         user.Drag(left, right);
         Assert.All([left, crossing, right], point => Assert.True(user.Look().IsInk(point, Color.Black)));
 
+        // On its own colour the line is set off by a rim.
+        Theme.Announce(Theme.Black);
+        user.Settle();
+        Assert.True(user.Look().IsInk(crossing, Color.Black));
+        Assert.Contains(Enumerable.Range(8, 4), up => user.Look()[300, 600 + up].G is > 0.4f and < 0.7f);
+        Theme.Announce(Theme.White);
+
         user.Press("Eraser Tool");
         user.Drag(crossing + new Vector2(0, 80), crossing - new Vector2(0, 80));
         Assert.True(user.Look().IsInk(crossing + new Vector2(28, 0), Color.White));

@@ -1,5 +1,6 @@
 using Orvalis.Anatomy;
 using Orvalis.Overlays;
+using Orvalis.Views;
 using Stage.Tracking;
 
 namespace Orvalis.AR;
@@ -15,8 +16,12 @@ public sealed partial class ARModeController
     private static readonly Shader Hiding = new("Culling Cube") { OnlyHides = true };
 
     private readonly Dictionary<string, ARArrowObject> arrows = [];
+
+    /// <summary>By name, where each card was last seen.</summary>
+    private readonly Dictionary<string, Vector3> cardPlaces = [];
+
     private Dictionary<int, string> cardNames = [];
-    private bool m_preserveLabActivity, hadSelection;
+    private bool m_preserveLabActivity, hadSelection, standsOnCard;
     private Vector2? pressedAt;
     private SceneObject? cullingCube;
     private Routine? labAnimation;
@@ -39,7 +44,7 @@ public sealed partial class ARModeController
 
     public void OpenLabActivity(string lab, Vector3 anchorPosition)
     {
-        if (Views.GetViewByID(lab.Replace(ARPrints.DuplicateMark, "")) is not { } view)
+        if (Views.GetViewByID(ViewOf(lab)) is not { } view)
         {
             Log.Warning($"The card \"{lab}\" names no view.");
         }
@@ -58,6 +63,8 @@ public sealed partial class ARModeController
         }
     }
 
+    private static string ViewOf(string card) => card.Replace(ARPrints.DuplicateMark, "");
+
     private void UpdateArrowLayers()
     {
         foreach (ARArrowObject arrow in arrows.Values)
@@ -70,18 +77,23 @@ public sealed partial class ARModeController
     {
         foreach ((int code, Vector3 place) in room.Cards)
         {
-            if (!cardNames.TryGetValue(code, out string? name) || name == currentLabActivity)
+            if (!cardNames.TryGetValue(code, out string? name))
             {
                 continue;
             }
 
-            warningWaiting = false;
+            (cardPlaces[name], warningWaiting) = (arRoot.PointToWorld(place), false);
+            if (name == currentLabActivity)
+            {
+                continue;
+            }
+
             if (!arrows.TryGetValue(name, out ARArrowObject? arrow))
             {
                 arrows[name] = arrow = ARArrowObject.Build(Owner, name, ArrowLayer);
             }
 
-            arrow.Owner.Position = arRoot.PointToWorld(place);
+            arrow.Owner.Position = cardPlaces[name];
         }
 
         foreach (ARArrowObject arrow in arrows.Values)
@@ -140,10 +152,8 @@ public sealed partial class ARModeController
         yield return Wait.Settled(Views.StartRoutine(Views.LaunchQuickviewAsync(view)));
         m_preserveLabActivity = false;
 
-        // The view comes at its own size: the scaling of the one before means nothing for it.
         float rise = GetTargetConfig() is { overrideValues: true } ? currentLabActivityAnimationDist : LeastRise;
-        ZeroTotals();
-        MoveBodyToNewBottomPosition(anchorPosition + 0.1f * (arCamera.Owner.Forward with { Y = 0 }).Normalized());
+        StandOnCard(anchorPosition);
         MakeBodyVisible();
         arrows.GetValueOrDefault(lab)?.SetSelected(true, rise);
         bodyHasBeenPlaced = true;
@@ -156,6 +166,36 @@ public sealed partial class ARModeController
 
         yield return Glide(rises: true, rise, currentLabActivityAnimationTime);
         DeleteCullingCube();
+    }
+
+    // The view comes at its own size: the scaling of the one before means nothing for it.
+    private void StandOnCard(Vector3 place)
+    {
+        ZeroTotals();
+        MoveBodyToNewBottomPosition(place + 0.1f * (arCamera.Owner.Forward with { Y = 0 }).Normalized());
+        standsOnCard = true;
+    }
+
+    // Back and forward must not leave a view on the card of another.
+    private void ReturnToOwnPlace()
+    {
+        if (!arModeOn || !bodyHasBeenPlaced || ViewNavigationController.instance is not { IsReopeningView: true })
+        {
+            return;
+        }
+
+        string? view = Views.GetCurrentRootView()?.GetViewID();
+        if (cardPlaces.Keys.FirstOrDefault(name => ViewOf(name) == view) is { } card)
+        {
+            currentLabActivity = card;
+            RemoveArrow(card);
+            StandOnCard(cardPlaces[card]);
+        }
+        else if (standsOnCard)
+        {
+            standsOnCard = false;
+            MoveBodyToNewBottomPosition(chosenSpot ?? arRoot.Position);
+        }
     }
 
     /// <summary>Between the pose that the body has now and a tenth of its size at that depth below the table.</summary>
@@ -197,13 +237,15 @@ public sealed partial class ARModeController
         {
             labAnimation?.Stop();
             DeleteCullingCube();
+            totalManualScale = currentLabActivity == "" ? totalManualScale : 0;
             currentLabActivity = "";
         }
     }
 
     private void EndLabActivities()
     {
-        (m_preserveLabActivity, pressedAt) = (false, null);
+        (m_preserveLabActivity, pressedAt, standsOnCard) = (false, null, false);
+        cardPlaces.Clear();
         LeaveLabActivity();
         arrows.Keys.ToList().ForEach(RemoveArrow);
     }

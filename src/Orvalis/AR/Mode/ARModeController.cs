@@ -154,6 +154,8 @@ public sealed partial class ARModeController : ComponentSingleton<ARModeControll
         Views.onPrepareForNewView += LeaveLabActivity;
         TimelineManagerFunctions.instance.onInitTimelinePermanent += LayDownInLab;
         Views.onInitializeQuickview += (_, _, _) => LeaveUnsuitableView();
+        Views.onInitializeQuickview += (_, _, _) => ReturnToOwnPlace();
+        Views.onFinishLaunchQuickview += FitToView;
         ShareableContentManager.instance.onEndScreenshot += () => SetPaused(arPaused && !DrawManager.Instance.IsOff());
     }
 
@@ -168,6 +170,7 @@ public sealed partial class ARModeController : ComponentSingleton<ARModeControll
         {
             Log.Info("AR mode ends: the camera is gone or sends no pictures.");
             TurnARModeOff();
+            LookForCamera();
             OrvalisPopupManager.instance.OpenARCameraRequiredPopupWindow();
             return;
         }
@@ -186,6 +189,7 @@ public sealed partial class ARModeController : ComponentSingleton<ARModeControll
 
     protected override void OnAfterUpdate()
     {
+        IsPlacingPress &= ScenePress.IsDown;
         if (arModeOn && GetTargetConfig() is { } config
             && (arCamera.Owner.LocalToWorld, config.Owner.LocalToWorld, isBodyInvisible) is var stance
             && stance != labelledStance)

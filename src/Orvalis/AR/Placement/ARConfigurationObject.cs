@@ -1,4 +1,6 @@
+using Orvalis.Anatomy;
 using Orvalis.Overlays;
+using Orvalis.Views;
 
 namespace Orvalis.AR;
 
@@ -9,7 +11,7 @@ namespace Orvalis.AR;
 public sealed class ARConfigurationObject : Component
 {
     /// <summary>The whole body is then about as tall as the sheet is deep.</summary>
-    public const float desiredScale = 0.2f;
+    public const float BodyScale = 0.2f;
 
     /// <summary>The lab lays the placed body down about its middle, so it rests half its thickness below that.</summary>
     public static readonly Vector3 BelowLyingBody = new(0, -0.7f, 0);
@@ -17,39 +19,76 @@ public sealed class ARConfigurationObject : Component
     /// <summary>In the room's units, since a view may enlarge a small organ many times.</summary>
     private const float OverrideShadowWidth = 1.5f;
 
-    private static readonly Vector3 FromBottomToCamera = new(0, 15, -25);
+    /// <summary>In the room's units: the longest side of anything but the whole body, be it an eye or a leg.</summary>
+    private const float PartSize = 1.7f;
+
+    /// <summary>A view of the body that spans more of it than this share stands as the whole body does.</summary>
+    private const float LargestPart = 0.7f;
+
+    /// <summary>The lying body is about as long as the sheet.</summary>
+    private const float LyingScale = 0.32f;
+
+    private const float LargestScale = 40;
+    private const int PosesMeasured = 4;
+
+    /// <summary>In the room's units.</summary>
+    private static readonly Vector3 FromBottomToCamera = new(0, 3, -5);
 
     private (Vector3 Camera, Vector3 Bottom, float Scale)? overridden;
     private (Vector3 Position, Quaternion Rotation) sceneAtRest;
-    private Bounds? extent;
+    private Bounds? whole, part;
     private SceneObject? dropShadow, overrideDropShadow;
 
     /// <summary>The scene's root. This object hangs below it, and so follows wherever the user turns the scene.</summary>
-    public SceneObject sceneObject => Owner.GetInParents<Anatomy.SceneParent>()?.Owner ?? Owner.Parent ?? Owner;
+    public SceneObject sceneObject => Owner.GetInParents<SceneParent>()?.Owner ?? Owner.Parent ?? Owner;
 
     public bool overrideValues => overridden is not null;
 
     public bool initialized { get; private set; }
+
+    /// <summary>Only a part of the body is showing, and it has been enlarged.</summary>
+    public bool StandsAsPart => part is not null && !IsLying;
+
+    public float desiredScale =>
+        IsLying ? LyingScale : part is { } box ? MathF.Min(PartSize / LongestSide(box), LargestScale) : BodyScale;
 
     private static bool IsInRoom => ARModeController.instance is { arModeOn: true };
 
     private static bool IsLying => Input.ObjectInspectionCamera.instance.GetParentRotation() != Vector3.Zero;
 
     // Measured when first needed, so that a reshaped model needs no figures of its own and the start pays nothing.
-    private Bounds Extent => extent ??= sceneObject.GetAllInChildren<MeshRenderer>(includeInactive: true)
-        .Where(renderer => renderer.Mesh is not null && renderer.Owner.Get<Anatomy.BodyAppearanceController>() is not null)
-        .Select(renderer => renderer.Mesh!.Bounds.Transformed(renderer.Owner.LocalToWorld * Owner.WorldToLocal))
-        .DefaultIfEmpty()
-        .Aggregate((all, one) => all.Including(one));
+    private Bounds Whole => whole ??= BoxAround(_ => true) ?? default;
+
+    private Bounds Extent => part ?? Whole;
 
     public Vector3 GetScale() => new(overridden?.Scale ?? desiredScale);
+
+    /// <summary>Takes its measures from what is showing, so that a heart is not a speck above an empty table.</summary>
+    /// <param name="staysIfAlike">The layers of one region must not each stand a little differently.</param>
+    /// <returns>Whether it stands differently now.</returns>
+    public bool FitToWhatShows(bool staysIfAlike)
+    {
+        Bounds? shown = IsLying || overrideValues ? null : BoxOfWhatShows();
+        bool isBody = KestruneSceneManager.instance.GetLatestScene() == AppDataRootManager.GetDefaultSceneName();
+        shown = isBody && shown is { } box && LongestSide(box) > LargestPart * LongestSide(Whole) ? null : shown;
+        if (Equals(shown, part) || (staysIfAlike && shown is { } now && part is { } before && AreAlike(now, before)))
+        {
+            return false;
+        }
+
+        dropShadow?.Destroy();
+        (part, dropShadow) = (shown, null);
+        EnableDropShadow(IsInRoom);
+        return true;
+    }
 
     public Vector3 GetLocalBottomCenter() =>
         overridden?.Bottom ?? (IsLying ? BelowLyingBody : Extent.Center with { Y = Extent.Min.Y });
 
     public Vector3 GetBottomCenter() => Owner.PointToWorld(GetLocalBottomCenter());
 
-    public Vector3 GetCameraStart() => Owner.PointToWorld(overridden?.Camera ?? GetLocalBottomCenter() + FromBottomToCamera);
+    public Vector3 GetCameraStart() =>
+        Owner.PointToWorld(overridden?.Camera ?? GetLocalBottomCenter() + FromBottomToCamera / desiredScale);
 
     public Vector3 GetNormalizedLookAtVector() => ((GetBottomCenter() - GetCameraStart()) with { Y = 0 }).Normalized();
 
@@ -85,7 +124,8 @@ public sealed class ARConfigurationObject : Component
             && GrossAnatomyLabManager.instance is not { inGrossAnatomyLabMode: true };
         if (val && !overrideValues && !IsLying)
         {
-            dropShadow ??= AddDropShadow(GetLocalBottomCenter(), new Vector2(Extent.Size.X, Extent.Size.Z) + Vector2.One);
+            Vector2 size = new Vector2(Extent.Size.X, Extent.Size.Z) + new Vector2(BodyScale / desiredScale);
+            dropShadow ??= AddDropShadow(GetLocalBottomCenter(), size);
         }
 
         dropShadow?.SetActive(val && !overrideValues);
@@ -99,6 +139,39 @@ public sealed class ARConfigurationObject : Component
         initialized = true;
         ARModeController.instance?.ResetWithNewConfig();
     }
+
+    private static float LongestSide(Bounds box) => MathF.Max(box.Size.X, MathF.Max(box.Size.Y, box.Size.Z));
+
+    private static bool AreAlike(Bounds one, Bounds other) =>
+        Vector3.Distance(one.Min, other.Min) + Vector3.Distance(one.Max, other.Max) < LongestSide(other) / 2;
+
+    // A moving scene needs room for all its way, or a foot would swing through the table.
+    private Bounds? BoxOfWhatShows()
+    {
+        int layers = GenderController.instance.Masks.Item1;
+        bool Shows(BodyAppearanceController look) =>
+            look.IsVisible() && look.Owner.IsActiveInHierarchy && (layers >> look.Owner.Layer & 1) != 0;
+        Bounds? box = BoxAround(Shows);
+        if (box is not null && AnimatedSceneController.instance?.loadedAnimation is { } motion)
+        {
+            float time = motion.Time;
+            for (int pose = 0; pose <= PosesMeasured; pose++)
+            {
+                motion.Time = motion.Length * pose / PosesMeasured;
+                box = BoxAround(Shows)?.Including(box!.Value);
+            }
+
+            motion.Time = time;
+        }
+
+        return box;
+    }
+
+    private Bounds? BoxAround(Func<BodyAppearanceController, bool> counts) => sceneObject
+        .GetAllInChildren<BodyAppearanceController>(includeInactive: true)
+        .Where(look => counts(look) && look.Owner.Get<MeshRenderer>()?.Mesh is not null)
+        .Select(look => look.Renderer.Mesh!.Bounds.Transformed(look.Owner.LocalToWorld * Owner.WorldToLocal))
+        .Aggregate((Bounds?)null, (all, one) => all?.Including(one) ?? one);
 
     private SceneObject AddDropShadow(Vector3 place, Vector2 size)
     {

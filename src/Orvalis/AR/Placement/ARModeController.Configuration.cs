@@ -61,4 +61,16 @@ public sealed partial class ARModeController
             UpdateBodyConfiguration(false, 0);
         }
     }
+
+    private IEnumerator FitToView(bool isSubview, bool isFirstViewLoaded)
+    {
+        if (arModeOn && GetTargetConfig()?.FitToWhatShows(staysIfAlike: isSubview) == true)
+        {
+            totalManualScale = 0;
+            UpdateBodyConfiguration(false, 0);
+            KestruneSceneManager.instance.GetLatestSceneParent()?.UpdateGlassBodyForARTimelineInit();
+        }
+
+        yield break;
+    }
 }

@@ -16,6 +16,9 @@ public sealed partial class ARModeController
     private bool bottomPositionSet;
     private Vector3 lastBottomPosition;
 
+    /// <summary>Where the user last put the body down. A card's view stands on its card instead.</summary>
+    private Vector3? chosenSpot;
+
     public bool flippingBody { get; private set; }
 
     public float totalManualScale { get; private set; }
@@ -31,7 +34,7 @@ public sealed partial class ARModeController
     /// <summary>All scenes hang below it.</summary>
     private static SceneObject fullBody => KestruneSceneManager.instance.Owner;
 
-    private static float ConfigScale => GetTargetConfig()?.GetScale().X ?? ARConfigurationObject.desiredScale;
+    private static float ConfigScale => GetTargetConfig()?.GetScale().X ?? ARConfigurationObject.BodyScale;
 
     private static Vector3 Bottom => GetTargetConfig()?.GetBottomCenter() ?? fullBody.Position;
 
@@ -47,7 +50,8 @@ public sealed partial class ARModeController
 
     public Vector3 GetScale() => fullBody.LocalScale;
 
-    public float GetScaleSpeedMod() => 0.25f;
+    /// <summary>It grows with the view's own scale, so that a pinch does as much to a heart as to the body.</summary>
+    public float GetScaleSpeedMod() => 0.25f * ConfigScale / ARConfigurationObject.BodyScale;
 
     public float GetPanSpeedMod() => Maths.Lerp(7, 175, (Vector3.Distance(Bottom, arCamera.Owner.Position) - 0.5f) / 9.5f);
 
@@ -169,9 +173,10 @@ public sealed partial class ARModeController
 
     private void TakeBody()
     {
-        bottomPositionSet = false;
+        (bottomPositionSet, chosenSpot) = (false, null);
         fullBodyOriginal = (fullBody.Position, fullBody.Rotation, fullBody.LocalScale);
         ZeroTotals();
+        GetTargetConfig()?.FitToWhatShows(staysIfAlike: false);
         UpdateBodyConfiguration(force: true, 0);
     }
 

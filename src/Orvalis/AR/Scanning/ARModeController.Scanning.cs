@@ -10,12 +10,19 @@ public sealed partial class ARModeController
     /// <summary>Of the window's longer side: how near to the middle a press must be to place the body.</summary>
     private const float PlacementReach = 0.12f;
 
+    /// <summary>Seconds without the sheet before the user is told; a hand that passes over it is not worth a word.</summary>
+    private const float LossPatience = 1;
+
     private bool warningWaiting, ignoreTimer;
-    private float warningWaited;
+    private float warningWaited, lostFor;
+    private SlidingAlert? lossAlert;
     private SceneObject? guides;
     private KestruneTrackedPlaneVisualizer? planeDisplay;
 
     public bool repositionModeOn { get; private set; }
+
+    /// <summary>The press that has put the body down is not over. Its end must not select, or dissect, what is now there.</summary>
+    public bool IsPlacingPress { get; private set; }
 
     public bool noPlanesFoundYet { get; private set; } = true;
 
@@ -58,10 +65,7 @@ public sealed partial class ARModeController
         StartRoutine(Alerts.CloseCurrentAlertAndPerformAction(() =>
         {
             ARScanningImage.instance?.Owner.Destroy();
-            if (repositionModeOn)
-            {
-                ShowAlert("surfaces_detected", "alert_blue", "alert_surface", staysOnTap: false);
-            }
+            ShowPlacingHint();
         }));
     }
 
@@ -86,6 +90,35 @@ public sealed partial class ARModeController
 
     private static void CloseTroublePopup() => OrvalisPopupManager.instance.CloseWindow(PopupID.ARPlaneDetection);
 
+    private void ShowPlacingHint()
+    {
+        if (repositionModeOn)
+        {
+            ShowAlert("surfaces_detected", "alert_blue", "alert_surface", staysOnTap: false);
+        }
+    }
+
+    // Without the sheet the body hangs where it was, and nothing else would say why.
+    private void FollowLoss(bool isTracking)
+    {
+        bool wasTold = lostFor > LossPatience;
+        lostFor = isTracking ? 0 : lostFor + (arPaused ? 0 : Clock.FrameTime);
+        if (!wasTold && lostFor > LossPatience)
+        {
+            ShowAlert("ar_sheet_lost", "alert_green", "alert_AR", staysOnTap: false);
+            lossAlert = Alerts.currentAlert;
+        }
+        else if (wasTold && isTracking)
+        {
+            if (Alerts.currentAlert == lossAlert)
+            {
+                DismissAlert();
+            }
+
+            ShowPlacingHint();
+        }
+    }
+
     private void SetPositioning(bool isOn)
     {
         repositionModeOn = isOn;
@@ -97,7 +130,7 @@ public sealed partial class ARModeController
     private void BeginScanning()
     {
         (noPlanesFoundYet, bodyHasBeenPlaced) = (true, false);
-        (warningWaiting, ignoreTimer, warningWaited) = (true, false, 0);
+        (warningWaiting, ignoreTimer, warningWaited, lostFor) = (true, false, 0, 0);
         guides = new SceneObject("Guides", Owner) { Layer = Layers.ARLayer };
         arFocusSquare = KestruneARFocusSquare.Build(guides);
         KestrunePointcloudVisualizer.Build(guides, Room!, arRoot);
@@ -141,6 +174,7 @@ public sealed partial class ARModeController
             planeDisplay ??= KestruneTrackedPlaneVisualizer.Build(guides!, found, arRoot);
             planeDisplay.Owner.SetActive(room.IsTracking);
             FoundPlaneCheck();
+            FollowLoss(room.IsTracking);
         }
 
         if (!repositionModeOn)
@@ -154,7 +188,8 @@ public sealed partial class ARModeController
             && Vector2.Distance(point, KestruneARFocusSquare.ScreenCentre) <= reach)
         {
             MoveBodyToNewBottomPosition(arFocusSquare.GetFocusSquarePosition());
-            bodyHasBeenPlaced = true;
+            (bodyHasBeenPlaced, chosenSpot, standsOnCard) = (true, lastBottomPosition, false);
+            IsPlacingPress = true;
             DeactivatePositioningMode(fromLabActivity: false);
             OrvalisPopupManager.instance.OpenARAdjustModelPopupWindow();
             DismissAlert();

@@ -12,6 +12,8 @@ internal static class ScenePress
     public static Vector2? Ended =>
         IsForRoom && InputState.Touches.Count <= 1 && !InputState.WasInterrupted ? At(TouchPhase.Ended, InputState.WentUp) : null;
 
+    public static bool IsDown => InputState.IsHeld(MouseButton.Left) || InputState.Touches.Any(touch => !touch.IsOver);
+
     private static bool IsForRoom => !OrvalisPopupManager.instance.HasActivePopups() && !MainMenuScreen.instance.IsOpen()
         && OrvalisContentDrivenListManager.instance?.IsScreenOpen() != true && AnatomySearchScreen.instance?.IsOpen() != true;
 

@@ -25,6 +25,9 @@ public sealed class ARButton : Component
 
     public required AnimatedButton arModeButton { get; init; }
 
+    /// <summary>For a guest of a shared session. There are none, so it stays hidden.</summary>
+    public required AnimatedButton resyncButton { get; init; }
+
     public bool inArMode { get; private set; }
 
     public bool isActive => holder.IsActive;
@@ -46,9 +49,12 @@ public sealed class ARButton : Component
             ? holder.ToolButton("AR Mode", "ar_button_android_white", "label_ar")
             : holder.IconButton("AR Mode", "ar_button_android_white").Sized(PhoneSide, PhoneSide);
         button.AsSwitch().Rounded(Sizes.PanelRadius).Grow();
+        AnimatedButton resync = holder.IconButton("Resync", "refresh");
+        resync.Owner.SetActive(false);
         holder.SetActive(false);
-        ARButton made = screen.Add(new ARButton { holder = holder, arModeButton = button });
+        ARButton made = screen.Add(new ARButton { holder = holder, arModeButton = button, resyncButton = resync });
         button.OnClick(made.ARButtonPressed);
+        resync.OnClick(made.ResyncButtonPressed);
         return screen;
     }
 
@@ -91,6 +97,8 @@ public sealed class ARButton : Component
         KestruneAnalyticsWrapper.doEventHit(Category, inArMode ? "AR Options button" : "AR Mode button");
         (inArMode ? OrvalisPopupManager.instance.OpenARSettingsPopupWindow : (Action)ToggleARMode)();
     }
+
+    public void ResyncButtonPressed() => KestruneAnalyticsWrapper.doEventHit(Category, "Sync to Host button");
 
     public void ToggleARMode() => ARModeController.instance?.WithCamera(FinishPressingARButton, () => ARModeOff(force: false));
 

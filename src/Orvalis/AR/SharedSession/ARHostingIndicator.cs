@@ -26,6 +26,9 @@ public sealed class ARHostingIndicator : ComponentSingleton<ARHostingIndicator>
         }).Owner;
     }
 
+    /// <summary>Nobody hosts, so it stays hidden.</summary>
+    public void ShowARHostingIndicator() { }
+
     public void HideARHostingIndicator() => Owner.SetActive(false);
 
     public void UpdateFromRotation(bool isLandscape)

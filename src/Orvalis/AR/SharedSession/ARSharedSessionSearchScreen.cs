@@ -10,14 +10,20 @@ public sealed class ARSharedSessionSearchScreen : ComponentSingleton<ARSharedSes
 
     private readonly List<string> results = [];
     private readonly List<ARSharedSessionElement> rows = [];
+    private Vector2 lastScrollPosition = Vector2.UnitY;
 
     public required SceneObject window { get; init; }
 
     public required SceneObject topArea { get; init; }
 
+    public required SceneObject cancelSpacing { get; init; }
+
     public required ScrollView list { get; init; }
 
     public IReadOnlyList<ARSharedSessionElement> Rows => rows;
+
+    /// <summary>Seconds since the last search. No search is made, so it never runs.</summary>
+    public float searchTimer { get; private set; }
 
     public static SceneObject Template()
     {
@@ -28,18 +34,41 @@ public sealed class ARSharedSessionSearchScreen : ComponentSingleton<ARSharedSes
         window.Fill(Tone.Panel);
         SceneObject top = window.Row("Top Area", padding: new Edges(Space.Large, 0));
         top.Label("augmented_reality", TextStyle.PanelTitle).Grow();
-        top.TextButton("Cancel", "cancel");
+        AnimatedButton cancel = top.TextButton("Cancel", "cancel");
         ScrollView list = window.ScrollList("Sessions").Sized(height: 0).Grow(height: 1);
-        return screen.Add(new ARSharedSessionSearchScreen { window = window, topArea = top, list = list }).Owner;
+        ARSharedSessionSearchScreen made = screen.Add(
+            new ARSharedSessionSearchScreen { window = window, topArea = top, cancelSpacing = top.Box("Spacing"), list = list });
+        cancel.OnClick(made.CancelButton);
+        return screen;
     }
 
     public bool IsOpen() => Owner.IsActive;
+
+    // With no search to begin, repeat or give up, these three have nothing to do.
+    public void Open() { }
+
+    public void Refresh() { }
+
+    public void CancelButton() { }
+
+    public void ResetTimer() => searchTimer = 0;
+
+    public IEnumerator WaitToCheckforRefresh(float seconds)
+    {
+        if (!IsOpen())
+        {
+            yield return null;
+        }
+    }
+
+    /// <summary>The names from below the screen down to that object.</summary>
+    public string GetHierarchy(SceneObject member) =>
+        member == Owner || member.Parent is not { } parent ? "" : $"{GetHierarchy(parent)}/{member.Name}".TrimStart('/');
 
     public void PopulateResults(IEnumerable<string> addresses)
     {
         ClearSearchResults();
         results.AddRange(addresses.Distinct());
-        list.Content.Owner.Sized(height: results.Count * Sizes.RowHeight);
         list.Offset = default;
         UpdateDisplay();
     }
@@ -57,18 +86,45 @@ public sealed class ARSharedSessionSearchScreen : ComponentSingleton<ARSharedSes
         float reach = list.Offset.Y + list.Viewport.Height + SpareRows * Sizes.RowHeight;
         while (rows.Count < results.Count && (rows.Count + 1) * Sizes.RowHeight < reach)
         {
-            rows.Add(ARSharedSessionElement.Build(list.Content.Owner, results[rows.Count], isShaded: rows.Count % 2 == 1));
+            var row = ARSharedSessionElement.Build(list);
+            row.Initialize(results[rows.Count], isShaded: rows is [.., { IsShaded: false }]);
+            rows.Add(row);
+        }
+
+        UpdateScrollbar();
+    }
+
+    /// <summary>The bar follows the list's height, which is that of all results, whether they have rows yet or not.</summary>
+    public void UpdateScrollbar()
+    {
+        float height = results.Count * Sizes.RowHeight;
+        list.Content.Owner.Sized(height: height);
+        list.Movement = height > list.Viewport.Height ? ScrollMovement.Elastic : ScrollMovement.Clamped;
+    }
+
+    public void OnScrollValueChanged(Vector2 position)
+    {
+        if (Vector2.DistanceSquared(position, lastScrollPosition) >= 1e-10f)
+        {
+            lastScrollPosition = position;
+            UpdateDisplay();
         }
     }
 
-    public void UpdateFromRotation(bool isLandscape) =>
-        topArea.Sized(height: Sizes.TopBarHeight + SetCanvasBounds.instance.Top());
+    public void UpdateFromRotation(bool isLandscape)
+    {
+        SetCanvasBounds safe = SetCanvasBounds.instance;
+        bool isPhone = UniversalAppMaster.IsIPhone();
+        topArea.Sized(height: Sizes.TopBarHeight + (isPhone ? safe.Top() : 0));
+        cancelSpacing.Sized(width: isPhone ? safe.Right() : 0);
+        rows.ForEach(row => row.UpdateDisplay());
+    }
 
     public void Close() => StartRoutine(SlideOut());
 
     protected override void OnFirstFrame()
     {
-        list.ValueChanged += _ => UpdateDisplay();
+        list.ValueChanged += OnScrollValueChanged;
         OrientationManager.Instance.onOrientationChange += UpdateFromRotation;
         UpdateFromRotation(OrientationManager.IsLandscape);
         Owner.SetActive(false);
@@ -86,20 +142,4 @@ public sealed class ARSharedSessionSearchScreen : ComponentSingleton<ARSharedSes
         ClearSearchResults();
         Owner.SetActive(false);
     }
-}
-
-/// <summary>One session in the list.</summary>
-public sealed class ARSharedSessionElement(string searchResult) : Component
-{
-    public static ARSharedSessionElement Build(SceneObject list, string address, bool isShaded)
-    {
-        SceneObject row =
-            list.Row("Session", padding: new Edges(25 + SetCanvasBounds.instance.Left(), 0)).Sized(height: Sizes.RowHeight);
-        row.Fill(isShaded ? Tone.PanelSpecial : Tone.Panel);
-        KestruneTextCS name = row.Words("Address", TextStyle.Row.OneLine).Grow();
-        (name.RichText, name.Value) = (false, address);
-        return row.Add(new ARSharedSessionElement(address));
-    }
-
-    public string getAddress() => searchResult;
 }

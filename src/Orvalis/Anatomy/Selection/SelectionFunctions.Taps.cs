@@ -69,7 +69,7 @@ public sealed partial class SelectionFunctions
 
     public void ClickHandler(Vector2 point)
     {
-        if (!Main_ZQ.instance.SafeToHandleInput())
+        if (!Main_ZQ.instance.SafeToHandleInput() || ARModeController.instance is { IsPlacingPress: true })
         {
             return;
         }

@@ -63,8 +63,9 @@ public sealed class SceneParent : Component
 
     public void UpdateGlassBodyForGender(string gender) => EnableGlassBody(lastSetting);
 
+    /// <summary>Round an enlarged organ it would fill the room.</summary>
     public void UpdateGlassBodyForAR(bool isAROn) =>
-        EnableGlassBody(isAROn && ViewSettings.IsFeatureOn(ViewSettings.AR_GLASS_BODY));
+        EnableGlassBody(isAROn && ViewSettings.IsFeatureOn(ViewSettings.AR_GLASS_BODY) && arConfig is not { StandsAsPart: true });
 
     public void UpdateGlassBodyForARTimelineInit()
     {

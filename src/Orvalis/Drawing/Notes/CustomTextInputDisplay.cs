@@ -91,8 +91,8 @@ public sealed class CustomTextInputDisplay : Component
 
     public void SwapColorTags(string oldColor, string newColor)
     {
-        foreach (List<CustomDisplayCharacter> list in earlier.Select(state =>
-            state.Characters).Append(displayTextElements.characterList))
+        foreach (List<CustomDisplayCharacter> list in
+            earlier.Select(state => state.Characters).Append(displayTextElements.characterList))
         {
             for (int i = 0; i < list.Count; i++)
             {

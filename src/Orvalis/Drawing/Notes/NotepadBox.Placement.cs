@@ -17,7 +17,7 @@ public partial class NotepadBox
 
     private static Rect FreeArea => Rect.Between(
         new Vector2(SetCanvasBounds.instance.Left(), InfoBoxMargins.Bottom),
-            ScreenSize - new Vector2(RightMargin, InfoBoxMargins.Top));
+        ScreenSize - new Vector2(RightMargin, InfoBoxMargins.Top));
 
     public void PlaceInTheMiddle()
     {

@@ -16,8 +16,8 @@ public abstract class NotepadBoxState(NotepadBox notepad, bool showsColors, bool
         ClipPlayer clip = notepad.animation;
         clip.Stop();
         clip.Clear();
-        foreach ((LayoutElement row, bool isOpen) in new[] { (notepad.parts.ColorsRow, showsColors),
-            (notepad.parts.SizesRow, showsSizes) })
+        (LayoutElement, bool)[] rows = [(notepad.parts.ColorsRow, showsColors), (notepad.parts.SizesRow, showsSizes)];
+        foreach ((LayoutElement row, bool isOpen) in rows)
         {
             clip.EaseTo(row, CanvasProperties.PreferredHeight, isOpen ? PickerBlocks.RowHeight : 0, defaultAnimationSpeed);
         }

@@ -110,8 +110,8 @@ public sealed partial record TaggedText(string Text, int Start, int End)
     private static TaggedText At(string text, int? caret = null) => new(text, caret ?? text.Length, caret ?? text.Length);
 
     private static (string Text, int Opened, int Closed) Stripped(string stretch, string opening) => (
-        Regex.Replace(stretch, $"{opening}|{Closing(opening)}", ""), Regex.Count(stretch, opening),
-            Regex.Count(stretch, Closing(opening)));
+        Regex.Replace(stretch, $"{opening}|{Closing(opening)}", ""),
+        Regex.Count(stretch, opening), Regex.Count(stretch, Closing(opening)));
 
     [GeneratedRegex("<.*?>")]
     private static partial Regex AnyTag();

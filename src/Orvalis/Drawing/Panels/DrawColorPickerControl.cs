@@ -40,8 +40,8 @@ public sealed class DrawColorPickerControl : DrawSection<DrawColorPickerControl>
         }
 
         Color current = Pen.GetDrawingColor().WithAlpha(1);
-        colorButtons.Select(choice =>
-            choice.Button).Light(colorButtons.Find(choice => choice.color.ToHex() == current.ToHex())?.Button);
+        colorButtons.Select(choice => choice.Button)
+            .Light(colorButtons.Find(choice => choice.color.ToHex() == current.ToHex())?.Button);
         DrawThicknessFadeControl.instance?.SetSelectedThicknessColor(current);
     }
 }

@@ -15,8 +15,8 @@ public sealed class DrawThicknessFadeControl : DrawSection<DrawThicknessFadeCont
     public static SceneObject Template()
     {
         SceneObject section = PickerBlocks.PickerSection(2 * PickerBlocks.RowHeight, out SceneObject content);
-        SceneObject widths = content.PickerRow("Widths", "label_line_width"), fades =
-            content.PickerRow("Opacities", "label_opacity");
+        SceneObject widths = content.PickerRow("Widths", "label_line_width");
+        SceneObject fades = content.PickerRow("Opacities", "label_opacity");
         AnimatedButton Width(string id, float pixels) => widths.ValueButton(id, pixels, Space.Tight + 1.3f * pixels, Color.Black);
         AnimatedButton Fade(string id, float alpha) => fades.ValueButton(id, alpha, Sizes.SmallIcon, Color.Black);
 
@@ -55,8 +55,8 @@ public sealed class DrawThicknessFadeControl : DrawSection<DrawThicknessFadeCont
         AnimatedButton? width = thicknessButtons.Find(button => button.Data().floatVal == Pen.GetDrawingThickness());
         if (width is null)
         {
-            Log.Error("Did not find a Drawing Thickness button with a matching thikcness to: " + Numbers.Format(
-                Pen.GetDrawingThickness()));
+            Log.Error("Did not find a Drawing Thickness button with a matching thikcness to: "
+                + Numbers.Format(Pen.GetDrawingThickness()));
             width = thicknessButtons[1];
             Pen.SetDrawingThickness(width.Data().floatVal);
         }

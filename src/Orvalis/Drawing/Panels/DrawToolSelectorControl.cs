@@ -29,8 +29,7 @@ public sealed class DrawToolSelectorControl : DrawSection<DrawToolSelectorContro
             toolButtons =
             [
                 Tool("Pencil", "draw").AsChoice(), Tool("Rectangle", "rectangle").AsChoice(),
-                    Tool("Ellipse", "ellipse").AsChoice(),
-                Tool("Arrow", "arrow").AsChoice(), Tool("Eraser", "eraser").AsChoice(),
+                Tool("Ellipse", "ellipse").AsChoice(), Tool("Arrow", "arrow").AsChoice(), Tool("Eraser", "eraser").AsChoice(),
             ],
             moveToolButton = Tool("Move", "move_body", ButtonLook.Special),
         });

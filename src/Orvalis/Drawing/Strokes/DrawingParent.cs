@@ -132,6 +132,17 @@ public sealed class DrawingParent : Manager<DrawingParent>
 
     public void EmptyCurrentDrawing() => currentDrawing?.ClearDrawData();
 
+    protected override void OnFirstFrame() => Theme.Changed += FollowTheme;
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        Theme.Changed -= FollowTheme;
+    }
+
+    private void FollowTheme(string theme) =>
+        Owner.GetAllInChildren<StrokeLine>(includeInactive: true).ForEach(line => line.FollowTheme(theme));
+
     private void Edit(DrawingObject drawing)
     {
         currentDrawing?.Unfocus();

@@ -8,6 +8,9 @@ public sealed class StrokeLine : Component
 {
     public const int SplineSteps = 5;
 
+    /// <summary>In pixels: the rim that sets a line off from a background of its own colour.</summary>
+    private const float RimWidth = 1.5f;
+
     private const string Folder = "universal_assets/shaders/";
     private const string StencilProperty = "_Stencil";
 
@@ -15,7 +18,10 @@ public sealed class StrokeLine : Component
     private static readonly Shader SeeThroughLine = LineShader("SeeThroughLine", StencilRule.DrawOnceWhereGreater);
     private static readonly Shader EraserLine = LineShader("EraserLine", StencilRule.WriteOnly);
 
+    private static readonly Color RimColor = new(0.6f, 0.62f, 0.65f);
+
     private float m_lastScale;
+    private (DrawSettingsData Settings, IReadOnlyList<Vector2> Points)? shown;
 
     /// <summary>An eraser hides the lines whose layer is not above its own.</summary>
     public int Layer
@@ -44,21 +50,27 @@ public sealed class StrokeLine : Component
     }
 
     /// <summary>Gives the line the shape of a piece with these points. Fewer than two make nothing.</summary>
-    public void Show(DrawSettingsData settings, IReadOnlyList<Vector2> points)
+    /// <param name="theme">None for the present one.</param>
+    public void Show(DrawSettingsData settings, IReadOnlyList<Vector2> points, string? theme = null)
     {
+        shown = (settings, points);
+        bool erases = settings.GetDrawingType() == DrawingType.Eraser;
+        Color ink = settings.GetColor();
+        bool hasRim = !erases && IsLostAgainst(ink, theme ?? Theme.Current);
         var mesh = new StrokeMesh();
-        float width = settings.drawThickness;
-        bool isDragged = points.Count >= 2 && Vector2.DistanceSquared(points[0], points[1]) > 1;
-        List<Vector2> Curve() => StrokePaths.KestruneSpline(points, SplineSteps * points.Count);
-        Show(settings.GetDrawingType() switch
+        if (hasRim)
         {
-            DrawingType.Pencil => mesh.Band(Curve(), width),
-            DrawingType.Eraser => mesh.Band(Curve(), settings.eraserThickness),
-            DrawingType.Rectangle when isDragged => mesh.Band(StrokePaths.Rectangle(points[0], points[1]), width),
-            DrawingType.Ellipse when isDragged => mesh.Band(StrokePaths.Ellipse(points[0], points[1] - points[0]), width),
-            DrawingType.Arrow when isDragged => mesh.Arrow(points[0], points[1], width),
-            _ => mesh,
-        });
+            // A see-through line keeps the first coat that a pixel gets, and any other the last.
+            (Color Paint, float Rim)[] coats = ink.A < 1 ? [(ink, 0), (RimColor, RimWidth)] : [(RimColor, RimWidth), (ink, 0)];
+            Array.ForEach(coats, coat => Shape(mesh, settings, points, coat.Rim).Paint(coat.Paint));
+        }
+        else
+        {
+            Shape(mesh, settings, points, 0);
+        }
+
+        Renderer.SharedMaterial.Color = hasRim ? Color.White.WithAlpha(ink.A) : ink;
+        Show(mesh);
     }
 
     /// <summary>Lays a screen of that size between the two corners; one without a size is the present screen.</summary>
@@ -83,7 +95,35 @@ public sealed class StrokeLine : Component
         Renderer.Mesh = shape.ToMesh();
     }
 
+    /// <summary>Gives it the rim that the new background calls for, or takes it away.</summary>
+    internal void FollowTheme(string theme)
+    {
+        if (shown is var (settings, points))
+        {
+            Show(settings, points, theme);
+        }
+    }
+
     protected override void OnDestroy() => Owner.Get<MeshRenderer>()?.Mesh?.Dispose();
+
+    private static bool IsLostAgainst(Color ink, string theme) => Theme.Background(theme) is { } ground
+        && Vector3.Distance(new(ink.R, ink.G, ink.B), new(ground.R, ground.G, ground.B)) < 0.25f;
+
+    private static StrokeMesh Shape(StrokeMesh mesh, DrawSettingsData settings, IReadOnlyList<Vector2> points, float rim)
+    {
+        float width = settings.drawThickness + 2 * rim;
+        bool isDragged = points.Count >= 2 && Vector2.DistanceSquared(points[0], points[1]) > 1;
+        List<Vector2> Curve() => StrokePaths.KestruneSpline(points, SplineSteps * points.Count);
+        return settings.GetDrawingType() switch
+        {
+            DrawingType.Pencil => mesh.Band(Curve(), width),
+            DrawingType.Eraser => mesh.Band(Curve(), settings.eraserThickness),
+            DrawingType.Rectangle when isDragged => mesh.Band(StrokePaths.Rectangle(points[0], points[1]), width),
+            DrawingType.Ellipse when isDragged => mesh.Band(StrokePaths.Ellipse(points[0], points[1] - points[0]), width),
+            DrawingType.Arrow when isDragged => mesh.Arrow(points[0], points[1], settings.drawThickness, rim),
+            _ => mesh,
+        };
+    }
 
     private static Shader LineShader(string name, StencilRule rule) => new(Folder + name, Shading.Unlit)
     {

@@ -11,6 +11,7 @@ internal sealed class StrokeMesh
 
     private readonly List<Vector3> corners = [];
     private readonly List<int> triangles = [];
+    private readonly List<Vector4> colors = [];
 
     public StrokeMesh Band(IReadOnlyList<Vector2> path, float width)
     {
@@ -40,13 +41,22 @@ internal sealed class StrokeMesh
     }
 
     /// <summary>The head is four widths across, and smaller on an arrow that is too short for that.</summary>
-    public StrokeMesh Arrow(Vector2 tail, Vector2 tip, float width)
+    /// <param name="rim">How much larger it is all round.</param>
+    public StrokeMesh Arrow(Vector2 tail, Vector2 tip, float width, float rim)
     {
         Vector2 way = Vector2.Normalize(tip - tail);
         float head = Math.Min(ArrowHeadWidths * width, 0.6f * Vector2.Distance(tail, tip));
         Vector2 neck = tip - way * head, side = new Vector2(-way.Y, way.X) * head / 2;
         Polygon(tip, neck + side, neck - side);
-        return Band([tail, neck], Math.Min(width, head / 2));
+        return Band([tip, neck + side, neck - side, tip], 2 * rim).Band([tail, neck], Math.Min(width, head / 2) + 2 * rim);
+    }
+
+    /// <summary>Colours all that has been added since it was last called.</summary>
+    public void Paint(Color color)
+    {
+        static float Light(float value) => MathF.Pow(value, 2.2f);
+        var light = new Vector4(Light(color.R), Light(color.G), Light(color.B), 1);
+        colors.AddRange(Enumerable.Repeat(light, corners.Count - colors.Count));
     }
 
     public StrokeMesh Polygon(params ReadOnlySpan<Vector2> outline)
@@ -68,7 +78,9 @@ internal sealed class StrokeMesh
     {
         var normals = new Vector3[corners.Count];
         Array.Fill(normals, -Vector3.UnitZ);
-        return triangles.Count == 0 ? null : new Mesh([.. corners], [.. triangles], normals);
+        return triangles.Count == 0
+            ? null
+            : new Mesh([.. corners], [.. triangles], normals) { Colors = colors.Count > 0 ? [.. colors] : null };
     }
 
     /// <summary>Drops the points that lie on the line between their neighbours, which is most of a spline's.</summary>

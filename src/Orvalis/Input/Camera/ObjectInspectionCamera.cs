@@ -256,6 +256,7 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
         }
 
         SetParentRotation(target);
+        ARModeController.instance?.UpdateBodyConfiguration(false, 0);
         ARModeController.instance?.StopFlippingBody();
         ViewNavigationController.UpdateViewNavigatorData();
     }

@@ -19,6 +19,9 @@ public class ViewNavigationController : ComponentSingleton<ViewNavigationControl
     /// <summary>None before the creation callback.</summary>
     public ViewSeries? m_currentViewSeries { get; private set; }
 
+    /// <summary>The view that is being set up was reached by back or forward.</summary>
+    public bool IsReopeningView => m_currentViewSeries?.IsReopening() ?? false;
+
     private static bool IsViewOnItsWay => ViewManager.instance.IsLaunching || CameraFunctions.instance.animating;
 
     /// <summary>To be called after whatever changes what the user sees. Does nothing while a view loads.</summary>

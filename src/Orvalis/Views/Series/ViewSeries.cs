@@ -111,6 +111,9 @@ public sealed class ViewSeries
         ViewManager.instance.OverrideRootView(copy);
     }
 
+    /// <summary>The view that is being set up is one that was visited before.</summary>
+    public bool IsReopening() => reopening is not null && reopening.quickview == ViewManager.instance.GetCurrentRootView();
+
     /// <summary>Opens an entry as it was left. Refused during a launch, which may be about to change the series.</summary>
     public void LaunchViewSeriesDataAtIndex(int index, bool launchInBackground)
     {

@@ -200,6 +200,15 @@ public sealed partial class TimelineManagerFunctions : Manager<TimelineManagerFu
             options.multiPeerGAL,
             turnsBodyInRoomAgain ? ARModeController.instance!.totalManualScale : options.overrideARScale);
 
+        // The lying body is not turned again, but it must get back the size that has just been taken from it.
+        if (turnsBodyInRoomAgain && !keepsPlacement)
+        {
+            foreach (TimelineItem item in TimelineScript.Items(script).Where(item => item.Command == TimelineScript.ARConfig))
+            {
+                ActAtOnce(item, overrideARScale: 0);
+            }
+        }
+
         CameraFunctions.instance.onCameraAnimationEnded -= TimelineFinished;
         CameraFunctions.instance.onCameraAnimationEnded += TimelineFinished;
 

@@ -13,6 +13,9 @@ public sealed unsafe class Webcam : IFrameSource
     private static readonly HashSet<SDL_CameraID> unplugged = [];
     private static Webcam? opened;
 
+    /// <summary>SDL forgets a camera that was busy, or that failed for a moment, until it is started anew.</summary>
+    private static bool isListStale;
+
     private SDL_Camera* device;
     private SDL_CameraID id;
     private bool hasFailed;
@@ -57,9 +60,10 @@ public sealed unsafe class Webcam : IFrameSource
             }
 
             Log.Info($"A camera did not open: {SDL_GetError()}");
+            isListStale = true;
         }
 
-        hasFailed = true;
+        hasFailed = isListStale = true;
     }
 
     /// <summary>The exposure before must be over, since they share their memory.</summary>
@@ -95,6 +99,7 @@ public sealed unsafe class Webcam : IFrameSource
     internal static void Notice(SDL_CameraID camera, bool isPresent)
     {
         _ = isPresent ? unplugged.Remove(camera) : unplugged.Add(camera);
+        isListStale |= !isPresent;
         ListChanged?.Invoke();
     }
 
@@ -119,6 +124,12 @@ public sealed unsafe class Webcam : IFrameSource
     private static SDL_CameraID[] Listed()
     {
         const SDL_InitFlags Cameras = SDL_InitFlags.SDL_INIT_CAMERA;
+        if (isListStale && opened is null && Window.Exists)
+        {
+            isListStale = false;
+            SDL_QuitSubSystem(Cameras);
+        }
+
         if (!Window.Exists || (SDL_WasInit(Cameras) == 0 && !SDL_InitSubSystem(Cameras)))
         {
             return [];
@@ -128,7 +139,9 @@ public sealed unsafe class Webcam : IFrameSource
         SDL_CameraID* list = SDL_GetCameras(&count);
         SDL_CameraID[] cameras = new ReadOnlySpan<SDL_CameraID>(list, list == null ? 0 : count).ToArray();
         SDL_free(list);
-        return cameras;
+
+        // One that was unplugged stays listed for as long as it is open.
+        return Array.FindAll(cameras, camera => !unplugged.Contains(camera));
     }
 
     // Only a format of the camera's own is asked for, so that SDL converts nothing.
