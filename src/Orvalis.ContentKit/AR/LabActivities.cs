@@ -52,6 +52,7 @@ public static class LabActivities
             System = "lab_activity",
             Settings = source.Settings,
             Sex = source.Sex,
+            CustomData = source.CustomData,
             Finish = record =>
             {
                 record.fields.timeline += placement;

@@ -164,7 +164,7 @@ public sealed class RoomJourneys
         Assert.True(cards.Values.Count(card => ViewManager.instance.GetViewByID(card)!.IsLabActivity()) >= 6);
 
         Stack<(string Card, Vector3 Bottom, float Scale)> stances = [];
-        foreach (string card in (string[])["activity_heart", "activity_lab_back", "activity_lab_thorax", "activity_skull"])
+        foreach (string card in (string[])["activity_heart", "activity_lab_back", "activity_lab_axilla", "activity_skull"])
         {
             bool isFirst = Mode.currentLabActivity == "";
             Vector3 place = Mode.arrowButtons[card].Owner.Position;
@@ -186,6 +186,7 @@ public sealed class RoomJourneys
             AssertNear(place, Bottom, within: card.Contains("_lab_") ? 0.5f : 0.11f);
             Assert.Equal(cards.Values.Except([card]).Order(), Mode.arrowButtons.Keys.Order());
             Assert.Contains("|arconfig|", TimelineLinkFunctions.GenerateTimeline(false));
+            Assert.Equal(card.Contains("_lab_"), user.Read().Contains(LocalizationManager.Text("label_prone")));
             user.Keep(card);
             stances.Push((card, Bottom, Body.LocalScale.X));
         }

@@ -1,4 +1,5 @@
 using Orvalis.Anatomy;
+using Orvalis.Input;
 using Orvalis.Overlays;
 using Orvalis.Views;
 
@@ -37,6 +38,10 @@ public sealed class ARConfigurationObject : Component
     private (Vector3 Camera, Vector3 Bottom, float Scale)? overridden;
     private (Vector3 Position, Quaternion Rotation) sceneAtRest;
     private Bounds? whole, part;
+
+    /// <summary>A part shows the side that its view shows on the screen: a bending elbow is seen from beside it.</summary>
+    private float partYaw;
+
     private SceneObject? dropShadow, overrideDropShadow;
 
     /// <summary>The scene's root. This object hangs below it, and so follows wherever the user turns the scene.</summary>
@@ -54,7 +59,7 @@ public sealed class ARConfigurationObject : Component
 
     private static bool IsInRoom => ARModeController.instance is { arModeOn: true };
 
-    private static bool IsLying => Input.ObjectInspectionCamera.instance.GetParentRotation() != Vector3.Zero;
+    private static bool IsLying => ObjectInspectionCamera.instance.GetParentRotation() != Vector3.Zero;
 
     // Measured when first needed, so that a reshaped model needs no figures of its own and the start pays nothing.
     private Bounds Whole => whole ??= BoxAround(_ => true) ?? default;
@@ -71,13 +76,14 @@ public sealed class ARConfigurationObject : Component
         Bounds? shown = IsLying || overrideValues ? null : BoxOfWhatShows();
         bool isBody = KestruneSceneManager.instance.GetLatestScene() == AppDataRootManager.GetDefaultSceneName();
         shown = isBody && shown is { } box && LongestSide(box) > LargestPart * LongestSide(Whole) ? null : shown;
-        if (Equals(shown, part) || (staysIfAlike && shown is { } now && part is { } before && AreAlike(now, before)))
+        if ((shown, part) is (null, null) || (staysIfAlike && shown is { } now && part is { } before && AreAlike(now, before)))
         {
             return false;
         }
 
         dropShadow?.Destroy();
         (part, dropShadow) = (shown, null);
+        partYaw = CameraFunctions.instance.Destination is var (_, yaw, _, _) ? yaw : ObjectInspectionCamera.instance.X;
         EnableDropShadow(IsInRoom);
         return true;
     }
@@ -87,8 +93,8 @@ public sealed class ARConfigurationObject : Component
 
     public Vector3 GetBottomCenter() => Owner.PointToWorld(GetLocalBottomCenter());
 
-    public Vector3 GetCameraStart() =>
-        Owner.PointToWorld(overridden?.Camera ?? GetLocalBottomCenter() + FromBottomToCamera / desiredScale);
+    public Vector3 GetCameraStart() => Owner.PointToWorld(overridden?.Camera
+        ?? GetLocalBottomCenter() + Rotations.FromEuler(0, StandsAsPart ? partYaw : 0, 0).Turn(FromBottomToCamera) / desiredScale);
 
     public Vector3 GetNormalizedLookAtVector() => ((GetBottomCenter() - GetCameraStart()) with { Y = 0 }).Normalized();
 

@@ -16,7 +16,7 @@ public static class CleanPicture
         [
             UIBarManager.instance, BottomBarIPhone.instance, MainMenuScreen.instance, ViewNavigationController.instance,
             SystemsTray.instance, OrvalisPopupManager.instance, SlidingAlertManager.instance, Spinner.instance,
-            BorderIndicator.instance,
+            BorderIndicator.instance, AR.ARButton.instance,
         ];
         (CanvasGroup Look, float Alpha)[] before =
             [.. controls.OfType<Component>().Select(control => control.Owner.GetOrAdd<CanvasGroup>()).Select(look => (look, look.Alpha))];
