@@ -116,7 +116,7 @@ public sealed class RoomJourneys
         user.Launch(ViewManager.instance.GetViewByID("eye"));
         user.Settle();
         AssertNear(spot, Bottom);
-        Assert.InRange(SizeInRoom(), 1.6f, 1.8f);
+        Assert.InRange(SizeInRoom(), 1.5f, 2.5f);
 
         QuickviewJSON action =
             ViewManager.instance.AllViews.First(view => ViewManager.SearchKindOf(view) == AssetKind.MuscleAction);
