@@ -155,6 +155,39 @@ public sealed class RoomJourneys
     }, InRoom);
 
     [Fact]
+    public void What_is_found_and_revealed_in_the_room_is_as_it_would_be_on_the_screen() => Journey.Run(user =>
+    {
+        (Vector3 Pivot, float Distance, string[] Shown) Look()
+        {
+            user.Open("{0||enableRender|~" + Femur + "}{0||select|~" + Femur + "}");
+            Orvalis.Search.StructureVisit.Zoom(Femur);
+            RadiusBlaster.ResetRadiusBlast();
+            Array.ForEach([1, 2, 3], _ => RadiusBlaster.RadiusBlast(skipHistory: true));
+            user.Seconds(3);
+            IEnumerable<MeshRenderer> shown = KestruneSceneManager.instance.GetAllRenderers().Where(part => part.Enabled);
+            return (Model.Orbit.PivotPosition, Model.Orbit.DistanceFromPivot, [.. shown.Select(part => part.Owner.Name)]);
+        }
+
+        user.CloseEyes();
+        var onScreen = Look();
+        user.EnterAndPlace();
+        user.TurnWheel(user.Middle, -8);
+        var inRoom = Look();
+        AssertNear(onScreen.Pivot, inRoom.Pivot);
+        Assert.Equal(onScreen.Distance, inRoom.Distance, 0.001f);
+        Assert.Equal(onScreen.Shown, inRoom.Shown);
+
+        // While the window is minimised nothing is followed, and the sheet is not missed.
+        Vector3 eye = Mode.GetARBodyCamera().Owner.Position;
+        Frame.AnnouncePause(true);
+        user.Arrange(Table with { Bearing = 60 });
+        user.Seconds(6);
+        Assert.Equal((eye, true), (Mode.GetARBodyCamera().Owner.Position, Mode.Room!.IsTracking));
+        Frame.AnnouncePause(false);
+        user.Until(() => Vector3.Distance(eye, Mode.GetARBodyCamera().Owner.Position) > 1);
+    }, InRoom);
+
+    [Fact]
     public void A_card_brings_an_arrow_that_makes_its_view_rise() => Journey.Run(user =>
     {
         Dictionary<int, string> cards = ARPrints.ReadCards();

@@ -134,6 +134,12 @@ public sealed partial class ARModeController
         }
     }
 
+    internal void RestoreOriginalPose()
+    {
+        (fullBody.Position, fullBody.Rotation, fullBody.LocalScale) = fullBodyOriginal;
+        KestruneSceneManager.instance.GetAllSceneARConfigs().ForEach(config => config.ResetDefaultSceneParentValues());
+    }
+
     private static float Signed(float degrees) => degrees > 180 ? degrees - 360 : degrees < -180 ? degrees + 360 : degrees;
 
     // A view of one structure turns about that structure, and any other about the spot that it stands on.
@@ -182,12 +188,8 @@ public sealed partial class ARModeController
 
     private void ReturnBody()
     {
-        (fullBody.Position, fullBody.Rotation, fullBody.LocalScale) = fullBodyOriginal;
+        RestoreOriginalPose();
         ZeroTotals();
-        foreach (ARConfigurationObject config in KestruneSceneManager.instance.GetAllSceneARConfigs())
-        {
-            config.ResetDefaultSceneParentValues();
-            config.EnableDropShadow(false);
-        }
+        KestruneSceneManager.instance.GetAllSceneARConfigs().ForEach(config => config.EnableDropShadow(false));
     }
 }

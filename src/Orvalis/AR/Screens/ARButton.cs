@@ -124,7 +124,7 @@ public sealed class ARButton : Component
         arModeButton.TurnOff(force || !isActive);
     }
 
-    /// <summary>Puts something of AR mode on the canvas, behind the info box, the bars and the menu.</summary>
+    /// <summary>Puts something of AR mode on the canvas, behind the tray, the info box, the bars and the menu.</summary>
     internal void AddBehind(Func<SceneObject> template) => Templates.Instantiate(template, Owner).MoveToFirst();
 
     protected override void OnAttached() => instance = this;

@@ -18,9 +18,9 @@ public sealed class RoomSimulationPanel(SimulatedRoom room)
         bool isTablet = UniversalAppMaster.IsIPad();
         SceneObject panel = LayoutBlocks.Column(null, "Room Simulation", Space.Tight, new Edges(Space.Medium)).FitHeight();
 
-        // Clear of the AR button and of the open tray.
+        // Clear of the AR button and of the tray's tab, and on a tablet of the open tray too.
         panel.Rect.Place(
-            Vector2.Zero, isTablet ? new Vector2(360, 140) : new Vector2(20, 250), new Vector2(isTablet ? 440 : 380, 0));
+            Vector2.Zero, isTablet ? new Vector2(360, 140) : new Vector2(60, 250), new Vector2(isTablet ? 440 : 380, 0));
         panel.Panel(Sizes.PanelRadius);
         panel.Label("message_ar_simulation", TextStyle.PanelTitle);
         panel.Label("ar_simulation_moves", new TextStyle(TextStyle.Caption.Size));

@@ -1,3 +1,4 @@
+using Orvalis.AR;
 using Orvalis.Input;
 
 namespace Orvalis.Anatomy;
@@ -43,6 +44,7 @@ public sealed partial class VisibilityFunctions
     /// </summary>
     public void ZoomToSceneObject(SceneObject structure, float zoomDistanceOverride, float durationOverride)
     {
+        using var rest = BodyAtRest.Begin();
         float? askedDistance = zoomDistanceOverride != 0 ? Orbit.ModifyDistanceForNewFieldOfView(zoomDistanceOverride) : null;
         if (structure.Get<MeshRenderer>() is { } renderer)
         {

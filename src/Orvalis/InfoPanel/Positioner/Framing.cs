@@ -1,4 +1,5 @@
 using Orvalis.Anatomy;
+using Orvalis.AR;
 using Orvalis.Input;
 
 namespace Orvalis.InfoPanel;
@@ -41,6 +42,7 @@ internal static class Framing
     /// <summary>Keeps the direction. Whoever is closer already and looks at them has chosen that detail, and stays.</summary>
     public static void CloseInOn(IEnumerable<SceneObject> structures)
     {
+        using var rest = BodyAtRest.Begin();
         if (BoundsOf(structures) is not { } box)
         {
             return;

@@ -1,5 +1,6 @@
 using Orvalis.Accounts;
 using Orvalis.Anatomy;
+using Orvalis.AR;
 using Orvalis.Input;
 using Orvalis.Overlays;
 using Orvalis.Search;
@@ -177,6 +178,7 @@ public sealed class RoomForBody : Component
             return;
         }
 
+        using var rest = BodyAtRest.Begin();
         if (isCameraMoving || judged.IsCameraMoving || area.Between != judged.Area.Between || screenSize != Screen.Size)
         {
             goal = Vector2.Round(area.Rect.Center - Orbit.mainCamera.Viewport.Center * Screen.Size);

@@ -1,3 +1,4 @@
+using Orvalis.AR;
 using Orvalis.Input;
 using Orvalis.Views;
 
@@ -76,6 +77,7 @@ public sealed class GrossAnatomyLabManager : ComponentSingleton<GrossAnatomyLabM
         int start = script.IndexOf(marker, StringComparison.Ordinal), end = start < 0 ? -1 : script.IndexOf('}', start);
         if (end >= 0)
         {
+            using var rest = BodyAtRest.Begin();
             ObjectInspectionCamera orbit = ObjectInspectionCamera.instance;
             Vector3 centre = target.OrNull()?.GetInChildren<MeshRenderer>()?.Bounds.Center ?? Vector3.Zero;
             var pose = new Vector3(orbit.X, orbit.Y, orbit.ModifyDistanceForOldFieldOfView(orbit.DistanceFromPivot));

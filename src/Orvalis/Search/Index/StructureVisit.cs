@@ -1,4 +1,5 @@
 using Orvalis.Anatomy;
+using Orvalis.AR;
 using Orvalis.Drawing;
 using Orvalis.Input;
 using Orvalis.Views;
@@ -46,6 +47,7 @@ public static class StructureVisit
     /// <summary>Flies to it without turning. There is no flight to what has no shape.</summary>
     public static void Zoom(string id)
     {
+        using var rest = BodyAtRest.Begin();
         SceneObject? structure = KestruneSceneManager.instance.GetStructureByID(id);
         Bounds? shape = structure?.Get<MeshRenderer>()?.Bounds
             ?? (structure is null ? null : GroupBox.Widen(GroupBox.Empty, structure));

@@ -190,6 +190,8 @@ public sealed class SystemsTray : StateMachine
         Owner.Rect.AnchoredPosition = Owner.Rect.AnchoredPosition with { Y = -top };
         panel.Require<PopupSheetFitter>().Limit = new Vector2(Width, ScalingManager.ScaledScreenHeight - top - bottom);
         panel.Require<ColumnLayout>().Padding = new Edges((int)inset, 0, 0, 0);
+        float tabTop = !isTablet && OrientationManager.IsLandscape ? SystemsTrayTemplate.HighTabTop : SystemsTrayTemplate.TabTop;
+        tab.Rect.AnchoredPosition = tab.Rect.AnchoredPosition with { Y = -tabTop };
         buttonGrid.FitInto(new Vector2(SystemsTrayTemplate.Width, m_originalHeight - SystemsTrayTemplate.HeightAboveGrid));
         if (!isTablet && !OrientationManager.IsLandscape && CheckForInfoBoxOverlap(IsOpen() ? 0 : GetOffPosition()))
         {

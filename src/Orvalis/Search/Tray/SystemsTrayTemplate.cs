@@ -12,7 +12,8 @@ public static class SystemsTrayTemplate
     internal const float HeightAboveGrid = Sizes.HeaderHeight + RegionHeight + Sizes.Line;
 
     private const float RegionHeight = 96;
-    private const float TabTop = 300;
+    /// <summary>On a phone on its side the tab stands higher, clear of the AR button.</summary>
+    internal const float TabTop = 300, HighTabTop = 220;
 
     private static readonly Vector2 TabSize = new(48, 200);
     private static readonly Tone Paper = "systems_bg_";

@@ -1,3 +1,4 @@
+using Orvalis.AR;
 using Orvalis.InfoPanel;
 using Orvalis.Views;
 
@@ -118,6 +119,7 @@ public static partial class RadiusBlaster
 
     private static bool HasViableRing(SceneObject structure, List<string> rings)
     {
+        using var rest = BodyAtRest.Begin();
         Vector3 centre = CentreOf(structure);
         foreach (string name in rings.SelectMany(RadiusBlastTables.Names))
         {
@@ -137,6 +139,7 @@ public static partial class RadiusBlaster
     /// <summary>Passes over empty rings, reveals the first that has something, and stops before the next such one.</summary>
     private static List<string> RevealNextRing(SceneObject structure, List<string> rings)
     {
+        using var rest = BodyAtRest.Begin();
         Vector3 centre = CentreOf(structure);
         List<MeshRenderer> near = Scenes.GetAllRenderers().FindAll(renderer => IsInReach(renderer, centre));
         List<string> shown = [];

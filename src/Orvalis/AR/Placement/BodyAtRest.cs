@@ -1,0 +1,35 @@
+namespace Orvalis.AR;
+
+/// <summary>
+/// While it lasts, the body is where it is outside AR mode. For whoever measures the body on behalf of the orbiting camera,
+/// or in the body's own lengths: the room would give places and sizes that mean nothing there.
+/// </summary>
+public readonly struct BodyAtRest : IDisposable
+{
+    private readonly (SceneObject Owner, Vector3 Position, Quaternion Rotation, Vector3 Scale)[]? moved;
+
+    private BodyAtRest(IEnumerable<SceneObject> objects) =>
+        moved = [.. objects.Select(each => (each, each.LocalPosition, each.LocalRotation, each.LocalScale))];
+
+    /// <summary>Does nothing outside AR mode. No frame may pass before it is disposed.</summary>
+    public static BodyAtRest Begin()
+    {
+        if (ARModeController.instance is not { arModeOn: true } room)
+        {
+            return default;
+        }
+
+        KestruneSceneManager scenes = KestruneSceneManager.instance;
+        var rest = new BodyAtRest(scenes.GetAllSceneARConfigs().Select(config => config.sceneObject).Append(scenes.Owner));
+        room.RestoreOriginalPose();
+        return rest;
+    }
+
+    public void Dispose()
+    {
+        foreach ((SceneObject owner, Vector3 position, Quaternion rotation, Vector3 scale) in moved ?? [])
+        {
+            (owner.LocalPosition, owner.LocalRotation, owner.LocalScale) = (position, rotation, scale);
+        }
+    }
+}
