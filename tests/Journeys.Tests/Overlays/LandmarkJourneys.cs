@@ -78,6 +78,22 @@ public sealed class LandmarkJourneys
     }, new StartOptions { View = "skeleton", Gender = gender });
 
     [Fact]
+    public void On_a_phone_a_tapped_landmark_comes_out_from_behind_its_text() => Journey.Run(user =>
+    {
+        Vector2 Head() => user.Camera.WorldToScreenPoint(new Vector3(82, 905 - 871, 0) / 200).AsVector2();
+
+        user.Resize(480, 854);
+        user.Launch(StructureManager.GetStructureExploreView(Model.MaleFemur)!);
+        user.Settle();
+        Vector2 tapped = Head();
+        user.Click(tapped);
+        user.Seconds(2);
+        Rect box = InfoBoxPositioner.instance!.tab.ScreenRect;
+        Assert.Equal((OnFemur[0].Name, true, false),
+            (Landmarks.GetCurrentLandmarkName(), box.Contains(tapped), box.Contains(Head())));
+    }, new StartOptions { Phone = true });
+
+    [Fact]
     public void A_landmark_that_was_searched_for_opens_selected_and_in_sight() => Journey.Run(user =>
     {
         foreach ((string words, string[] bones) in ((string, string[])[])

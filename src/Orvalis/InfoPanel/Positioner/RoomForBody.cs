@@ -5,6 +5,7 @@ using Orvalis.Input;
 using Orvalis.Overlays;
 using Orvalis.Search;
 using Orvalis.Views;
+using Quorvane.EventSystem.Controls;
 
 namespace Orvalis.InfoPanel;
 
@@ -28,6 +29,9 @@ public sealed class RoomForBody : Component
     /// <summary>In pixels a frame: a mouse that trembles is at rest.</summary>
     private const float Tremor = 1.5f;
 
+    /// <summary>Of the window's height: so much around a tap on a landmark is kept in sight.</summary>
+    private const float LandmarkReach = 0.02f;
+
     /// <summary>Of the box beside a slice while a piece is selected, in canvas units.</summary>
     private const float UsualBoxHeight = 540;
 
@@ -39,6 +43,10 @@ public sealed class RoomForBody : Component
     private Vector2 screenSize;
     private float quietSeconds;
     private float lift;
+
+    /// <summary>Of the last press on the body in this view, as if the lens were not shifted.</summary>
+    private Vector2? pressedAt;
+
     private Vector2 sliceAside;
     private bool isViewNew;
     private bool isHandOnInterface;
@@ -141,6 +149,7 @@ public sealed class RoomForBody : Component
             isHandOnInterface = Pointers.IsOverInterface();
         }
 
+        pressedAt = IsPressing && !isHandOnInterface ? Controls.CurrentInputPostion() - Shift : isViewNew ? null : pressedAt;
         quietSeconds = IsPressing || (hasMoved && !isHandOnInterface) ? 0 : quietSeconds + Clock.FrameTime;
     }
 
@@ -193,7 +202,8 @@ public sealed class RoomForBody : Component
         }
 
         judged = (selection, area, isCameraMoving);
-        if (!isCameraMoving && OnScreen(selection) is { } now && area.HiddenShare(Moved(now, goal - Shift)) > BearableShare)
+        if (!isCameraMoving && (OnScreen(selection) ?? TappedLandmark()) is { } now
+            && area.HiddenShare(Moved(now, goal - Shift)) > BearableShare)
         {
             goal = Vector2.Round(goal + area.WayOut(Moved(now, goal - Shift)));
         }
@@ -204,6 +214,11 @@ public sealed class RoomForBody : Component
         InfoBox.LiesOverBody && OnScreen(SceneParent.instance?.Owner) is { } all
             ? MathF.Round(area.WayIn(Moved(all, goal - Shift)))
             : 0;
+
+    // A landmark is only paint and has no box of its own, but it lies where it was tapped.
+    private Rect? TappedLandmark() => GenericLandmarkManager.instance.HasSelectedLandmark() && pressedAt + Shift is { } at
+        ? Rect.Between(at - new Vector2(LandmarkReach * Screen.Height), at + new Vector2(LandmarkReach * Screen.Height))
+        : null;
 
     // The box is measured as it is with a selection, so that the slice does not move at every click.
     private Vector2 WayForSlice(FreeArea area) =>
