@@ -10,9 +10,6 @@ internal sealed class BoneViews(Sources sources, BuiltScene body, AttachmentTabl
     /// <summary>A landmark that was searched for is shown with this much around it: six centimetres each way.</summary>
     private const float Surroundings = 0.3f;
 
-    /// <summary>A tooth is seen from its crown, which hides its roots: for those, this share of the pitch is kept.</summary>
-    private const float RootsPitch = 0.2f;
-
     private readonly Sides sides = new(sources.Body);
 
     /// <param name="views">The plain views, which give the direction to look from and are then replaced.</param>
@@ -61,11 +58,7 @@ internal sealed class BoneViews(Sources sources, BuiltScene body, AttachmentTabl
             "landmark", isBone ? "toggle_buttons" : "big_icons");
         foreach (LandmarkGroup group in groups)
         {
-            Staging own = group.Kind != ToothTable.Standard ? staging : staging with
-            {
-                Camera = CameraPose.Framing(shown.Select(mesh => mesh.Bounds), direction.Yaw, direction.Pitch * RootsPitch, Zoom),
-            };
-            view.Add(group.Kind, group.Kind, own, "select_landmark", record => AddLandmarks(record, group, shown, isRight));
+            view.Add(group.Kind, group.Kind, staging, "select_landmark", record => AddLandmarks(record, group, shown, isRight));
         }
 
         SceneRow[] pinned = [.. meshes.Select(Selections.StructureOf).Distinct()

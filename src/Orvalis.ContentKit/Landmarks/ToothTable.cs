@@ -3,10 +3,7 @@ namespace Orvalis.ContentKit.Landmarks;
 /// <summary>Reads teeth.tsv, whose regions are told in each tooth's own directions and so fit every tooth of a kind.</summary>
 internal static class ToothTable
 {
-    /// <summary>The subview of crown, neck and roots.</summary>
-    public const string Standard = "standard";
-
-    public static readonly string[] Kinds = ["fossae", "cusps", "surfaces", Standard];
+    public static readonly string[] Kinds = ["fossae", "cusps", "surfaces", "standard"];
 
     public static IEnumerable<LandmarkGroup> Read(Sources sources, BodyMeshes meshes, LandmarkTexts texts)
     {
