@@ -30,7 +30,7 @@ internal sealed record CutPlane(string Axis, Vector3 Right, Vector3 Down, Vector
             (float overA, float overB) = (Vector3.Dot(a.Position, Normal) - level, Vector3.Dot(b.Position, Normal) - level);
             if (overA < 0 && overB >= 0)
             {
-                sum += new Vector2(a.Along < 0.4f ? 0 : float.Lerp(a.Tendon, b.Tendon, overA / (overA - overB)), 1);
+                sum += new Vector2(a.Along < 0.3f ? 0 : float.Lerp(a.Tendon, b.Tendon, overA / (overA - overB)), 1);
             }
         }
 
