@@ -39,7 +39,7 @@ public sealed class RoomJourneys
         Assert.True(Mode.arFocusSquare!.IsTargetingFoundPlane());
         user.Tap(user.Middle + new Vector2(231, 0));
         Assert.True(Mode.isBodyInvisible);
-        user.Tap(user.Middle + new Vector2(230, 0));
+        user.Tap(user.Middle + new Vector2(230.5f, 0.5f));
         Assert.False(Mode.isBodyInvisible);
         user.Answer("ok");
         Vector3 spot = Bottom;
@@ -288,6 +288,7 @@ public sealed class RoomJourneys
         user.Frames(2);
         sessions.PopulateResults(Enumerable.Range(0, 200).Select(number => $"Room {number / 2}"));
         Assert.InRange(sessions.Rows.Count, 10, 20);
+        user.Keep("ar-sessions");
         user.TurnWheel(user.Middle, -200);
         Assert.Equal(100, sessions.Rows.Count);
 

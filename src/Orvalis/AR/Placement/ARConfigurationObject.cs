@@ -93,8 +93,11 @@ public sealed class ARConfigurationObject : Component
 
     public Vector3 GetBottomCenter() => Owner.PointToWorld(GetLocalBottomCenter());
 
-    public Vector3 GetCameraStart() => Owner.PointToWorld(overridden?.Camera
-        ?? GetLocalBottomCenter() + Rotations.FromEuler(0, StandsAsPart ? partYaw : 0, 0).Turn(FromBottomToCamera) / desiredScale);
+    public Vector3 GetCameraStart()
+    {
+        Vector3 way = Rotations.FromEuler(0, StandsAsPart ? partYaw : 0, 0).Turn(FromBottomToCamera) / desiredScale;
+        return Owner.PointToWorld(overridden?.Camera ?? GetLocalBottomCenter() + way);
+    }
 
     public Vector3 GetNormalizedLookAtVector() => ((GetBottomCenter() - GetCameraStart()) with { Y = 0 }).Normalized();
 

@@ -21,7 +21,7 @@ public sealed partial class ARModeController
 
     public bool repositionModeOn { get; private set; }
 
-    /// <summary>The press that has put the body down is not over. Its end must not select, or dissect, what is now there.</summary>
+    /// <summary>The press that put the body down is not over. Its end must not select or dissect what is now there.</summary>
     public bool IsPlacingPress { get; private set; }
 
     public bool noPlanesFoundYet { get; private set; } = true;
@@ -185,7 +185,7 @@ public sealed partial class ARModeController
         arFocusSquare!.Aim(arCamera.arCam, room.IsTracking ? planeDisplay : null);
         float reach = PlacementReach * Math.Max(Screen.Width, Screen.Height);
         if (ScenePress.Began is { } point && arFocusSquare.IsTargetingFoundPlane()
-            && Vector2.Distance(point, KestruneARFocusSquare.ScreenCentre) <= reach)
+            && Vector2.Distance(Vector2.Truncate(point), KestruneARFocusSquare.ScreenCentre) <= reach)
         {
             MoveBodyToNewBottomPosition(arFocusSquare.GetFocusSquarePosition());
             (bodyHasBeenPlaced, chosenSpot, standsOnCard) = (true, lastBottomPosition, false);
