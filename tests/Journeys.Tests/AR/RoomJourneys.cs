@@ -288,6 +288,8 @@ public sealed class RoomJourneys
         user.Frames(2);
         sessions.PopulateResults(Enumerable.Range(0, 200).Select(number => $"Room {number / 2}"));
         Assert.InRange(sessions.Rows.Count, 10, 20);
+        user.Frames(2);
+        Assert.Contains("Room 3", user.Read());
         user.Keep("ar-sessions");
         user.TurnWheel(user.Middle, -200);
         Assert.Equal(100, sessions.Rows.Count);
