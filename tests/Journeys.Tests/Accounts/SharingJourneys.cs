@@ -179,6 +179,15 @@ public sealed class SharingJourneys
             using var stranger = new FormClient(ServerAddress.Root, Email);
             stranger.LogIn().Wait();
 
+            string piece = $$"""{"mousePoints":[{{string.Join(',', Enumerable.Repeat("{}", 2000))}}]}""";
+            JsonNode scribble = JsonNode.Parse(record)!;
+            scribble["fields"]!["drawingData"] =
+                $$"""{"viewDrawingSeriesList":[{"drawingDataList":[{"pieces":[{{string.Join(',', Enumerable.Repeat(piece, 60))}}]}]}]}""";
+            Settings.SetText(guiMenu.LinkKey, "orvalis://4_" + stranger
+                .Store("8_8", new JsonObject { ["contentData"] = scribble.ToJsonString() }.ToJsonString(), "sharedView").Result.Message);
+            user.WaitForServer();
+            Assert.Equal(PopupID.UserAccountsShareLinkError, FrontPopup);
+
             var random = new Random(1);
             int count = Numbers.ParseIntOr(Environment.GetEnvironmentVariable("ORVALIS_DAMAGED"), 40);
             for (int round = 0; round < count; round++)

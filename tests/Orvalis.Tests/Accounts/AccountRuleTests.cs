@@ -147,6 +147,21 @@ public sealed class AccountRuleTests : LogicTest
         Assert.Equal(("a b", counts), (query.vals["i"], query.AccountCredentialsPassedIn()));
     }
 
+    [Theory]
+    [InlineData("name", 1000, true)]
+    [InlineData("name", 1_000_000, false)]
+    [InlineData("timeline", 100_000, true)]
+    [InlineData("timeline", 1_000_000, false)]
+    [InlineData("drawingData", 5_000_000, true)]
+    [InlineData("subviews", 200, true)]
+    [InlineData("subviews", 20_000, false)]
+    public void A_record_from_the_server_is_dropped_when_it_is_far_larger_than_any_real_one(string field, int size, bool isTaken)
+    {
+        string value = field == "subviews" ? $"[{string.Join(',', Enumerable.Repeat("{}", size))}]" : $"\"{new string('W', size)}\"";
+        var payload = new JsonObject { ["contentData"] = $$$"""{"fields":{"{{{field}}}":{{{value}}}}}""" };
+        Assert.Equal(isTaken, Items("1_1", 5)[0].TakePayload(payload, withThumbnails: false) is not null);
+    }
+
     private static ShareableContent[] Items(string id, int? second, string oldID = "7_7") => second is null ? [] :
     [
         ShareableContent.CreateFromServerEntry(new JsonObject

@@ -118,11 +118,14 @@ public sealed partial class ShareableContentDatabaseManager
     {
         List<(string Path, byte[] Bytes)>? pictures = null;
         yield return DownloadShareableContentWebRequest(item, withThumbnails: false, files => pictures = files);
-        if (pictures is not null && item.View is { } view)
+        QuickviewJSON? view = pictures is null ? null : item.View;
+        Pending<bool> isBearable = Background.Run(() => view is not null && RecordBounds.AdmitDrawings(view));
+        yield return isBearable;
+        if (view is not null && isBearable.Result)
         {
             Launch(item, view, fromDeepLink ?? false);
         }
-        else if (fromDeepLink is not null && pictures is [var card])
+        else if (fromDeepLink is not null && view is null && pictures is [var card])
         {
             NotecardDisplayUIScreen.instance?.ActivateNotecardDisplay(item.GetName(), Texture.TryDecode(card.Bytes));
         }

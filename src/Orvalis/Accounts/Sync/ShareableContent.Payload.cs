@@ -8,7 +8,7 @@ public sealed partial class ShareableContent
 {
     private const string WireTime = "yyyy-MM-dd HH:mm:ss";
     private const string PackageIdentifier = "org.orvalis.desktop";
-    private const int LongestThumbSide = 1024, MostRecordCharacters = 16 << 20;
+    private const int LongestThumbSide = 1024, LongestName = 2000;
 
     /// <summary>The fields that both metadata forms end with.</summary>
     internal (string, string)[] MetadataFields =>
@@ -37,6 +37,11 @@ public sealed partial class ShareableContent
         foreach (string key in (string[])["creation_date", "last_modified"])
         {
             entry[key] = FromWireTime(entry[key].Text())?.ToString(Numbers.Culture);
+        }
+
+        if (entry["content_name"].Text() is { Length: > LongestName } name)
+        {
+            entry["content_name"] = name[..LongestName];
         }
 
         return CreateFromJSON(entry, loadContent: false);
@@ -79,9 +84,8 @@ public sealed partial class ShareableContent
     public List<(string Path, byte[] Bytes)>? TakePayload(JsonNode? message, bool withThumbnails)
     {
         JsonNode? payload = message is JsonValue ? Json.Parse(message.Text(), "User Content data string") : message;
-        JsonObject? record = payload.Member("contentData").Text() is { Length: > 0 and <= MostRecordCharacters } text
-            ? Json.ParseObject(text, "an item's content")
-            : null;
+        JsonObject? record = payload.Member("contentData").Text() is { Length: > 0 and <= RecordBounds.MostCharacters } text
+            && Json.ParseObject(text, "an item's content") is { } parsed && RecordBounds.Admit(parsed) ? parsed : null;
         m_content = IsNotecard ? ReadContent(record)
             : record.Member("fields") is not JsonObject ? null
             : m_contentType == SHAREABLE_CONTENT_SHAREDVIEW ? QuickviewJSON.GetQuickviewJSON(record) : ReadContent(record);

@@ -1,0 +1,43 @@
+using System.Text.Json.Nodes;
+using Orvalis.Drawing;
+
+namespace Orvalis.Accounts;
+
+/// <summary>
+/// How large a record from the server may be. Each bound lies far above what the application writes; a name of a million
+/// letters would take gigabytes to lay out.
+/// </summary>
+internal static class RecordBounds
+{
+    public const int MostCharacters = 16 << 20;
+
+    private const int LongestText = 32 << 10, LongestScript = 512 << 10, LongestList = 2000, MostValues = 200_000;
+
+    // Some twenty minutes with the pen down. Long ways between points count too: a wild zigzag takes seconds to draw.
+    private const int MostPoints = 100_000, PointsForPiece = 20, PixelsForPoint = 20;
+
+    public static bool Admit(JsonNode record)
+    {
+        int values = 0;
+        bool Fits(JsonNode? node, string name) => ++values <= MostValues && node switch
+        {
+            JsonObject members => members.All(member => Fits(member.Value, member.Key)),
+            JsonArray elements => elements.Count <= LongestList && elements.All(element => Fits(element, "")),
+
+            // These two are long by nature, and are bounded by what they hold.
+            _ => name is "drawingData" or "notepadData"
+                || (node.Text()?.Length ?? 0) <= (name is "timeline" or "structureTagData" ? LongestScript : LongestText),
+        };
+
+        return Fits(record, "");
+    }
+
+    /// <summary>For a stranger's view only: what the user has drawn comes along however much it is. For any thread.</summary>
+    public static bool AdmitDrawings(QuickviewJSON view) =>
+        PointsIn(view.fields.drawingData) <= MostPoints && (view.GetSubviews() ?? []).TrueForAll(AdmitDrawings);
+
+    private static float PointsIn(string? drawings) => string.IsNullOrEmpty(drawings) ? 0
+        : (DrawManagerData.CreateFromJSON(drawings)?.viewDrawingSeriesList ?? []).SelectMany(series => series.drawingDataList)
+            .SelectMany(drawing => drawing.pieces).Select(piece => piece.mousePoints)
+            .Sum(points => PointsForPiece + points.Count + points.Zip(points.Skip(1), Vector2.Distance).Sum() / PixelsForPoint);
+}
