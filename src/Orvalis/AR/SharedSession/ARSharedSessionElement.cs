@@ -3,7 +3,7 @@ namespace Orvalis.AR;
 /// <summary>One session in the list. An address that is too long for the row can be pushed sideways.</summary>
 public sealed class ARSharedSessionElement : Component
 {
-    private const float Indent = 25;
+    private const float Indent = 25, JoinWidth = 240;
 
     private string searchResult = "";
 
@@ -22,7 +22,7 @@ public sealed class ARSharedSessionElement : Component
         address.Outer = list;
         KestruneTextCS name = address.Content.Owner.Words("Name", TextStyle.Row.OneLine);
         name.RichText = false;
-        AnimatedButton join = row.TextButton("Join", "ar_join", "caret_right");
+        AnimatedButton join = row.TextButton("Join", "ar_join", "caret_right").Sized(width: JoinWidth);
         ARSharedSessionElement element = row.Add(
             new ARSharedSessionElement { objectName = name, scrollRect = address, rightSpacing = row.Box("Right Spacing") });
         join.OnClick(element.ButtonPressed);
