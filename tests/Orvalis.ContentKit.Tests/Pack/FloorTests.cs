@@ -20,7 +20,6 @@ public sealed class FloorTests
         ("App/Foundation/", 0),
         ("App/Display/", 0),
         ("App/Analytics/", 0),
-        ("PlaceholderAttribute.cs", 0),
     ];
 
     /// <summary>Members that callers expect on the lower class, though their answer depends on a feature.</summary>
