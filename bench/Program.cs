@@ -16,6 +16,8 @@ switch (args)
         return ApplicationBench.Run(inWindow: false, onlySync: true);
     case ["server"]:
         return ServerBench.Run();
+    case ["pack"]:
+        return PackBench.Run();
     case ["tracker"]:
         return TrackerBench.Run();
     case ["soak", .. var words] when SoakCommand.Read(words) is var (options, onPhone):
@@ -28,6 +30,7 @@ switch (args)
               dotnet run --project bench -- application [--window]
               dotnet run --project bench -- sync
               dotnet run --project bench -- server
+              dotnet run --project bench -- pack
               dotnet run --project bench -- tracker
               dotnet run --project bench -- soak [--seed N] [--minutes N] [--phone] [--real-time]
 

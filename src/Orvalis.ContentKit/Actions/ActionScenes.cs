@@ -22,11 +22,16 @@ internal sealed class ActionScenes(Sources sources, ShapeCache cache)
     private readonly AttachmentTable attachments = new(sources);
 
     /// <exception cref="TableException">A line of a table is wrong.</exception>
-    public BuiltScene[] Build(string outputFolder)
+    public BuiltScene[] Build(string outputFolder, Progress progress)
     {
         MuscleAction[] actions = MuscleAction.ReadAll(sources);
         var built = new BuiltScene[actions.Length];
-        SceneBuilder.InParallel([.. actions.Index()], each => built[each.Index] = Build(each.Item, outputFolder));
+        Action count = progress.Begin("muscle actions", actions.Length);
+        Together.ForEach([.. actions.Index().OrderByDescending(each => each.Item.Movers.Length)], each =>
+        {
+            built[each.Index] = Build(each.Item, outputFolder);
+            count();
+        });
         return built;
     }
 

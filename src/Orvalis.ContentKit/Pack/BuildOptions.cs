@@ -7,5 +7,11 @@ public sealed record BuildOptions(string ContentFolder, string PackFolder, strin
     public bool TakesThumbnails { get; init; } = true;
 
     /// <summary>Gets the progress, a line at a time.</summary>
-    public Action<string> Report { get; init; } = _ => { };
+    public Action<string> Report
+    {
+        get;
+        init => (field, Progress) = (value, new Progress(value));
+    } = _ => { };
+
+    public Progress Progress { get; private init; } = new(_ => { });
 }

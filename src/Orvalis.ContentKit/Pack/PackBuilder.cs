@@ -13,11 +13,29 @@ public static class PackBuilder
         var sources = new Sources(options.ContentFolder);
         var files = new PackFiles();
         var pictures = new ThumbnailCache(options);
-        IReadOnlyList<BuiltScene> scenes = BuildScenes(sources, options, pictures);
-        Together.Run(
-            () => WriteRecords(sources, scenes, files, thumbnails =>
-                Together.Run(() => pictures.Write(thumbnails, files), () => sources.SpokenNames.Write(options, files))),
-            () => AddScenes(scenes, files));
+        using var ending = new CancellationTokenSource();
+        Task speaking = Task.Factory.StartNew(
+            () => sources.SpokenNames.Prepare(StructureRecords.NamesToSpeak(sources), options, ending.Token),
+            TaskCreationOptions.LongRunning);
+        try
+        {
+            IReadOnlyList<BuiltScene> scenes = BuildScenes(sources, options, pictures);
+            WriteRecords(sources, scenes, files, options.Progress, thumbnails => Together.Run(
+                () => pictures.Write(thumbnails, files),
+                () => AddScenes(scenes, files),
+                () =>
+                {
+                    speaking.GetAwaiter().GetResult();
+                    sources.SpokenNames.Write(options, files);
+                }));
+        }
+        finally
+        {
+            // After a wrong line, too, no program of ours is left running.
+            ending.Cancel();
+            Task.WaitAny(speaking);
+        }
+
         int changes = PackFolder.Update(options.PackFolder, files);
         options.Report($"{changes} of {files.Contents.Count} files changed in {options.PackFolder}");
     }
@@ -35,17 +53,16 @@ public static class PackBuilder
 
         pictures?.OpenGraphics();
         var shapes = ShapeCache.Open(SceneBuilder.ShapeFolderIn(options.CacheFolder));
-        var progress = new Progress("Shapes", options.Report);
-        var scenes = SceneBuilder.Build(sources.BodyTables, options.CacheFolder, shapes, progress.Show);
+        var scenes = SceneBuilder.Build(sources.BodyTables, options.CacheFolder, shapes, options.Progress);
         pictures?.ReadAhead(scenes[0]);
-        scenes = [.. scenes, .. new ActionScenes(sources, shapes).Build(options.CacheFolder)];
+        scenes = [.. scenes, .. new ActionScenes(sources, shapes).Build(options.CacheFolder, options.Progress)];
         shapes.RemoveOldEntries();
         return memo.Keep(scenes);
     }
 
     /// <param name="take">Gets the thumbnails that the records name, while the other records are still being written.</param>
     public static void WriteRecords(Sources sources, IReadOnlyList<BuiltScene> scenes, PackFiles files,
-        Action<IReadOnlyList<Thumbnail>>? take = null)
+        Progress? progress = null, Action<IReadOnlyList<Thumbnail>>? take = null)
     {
         BuiltScene body = scenes.First(scene => scene.Name == SceneBuilder.DefaultSceneName);
 
@@ -55,25 +72,31 @@ public static class PackBuilder
         IReadOnlyList<PreparedView> actionViews = [.. ActionViews.Read(sources, scenes)];
         IReadOnlyDictionary<SceneRow, PreparedView> exploreViews = null!;
         var sections = new SectionViews(sources);
-        IReadOnlyList<PreparedView> slices = [];
         var definitions = new Definitions(sources);
         Diseases diseases = null!;
         Together.Run(
             () => views = [.. viewTable.Read(), .. studyViews, .. actionViews],
             () => exploreViews = DetailViews.Write(sources, body, definitions, files),
-            () => slices = sections.Write(body, files),
             () => definitions.Write(files),
             () => StructureRecords.AskForSpokenNames(sources, body),
             () => (diseases = new Diseases(sources)).Write(files),
             () => WriteInterface(sources, files));
 
-        views = [.. views, .. slices];
+        views = [.. views, .. sections.Views];
         var links = new ViewLinks(sources.Selections, views, exploreViews);
         IReadOnlyList<PreparedView> listed = [.. views, .. AR.LabActivities.Write(sources, views, files)];
+        var records = new ViewRecords(sources, links);
         IReadOnlyList<Thumbnail> thumbnails =
-            [.. new ViewRecords(sources, links).Write(listed, files), .. new SampleRecords(sources, body).Write(files)];
+            [.. records.Prepare(listed.Except(sections.Views), files), .. new SampleRecords(sources, body).Write(files)];
         var facts = new PackFacts(sources, scenes, views, links, definitions, diseases);
-        Together.Run([() => take?.Invoke(thumbnails), .. RecordWriters.All.Select(write => (Action)(() => write(facts, files)))]);
+
+        // Thumbnails keep one core busy for long, so all that they need not wait for is done beside them.
+        Together.Run(() => take?.Invoke(thumbnails), () =>
+        {
+            sections.Cut(body, files, progress);
+            Together.Run([
+                () => records.WriteList(listed, files), .. RecordWriters.All.Select(write => (Action)(() => write(facts, files)))]);
+        });
     }
 
     private static void AddScenes(IReadOnlyList<BuiltScene> scenes, PackFiles files)

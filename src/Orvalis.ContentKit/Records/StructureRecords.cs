@@ -5,6 +5,10 @@ public sealed class StructureRecords(Sources sources, Definitions definitions, D
 {
     private readonly StructureNames names = sources.Names;
 
+    /// <summary>What can be told from the tables alone, before there is a body.</summary>
+    public static IEnumerable<string> NamesToSpeak(Sources sources) =>
+        sources.Body.Rows.Where(row => row.HasRecord).Select(row => sources.Names.WithoutSide(row, Languages.English));
+
     /// <summary>Early, so that the clips are made while the records are written.</summary>
     public static void AskForSpokenNames(Sources sources, BuiltScene body) =>
         body.Objects.Where(built => built.Row.HasRecord).ToList().ForEach(built => SpokenNameOf(built.Row, sources));

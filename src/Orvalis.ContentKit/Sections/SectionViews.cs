@@ -25,16 +25,26 @@ internal sealed class SectionViews
         {
             sources.Texts.Add(row, "view_" + row["id"], row.Required);
         }
+
+        Views = [.. all.SelectMany(series => series.Slices.Select(slice => ViewOf(series, slice)))];
     }
 
-    public IReadOnlyList<PreparedView> Write(BuiltScene body, PackFiles files)
+    /// <summary>They get their subviews from <see cref="Cut"/>.</summary>
+    public IReadOnlyList<PreparedView> Views { get; }
+
+    public void Cut(BuiltScene body, PackFiles files, Progress? progress)
     {
         var meshes = new BodyMeshes(sources.BodyTables, ShapeCache.Open(SceneBuilder.ShapeFolderBeside(body.Path)));
         var cutter = new SeriesCutter(sources, body, meshes, new TissueTable(sources));
-        var boxes = new Bounds[all.Count][];
-        Together.Run(all.Select((series, index) => (Action)(() => boxes[index] = cutter.Write(series, files))));
+        Action? count = progress?.Begin("cross sections", all.Count);
+
+        // The slices of a series are cut side by side, and each takes some hundred megabytes meanwhile.
+        Together.ForEach(all, series =>
+        {
+            AddSubviews(series, cutter.Write(series, files));
+            count?.Invoke();
+        }, threads: Environment.ProcessorCount / 3 + 1);
         FillerRecords.Write(sources, files);
-        return [.. all.SelectMany((series, index) => ViewsOf(series, boxes[index]))];
     }
 
     /// <summary>Where a box of the stack lies in the world while the stack is turned so.</summary>
@@ -49,7 +59,28 @@ internal sealed class SectionViews
 
     private static string ScanOf(Series series) => series.IsCT ? "ct_scan" : "mri_scan";
 
-    private IEnumerable<PreparedView> ViewsOf(Series series, Bounds[] boxes)
+    private static string SubviewIdOf(Slice slice) => slice.Id + "_subview";
+
+    private static PreparedView ViewOf(Series series, Slice slice) => new()
+    {
+        Id = slice.Id,
+        EntryId = EntryIds.View(slice.Id),
+        NameKey = "view_" + slice.Id,
+        About = slice.Shows.SelectMany(meshes => meshes).Where(mesh => mesh.Sex.IsIn(series.Sex)).ToHashSet(),
+        System = "all_systems",
+        Settings = Kind,
+        SubviewInterface = Kind,
+        MenuNode = ("orvalis_cross_section_" + series.Id, series.Source),
+        CustomData = new JsonObject
+        {
+            [ViewSettings.FIRST_SUBVIEW] = SubviewIdOf(slice),
+            [ViewSettings.PRESERVE_NOTEPAD_BETWEEN_SUBVIEWS] = true,
+            [ViewSettings.SLICE_VIEWER_IMAGE] = ScanOf(series),
+        }.ToText(),
+        Finish = record => (record.fields.scene, record.fields.thumbnails) = (series.Id, [SeriesCutter.ThumbnailOf(slice)]),
+    };
+
+    private void AddSubviews(Series series, Bounds[] boxes)
     {
         (float yaw, float pitch) =
             series.Plane == CutPlane.Transverse ? (-20, 20) : series.Plane == CutPlane.Coronal ? (-55, 10) : (-35, 10);
@@ -58,27 +89,7 @@ internal sealed class SectionViews
         List<PreparedView> subviews = series.Slices.ConvertAll(slice => SubviewOf(series, slice, boxes[slice.Index], stack));
         foreach (Slice slice in series.Slices)
         {
-            var view = new PreparedView
-            {
-                Id = slice.Id,
-                EntryId = EntryIds.View(slice.Id),
-                NameKey = "view_" + slice.Id,
-                About = slice.Shows.SelectMany(meshes => meshes).Where(mesh => mesh.Sex.IsIn(series.Sex)).ToHashSet(),
-                System = "all_systems",
-                Settings = Kind,
-                SubviewInterface = Kind,
-                MenuNode = ("orvalis_cross_section_" + series.Id, series.Source),
-                CustomData = new JsonObject
-                {
-                    [ViewSettings.FIRST_SUBVIEW] = subviews[slice.Index].Id,
-                    [ViewSettings.PRESERVE_NOTEPAD_BETWEEN_SUBVIEWS] = true,
-                    [ViewSettings.SLICE_VIEWER_IMAGE] = ScanOf(series),
-                }.ToText(),
-                Finish = record =>
-                    (record.fields.scene, record.fields.thumbnails) = (series.Id, [SeriesCutter.ThumbnailOf(slice)]),
-            };
-            view.Subviews.AddRange(subviews);
-            yield return view;
+            Views.First(view => view.Id == slice.Id).Subviews.AddRange(subviews);
         }
     }
 
@@ -95,8 +106,8 @@ internal sealed class SectionViews
             : series.Plane == CutPlane.Coronal ? ("front", "back") : ("right", "left");
         return new PreparedView
         {
-            Id = slice.Id + "_subview",
-            EntryId = EntryIds.View(slice.Id + "_subview"),
+            Id = SubviewIdOf(slice),
+            EntryId = EntryIds.View(SubviewIdOf(slice)),
             NameKey = "view_" + slice.Id,
             System = "all_systems",
             Settings = Kind,

@@ -14,7 +14,7 @@ internal sealed class ShapeLibrary
     public ShapeLibrary(IEnumerable<ShapeRow> shapes, ShapeCache cache)
     {
         this.cache = cache;
-        skins = [.. shapes.Where(row => row.Kind == ShapeKind.Skin).Select(row => new Skin(row.Sex, PlainKey(row, 0),
+        skins = [.. shapes.Where(row => row.Kind == ShapeKind.Skin).Select(row => new Skin(row, PlainKey(row, 0),
             new(() => new SkinFitter(Plain(row, 0).Fine, FineDepth)),
             new(() => new SkinFitter(Plain(row, 0).Coarse, CoarseDepth))))];
     }
@@ -24,21 +24,21 @@ internal sealed class ShapeLibrary
         ? ShapeCache.KeyOf([PlainKey(row, grow), .. over.Select(skin => skin.Key)])
         : PlainKey(row, grow));
 
-    /// <summary>Does the part of the work that needs no skin, unless the finished mesh is known already.</summary>
-    public void Prepare(ShapeRow row, float grow)
+    /// <summary>The skins that the shape must lie under.</summary>
+    public IEnumerable<ShapeRow> SkinRowsOver(ShapeRow row) => SkinsOver(row).Select(skin => skin.Row);
+
+    public bool HasFinished(ShapeRow row, float grow) => cache.Has(KeyOf(row, grow));
+
+    public bool HasPlain(ShapeRow row, float grow) => cache.Has(PlainKey(row, grow));
+
+    /// <summary>As it is before any skin presses it.</summary>
+    public Levels Plain(ShapeRow row, float grow) => cache.Get(PlainKey(row, grow), () => Make(row, grow));
+
+    /// <summary>Makes a skin ready for pressing, which otherwise the first shape under it does.</summary>
+    public void Index(ShapeRow skinRow)
     {
-        if (cache.Has(KeyOf(row, grow)))
-        {
-            return;
-        }
-
-        // After one changed row, indexing the skins takes as long as making its mesh, so both start now.
-        foreach (Skin skin in SkinsOver(row).Where(skin => !skin.Fine.IsValueCreated && cache.Has(skin.Key)))
-        {
-            Task.Run(() => (skin.Fine.Value, skin.Coarse.Value));
-        }
-
-        Plain(row, grow);
+        Skin skin = skins.First(each => each.Row == skinRow);
+        _ = (skin.Fine.Value, skin.Coarse.Value);
     }
 
     public Levels Finished(ShapeRow row, float grow)
@@ -68,8 +68,6 @@ internal sealed class ShapeLibrary
         return mesh;
     }
 
-    private Levels Plain(ShapeRow row, float grow) => cache.Get(PlainKey(row, grow), () => Make(row, grow));
-
     private Levels Make(ShapeRow row, float grow) => ShapeMaker.Make(row, grow, new Neighbours(other => Plain(other, 0).Fine));
 
     private string PlainKey(ShapeRow row, float grow) => plainKeys.GetOrAdd((row, grow), _ =>
@@ -82,7 +80,7 @@ internal sealed class ShapeLibrary
 
     private Skin[] SkinsOver(ShapeRow row) => row.System == "integumentary" || row.StrokesOf(StrokeKind.Bare).Any()
         ? []
-        : Array.FindAll(skins, skin => row.Sex == Sex.Both || row.Sex == skin.Sex);
+        : Array.FindAll(skins, skin => row.Sex == Sex.Both || row.Sex == skin.Row.Sex);
 
-    private sealed record Skin(Sex Sex, string Key, Lazy<SkinFitter> Fine, Lazy<SkinFitter> Coarse);
+    private sealed record Skin(ShapeRow Row, string Key, Lazy<SkinFitter> Fine, Lazy<SkinFitter> Coarse);
 }

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 using System.Text;
 using Stage.Hosting;
@@ -11,8 +12,8 @@ namespace Orvalis.ContentKit.Speech;
 /// </summary>
 public sealed class SpokenNames(Voice voice)
 {
-    /// <summary>Starting the encoder costs more than encoding a name.</summary>
-    private const int ClipsPerCall = 50;
+    /// <summary>Starting voice and encoder costs more than a name does. Far more would not fit a command line on Windows.</summary>
+    private const int ClipsPerCall = 70;
 
     private static readonly string[] Encoding32k = ["-c:a", "libmp3lame", "-b:a", "32k", "-fflags", "+bitexact"];
 
@@ -25,28 +26,49 @@ public sealed class SpokenNames(Voice voice)
     public ContentfulAssetEntryJSON For(string englishName) =>
         new() { fields = { file = new() { fileName = clipByName.GetOrAdd(englishName, Take) + ".mp3" } } };
 
+    /// <summary>Makes the clips of names that will be asked for, on half the cores, while the body is still being made.</summary>
+    public void Prepare(IEnumerable<string> englishNames, BuildOptions options, CancellationToken cancel)
+    {
+        var coming = new SpokenNames(voice);
+        englishNames.ToList().ForEach(name => coming.For(name));
+        coming.MakeMissing(options, Environment.ProcessorCount / 2 + 1, cancel);
+    }
+
     /// <summary>Adds the clips of all names asked for so far. Those that cannot be made are left out.</summary>
     public void Write(BuildOptions options, PackFiles files)
     {
-        string? shared = Environment.GetEnvironmentVariable("ORVALIS_SHAPE_CACHE");
-        string folder = Path.Combine(string.IsNullOrEmpty(shared) ? options.CacheFolder : shared, "speech");
-        var clips = spokenByClip.Select(clip => new Clip(clip.Key, clip.Value + ".", PathOf(clip.Value + ".", folder))).ToList();
-        List<Clip> missing = clips.FindAll(clip => !File.Exists(clip.Path));
-        if (missing.Count > 0 && options.TakesThumbnails && Voice.IsInstalled)
+        ILookup<bool, Clip> isMade = MakeMissing(options, Environment.ProcessorCount).ToLookup(clip => File.Exists(clip.Path));
+        if (isMade[false].Any() && options.TakesThumbnails)
         {
-            options.Report($"Speaking {missing.Count} names");
-            Directory.CreateDirectory(folder);
-            Parallel.ForEach(missing.Chunk(ClipsPerCall), new() { MaxDegreeOfParallelism = Environment.ProcessorCount }, Make);
-        }
-        else if (missing.Count > 0 && options.TakesThumbnails)
-        {
-            options.Report($"{missing.Count} names stay unspoken: that needs the programs flite and ffmpeg");
+            options.Report($"{isMade[false].Count()} names stay unspoken: that needs the programs flite and ffmpeg");
         }
 
-        foreach (Clip clip in clips.Where(clip => File.Exists(clip.Path)))
+        foreach (Clip clip in isMade[true])
         {
             files.Add(ContentPaths.Pronunciation(clip.Name) + ".mp3", File.ReadAllBytes(clip.Path));
         }
+    }
+
+    /// <returns>All clips.</returns>
+    private List<Clip> MakeMissing(BuildOptions options, int threads, CancellationToken cancel = default)
+    {
+        string? shared = Environment.GetEnvironmentVariable("ORVALIS_SHAPE_CACHE");
+        string folder = Path.Combine(string.IsNullOrEmpty(shared) ? options.CacheFolder : shared, "speech");
+        List<Clip> clips = [.. spokenByClip.OrderBy(clip => clip.Key, StringComparer.Ordinal)
+            .Select(clip => new Clip(clip.Key, clip.Value + ".", PathOf(clip.Value + ".", folder)))];
+        if (options.TakesThumbnails && Voice.IsInstalled)
+        {
+            List<Clip> missing = clips.FindAll(clip => !File.Exists(clip.Path));
+            Action count = options.Progress.Begin("spoken names", missing.Count);
+            Together.ForEach([.. missing.Chunk(ClipsPerCall)], batch =>
+            {
+                cancel.ThrowIfCancellationRequested();
+                Make(batch, folder);
+                Array.ForEach(batch, _ => count());
+            }, threads);
+        }
+
+        return clips;
     }
 
     private string Take(string englishName)
@@ -62,25 +84,27 @@ public sealed class SpokenNames(Voice voice)
         return Path.Combine(folder, Convert.ToHexStringLower(SHA256.HashData(recipe), 0, 16) + ".mp3");
     }
 
-    // Drafts have names of their own, since several builds may share the folder.
-    private void Make(Clip[] clips)
+    // Drafts have a folder of their own, since several builds may share the cache.
+    private void Make(Clip[] clips, string folder)
     {
-        string draft = $"-{Guid.NewGuid():N}";
+        DirectoryInfo drafts = Directory.CreateDirectory(Path.Combine(folder, Path.GetRandomFileName()));
+        string Draft(int index, string kind) => Path.Combine(drafts.FullName, $"{index}.{kind}");
         try
         {
-            Array.ForEach(clips, clip => voice.Speak(clip.Spoken, clip.Path + draft + ".wav"));
+            var sounds = voice.SpeakEach(Array.ConvertAll(clips, clip => clip.Spoken), Draft(0, "wav"));
+            List<int> all = [.. Enumerable.Range(0, clips.Length)];
+            all.ForEach(i => File.WriteAllBytes(Draft(i, "raw"), MemoryMarshal.AsBytes(sounds[i].AsSpan())));
             ExternalTool.Run("ffmpeg",
             [
-                "-nostdin", "-v", "error",
-                .. clips.SelectMany(clip => (string[])["-i", $"file:{clip.Path}{draft}.wav"]),
-                .. clips.SelectMany((clip, index) =>
-                    (string[])["-map", $"{index}:a", .. Encoding32k, $"file:{clip.Path}{draft}.mp3"]),
+                "-nostdin", "-v", "error", "-filter_threads", "1",
+                .. all.SelectMany(i => (string[])["-f", "f32le", "-ar", $"{Voice.SampleRate}", "-i", "file:" + Draft(i, "raw")]),
+                .. all.SelectMany(i => (string[])["-map", $"{i}:a", .. Encoding32k, "file:" + Draft(i, "mp3")]),
             ]);
-            Array.ForEach(clips, clip => File.Move(clip.Path + draft + ".mp3", clip.Path, overwrite: true));
+            all.ForEach(i => File.Move(Draft(i, "mp3"), clips[i].Path, overwrite: true));
         }
         finally
         {
-            Array.ForEach(clips, clip => File.Delete(clip.Path + draft + ".wav"));
+            drafts.Delete(recursive: true);
         }
     }
 

@@ -59,14 +59,13 @@ public sealed class ThumbnailCache(BuildOptions options)
             return "none were to be taken.";
         }
 
-        var progress = new Progress("Thumbnails", options.Report);
-        int done = 0;
+        Action count = options.Progress.Begin("thumbnails", thumbnails.Count);
         try
         {
             Photographer.Take(thumbnails, Read, (thumbnail, picture) =>
             {
                 Keep(thumbnail, picture);
-                progress.Show(++done, thumbnails.Count);
+                count();
             });
             return null;
         }

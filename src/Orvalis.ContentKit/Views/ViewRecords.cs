@@ -12,19 +12,21 @@ public sealed class ViewRecords(Sources sources, ViewLinks links)
     private const int IconPixels = 96;
 
     private readonly ConcurrentBag<Thumbnail> thumbnails = [];
+    private readonly Dictionary<PreparedView, QuickviewJSON> prepared = [];
 
-    public IReadOnlyList<Thumbnail> Write(IEnumerable<PreparedView> views, PackFiles files)
+    /// <summary>Writes the explore views, and makes the records of these views, which must be all that stage something.</summary>
+    public IReadOnlyList<Thumbnail> Prepare(IEnumerable<PreparedView> views, PackFiles files)
     {
         Together.Run(links.ExploreViews.Select(view => (Action)(() => WriteExploreView(view, files)))
-            .Prepend(() => WriteList(views, files)));
+            .Prepend(() => views.ToList().ForEach(view => prepared[view] = RootOf(view))));
         return [.. thumbnails.OrderBy(thumbnail => thumbnail.Resource, StringComparer.Ordinal)];
     }
 
+    public void WriteList(IEnumerable<PreparedView> views, PackFiles files) => files.AddRecord(ContentPaths.Quickviews,
+        new JsonArray([.. views.Select(view => (prepared.GetValueOrDefault(view) ?? RootOf(view)).ConvertToJSONObject())]));
+
     private static IEnumerable<PreparedView> Staged(PreparedView view) =>
         view.WithSubviews().Where(inner => inner.Staging is not null);
-
-    private void WriteList(IEnumerable<PreparedView> views, PackFiles files) =>
-        files.AddRecord(ContentPaths.Quickviews, new JsonArray([.. views.Select(view => RootOf(view).ConvertToJSONObject())]));
 
     private void WriteExploreView(PreparedView view, PackFiles files) =>
         files.AddRecord(ContentPaths.ExploreView(view.EntryId), ExploreViewOf(view));

@@ -81,5 +81,10 @@ internal readonly record struct Lanes(Floats X, Floats Y, Floats Z)
     public Floats Dot(Vector3 direction) => X * direction.X + Y * direction.Y + Z * direction.Z;
 
     [MethodImpl(Inline)]
+    public Floats Dot(in Lanes other) => X * other.X + Y * other.Y + Z * other.Z;
+
+    public Lanes Cross(in Lanes other) => new(Y * other.Z - Z * other.Y, Z * other.X - X * other.Z, X * other.Y - Y * other.X);
+
+    [MethodImpl(Inline)]
     public Floats LengthSquared() => X * X + Y * Y + Z * Z;
 }

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Orvalis.ContentKit.Shapes;
 
 /// <summary>Triangles over shared vertices; seen from outside their corners run anticlockwise.</summary>
@@ -51,6 +53,7 @@ internal sealed class ShapeMesh(Vertex[] vertices, int[] indices)
         return new ShapeMesh(used, renumbered);
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public (Vector3 A, Vector3 B, Vector3 C) Corners(int triangle) => (Vertices[Indices[3 * triangle]].Position,
         Vertices[Indices[3 * triangle + 1]].Position, Vertices[Indices[3 * triangle + 2]].Position);
 
