@@ -1,13 +1,19 @@
 # shellcheck shell=bash
-# What ./run and ./test have in common. They set $root, then source this file.
+# What ./run, ./test and .ci/run have in common. They set $root, then source this file.
 
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
 
 # Needed to draw and to set text, with or without a display. The fonts make text measure the same everywhere.
 drawing_packages=(libfontconfig1 libegl1 libgl1 libgl1-mesa-dri fonts-noto-core fonts-noto-cjk)
 
+# For the window and its input; xdg-utils opens web pages, zenity shows alerts in any language, libsecret keeps the password.
+window_packages=(libx11-6 libxext6 libxcursor1 libxfixes3 libxi6 libxrandr2 libxss1 libxkbcommon0 xdg-utils zenity libsecret-1-0)
+
 # ffmpeg plays the movies; with flite it also makes the spoken names when the content pack is built.
 media_packages=(ffmpeg flite)
+
+# A key store of its own for the journey that stays signed in over a restart.
+test_packages=(libsecret-1-0 gnome-keyring dbus)
 
 # The SDK cannot fetch or build without them; they also bring the OpenSSL library, whose package name varies.
 build_packages=(ca-certificates)
@@ -78,13 +84,44 @@ apt_install() {
   as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${packages[@]}" >/dev/null
 }
 
-# Builds a project or the solution, and shows the content pack's progress; the compiler's output only if that fails.
+# Builds a project or the solution and shows how far it is; the compiler's own output only if that fails.
 build() {
   local log="$root/artifacts/build.log"
   mkdir -p "$root/artifacts"
-  if ! (cd "$root" && dotnet build "$1" --verbosity minimal --tl:off) 2>&1 | tee "$log" |
-    { grep --line-buffered 'Content pack \[' >&2 || true; }; then
+  if ! (cd "$root" && DOTNET_CLI_UI_LANGUAGE=en dotnet build "$1" --verbosity minimal --tl:off) 2>&1 | tee "$log" | show_progress; then
     cat "$log" >&2
     return 1
   fi
+}
+
+# Turns the build's output into a line for each thing done, after the time so far. On a terminal the counts of the
+# content pack share one line.
+show_progress() {
+  local line start=$SECONDS back=""
+  stage() {
+    printf '%s  %d:%02d  %s\n' "$back" $(((SECONDS - start) / 60)) $(((SECONDS - start) % 60)) "$1" >&2
+    back=""
+  }
+
+  stage "Fetching libraries and compiling"
+  while IFS= read -r line; do
+    case $line in
+    *'Content pack ['*' files changed '*) stage "Made the content" ;;
+    *'Content pack ['*[0-9]' of '*[0-9])
+      line="Making the content: ${line#*] }"
+      if [ -t 2 ] && [ "${TERM:-dumb}" != dumb ]; then
+        # Without wrapping, so that one step up always reaches the line's start.
+        stage $'\e[?7l'"$line"$'\e[?7h'
+        back=$'\e[A\e[K'
+      else
+        stage "$line"
+      fi
+      ;;
+    *'Content pack ['*) stage "${line#*] }" ;;
+    *' -> '*.dll)
+      line=${line%% -> *}
+      stage "Compiled ${line##* }"
+      ;;
+    esac
+  done
 }

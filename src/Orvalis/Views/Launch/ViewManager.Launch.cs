@@ -211,6 +211,7 @@ public partial class ViewManager
         yield return RaiseInTurn(onLaunchQuickview, handler => handler(isSubview, how.IsDefaultSubview));
         yield return RaiseInTurn(onFinishLaunchQuickview, handler => handler(isSubview, how.IsFirstViewLoaded));
         m_currentlyLoading = false;
+        Log.Info($"The view {quickview.GetViewID()} is open.");
     }
 
     private sealed record Manner(
