@@ -22,7 +22,6 @@ try
                 TakesThumbnails = rest is [],
                 Report = line => Console.WriteLine($"Content pack [{watch.Elapsed.TotalSeconds,3:0} s] {line}"),
             }));
-            Console.WriteLine($"TEMP {GC.GetTotalPauseDuration()} {GC.CollectionCount(0)} {GC.CollectionCount(2)} {GC.GetTotalAllocatedBytes() >> 20} peak {Process.GetCurrentProcess().PeakWorkingSet64 >> 20}");
             return 0;
         case ["movies", var content, var cache, .. var rest]:
             HostThread.LendThisThread(() => FilmMaker.Make(
