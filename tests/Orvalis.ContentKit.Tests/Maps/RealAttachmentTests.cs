@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Orvalis.ContentKit.Tests.Pack;
 using Orvalis.Overlays;
 using Orvalis.Views;
@@ -40,21 +41,22 @@ public sealed class RealAttachmentTests : StageTest
     [Fact]
     public void A_trunk_is_only_ever_shown_faded_and_unlabelled()
     {
-        TableRow[] lines = [.. Sources.Read("muscles/supply.tsv").Rows.Where(line => line["artery trunks"] != "")];
-        Assert.NotEmpty(lines);
-        Assert.All(lines, line =>
-        {
-            QuickviewJSON supply = ViewOf(Sources.Body.Find(line["muscle"])!)!.GetSubviewAtIndex(1)!;
-            SceneRow[] faded =
-                [.. TimelineScript.Items(supply.GetTimeline()!).Where(item => item.Command == TimelineScript.Transparent)
-                .SelectMany(item => Sources.Body.Find(item.StructureID)!.Subtree())];
-            Assert.All(line.List("artery trunks"), trunk =>
-            {
-                Assert.Contains(Sources.Body.Find(trunk)!.Subtree(), faded.Contains);
-                Assert.DoesNotContain(trunk, supply.fields.structureTagData ?? "");
-            });
-            Assert.Contains("trunk", Sources.Texts.English(supply.fields.emptySelectionTextLink!));
-        });
+        const string LongHead = "400631", BrachialArtery = "401227";
+        using var content = new ScratchFolder(Folders.Content);
+        string path = content["muscles/supply.tsv"];
+        File.WriteAllLines(path, File.ReadAllLines(path).Select(line => line.Split('\t') is [LongHead, var name, var nerves, ..]
+            ? string.Join('\t', LongHead, name, nerves, "", "elbow_flexion", "", "", BrachialArtery)
+            : line));
+        (var sources, var files) = (new Sources(content.Path), new PackFiles());
+        PackBuilder.WriteRecords(sources, RealScenes.For(sources), files);
+
+        byte[] record = files.Contents[ContentPaths.ExploreView(EntryIds.View("explore_" + LongHead)) + PackFiles.RecordExtension];
+        QuickviewJSON supply = QuickviewJSON.GetQuickviewJSON(JsonNode.Parse(record)).GetSubviewAtIndex(1)!;
+        var faded = TimelineScript.Items(supply.GetTimeline()!).Where(item => item.Command == TimelineScript.Transparent)
+            .SelectMany(item => sources.Body.Find(item.StructureID)!.Subtree());
+        Assert.Contains(sources.Body.Find(BrachialArtery)!.Subtree(), faded.Contains);
+        Assert.DoesNotContain(BrachialArtery, supply.fields.structureTagData ?? "");
+        Assert.Contains("trunk", sources.Texts.English(supply.fields.emptySelectionTextLink!));
     }
 
     private static QuickviewJSON? ViewOf(SceneRow structure) =>
