@@ -17,7 +17,7 @@ internal sealed class JobRow(Job job, ContentfulUploader tool, Func<bool> isServ
     public static void Build(SceneObject page, Job job, ContentfulUploader tool, Func<bool> isServiceReady) =>
         page.Column(job.Name, Space.Hair, new Edges(0, Space.Small)).Add(new JobRow(job, tool, isServiceReady)).Fill();
 
-    protected override void OnUpdate() => button.SetUsable(missing.Count == 0 && !tool.IsBusy && isServiceReady());
+    protected override void OnUpdate() => button.Offer(missing.Count == 0 && !tool.IsBusy && isServiceReady());
 
     private void Fill()
     {

@@ -27,7 +27,7 @@ internal sealed class StandInBar(ContentfulUploader tool, PracticeGround ground)
         tool.JobEnded += _ => Keep();
     }
 
-    protected override void OnUpdate() => buttons.ForEach(button => button.SetUsable(!tool.IsBusy && !IsWorking));
+    protected override void OnUpdate() => buttons.ForEach(button => button.Offer(!tool.IsBusy && !IsWorking));
 
     private StandInBar Fill()
     {

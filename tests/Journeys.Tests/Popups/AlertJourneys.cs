@@ -43,6 +43,22 @@ public sealed class AlertJourneys
     });
 
     [Fact]
+    public void A_banner_that_stays_does_not_keep_the_buttons_of_a_popup_covered() => Journey.Run(user =>
+    {
+        user.Resize(860, 430);
+        Alerts.StartRoutine(Alerts.AutoAccountSignOutPromptAlert());
+        var popups = new SamplePopups();
+        PopupWindow form = popups.Form(withTerms: true);
+        user.Seconds(1);
+        SceneObject cancel = form.bottomBarButtons[0].Owner;
+        Assert.True(Banner.ScreenRect.Contains(cancel.Rect.ScreenRect.Center));
+        user.Click(cancel);
+        user.Seconds(1);
+        Assert.Equal(["cancel"], popups.Answers);
+        Assert.Equal(1, Banner.Owner.Require<CanvasGroup>().Alpha);
+    }, new StartOptions { Phone = true });
+
+    [Fact]
     public void TapsMenusAndResizesCloseOrMoveABannerAsTheyShould() => Journey.Run(user =>
     {
         int taps = 0;

@@ -105,13 +105,24 @@ public sealed class InfoBox : StateMachine
     }
 
     /// <summary>To be called when the others have settled how much they leave.</summary>
-    public void UpdateLesserRows(bool force = false) =>
+    public void UpdateLesserRows(bool force = false)
+    {
+        // Each step makes more room for an open text, if it still lacks some.
+        InfoBoxSection? visibility = GetSection(InfoBoxSlot.VisibilityButtons);
+        visibility?.IsFolded = false;
+        ForEach(InfoBoxSlots.SubviewButtons, section => section.Resize());
+        visibility?.IsFolded =
+            IsLow && SpaceLeft(null, withLesserRows: false) < DefinitionsAndDiseasesControl.instance?.LeastHeight;
         ForEach(InfoBoxSlots.LesserRows, section => section.DetermineActiveState(force));
+    }
 
     /// <summary>The height that is left for a section of variable height; never below 0. The definitions never count.</summary>
     /// <param name="asking">A section whose own height is left out as well.</param>
     public float GetRemainingSpace(InfoBoxSection? asking = null) =>
         SpaceLeft(asking, withLesserRows: asking is not SelectedObjectInfoControl);
+
+    /// <summary>As <see cref="GetRemainingSpace"/>, for a section to which the lesser rows give way.</summary>
+    public float GetSpaceWithoutLesserRows(InfoBoxSection asking) => SpaceLeft(asking, withLesserRows: false);
 
     /// <summary>
     /// Whether the rows for labels and options may take that height. They give way to all else, and in a low box to an open text.
@@ -133,6 +144,7 @@ public sealed class InfoBox : StateMachine
         if (IsLow != wasLow)
         {
             GetSection(InfoBoxSlot.SelectedObjectInfo)?.Resize();
+            ForEach(InfoBoxSlots.SubviewButtons, section => section.DetermineActiveState());
         }
 
         UpdateSectionsWithLimitedVariableSpace();
@@ -192,7 +204,7 @@ public sealed class InfoBox : StateMachine
         foreach ((InfoBoxSlot slot, InfoBoxSection section) in sections)
         {
             if (slot is not (InfoBoxSlot.DefinitionsAndDiseases or InfoBoxSlot.TimelineControls) && section != asking
-                && (withLesserRows || !InfoBoxSlots.LesserRows.Contains(slot)))
+                && !section.IsFolded && (withLesserRows || !InfoBoxSlots.LesserRows.Contains(slot)))
             {
                 taken += section.GetDesiredHeight();
             }

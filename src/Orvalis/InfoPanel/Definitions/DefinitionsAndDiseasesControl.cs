@@ -18,8 +18,11 @@ public sealed partial class DefinitionsAndDiseasesControl : InfoBoxSection<Defin
 
     public required ScrollView scrollRect { get; init; }
 
+    /// <summary>What it needs to be of any use; 0 while it is closed.</summary>
+    public float LeastHeight => Math.Min(GetDesiredHeight(), LeastReadableHeight);
+
     /// <summary>The other sections leave too little height to read in.</summary>
-    public bool IsStarved => GetAllowedHeight() < Math.Min(GetDesiredHeight(), LeastReadableHeight);
+    public bool IsStarved => GetAllowedHeight() < LeastHeight;
 
     protected override bool FollowsLanguage => true;
 

@@ -38,7 +38,16 @@ public static class InfoBoxTextFormattingUtility
     /// <summary>Shows the text and gives its rectangle the height for it, at the width that it has.</summary>
     public static void UpdateBoxText(string boxText, Text textComponent)
     {
+        int ownSize = textComponent.Owner.Require<UITextCS>().DefaultFontSize;
+        textComponent.FontSize = UniversalAppMaster.GetAppSettingScaledFontSize(ownSize);
         textComponent.Value = FormatTextForBox(boxText, textComponent.Settings with { Height = float.PositiveInfinity });
+
+        // Large type gives way before a long word is broken.
+        if (textComponent.FontSize > ownSize)
+        {
+            textComponent.FitFontSize(textComponent.FontSize, ownSize, textComponent.Rect.Width, float.PositiveInfinity);
+        }
+
         textComponent.Rect.AnchoredPosition = Vector2.Zero;
         textComponent.Rect.Height = MathF.Ceiling(textComponent.PreferredHeight + SpareHeight);
     }

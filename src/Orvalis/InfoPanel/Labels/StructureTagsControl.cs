@@ -46,9 +46,9 @@ public sealed class StructureTagsControl : InfoBoxSection<StructureTagsControl>
         {
             // A structure in parts is selected along with them, and still counts as one.
             SelectionFunctions selection = SelectionFunctions.instance;
-            addTagButton.SetUsable(!labels.HasTag(SelectedID) && StructureTagManager.CanBeTagged(SelectedID)
+            addTagButton.Offer(!labels.HasTag(SelectedID) && StructureTagManager.CanBeTagged(SelectedID)
                 && selection.SelectedObjects is [_, ..] all && all.TrueForAll(one => one.IsWithin(selection.LastSelectedObject!)));
-            clearTagsButton.SetUsable(labels.HasAnyTags());
+            clearTagsButton.Offer(labels.HasAnyTags());
         }
     }
 

@@ -87,11 +87,12 @@ public sealed partial class MainButtonsControl : InfoBoxSection<MainButtonsContr
             && !string.IsNullOrEmpty(PronunciationAddress);
         bool hasView = SelectedID != "" && StructureManager.DoesStructureHaveExploreView(SelectedID);
 
-        definitionsButton.SetUsable(IsOffered(ViewSettings.DEFINITIONS));
-        diseasesButton.SetUsable(IsOffered(ViewSettings.NIH_DISEASES) && hasDiseases);
-        pronunciationButton.SetUsable(IsOffered(ViewSettings.PRONUNCIATIONS) && hasSound);
-        detailsButton.SetUsable(IsOffered(ViewSettings.EXPLORE_VIEW_BUTTON) && hasView);
-        isolateButton.SetUsable(IsOffered(ViewSettings.ISOLATE_MODE) && Selection is not null);
+        definitionsButton.Offer(IsOffered(ViewSettings.DEFINITIONS));
+        diseasesButton.Offer(IsOffered(ViewSettings.NIH_DISEASES) && hasDiseases);
+        pronunciationButton.Offer(IsOffered(ViewSettings.PRONUNCIATIONS) && hasSound);
+        detailsButton.Offer(IsOffered(ViewSettings.EXPLORE_VIEW_BUTTON) && hasView);
+        detailsButton.image!.Sprite = (detailsButton.IsActive() ? ExploreIcon() : null) ?? Icons.Get("details");
+        isolateButton.Offer(IsOffered(ViewSettings.ISOLATE_MODE) && Selection is not null);
         SetSelectedStructureButtonsActive(!infoMode);
     }
 
@@ -118,6 +119,21 @@ public sealed partial class MainButtonsControl : InfoBoxSection<MainButtonsContr
     }
 
     private static bool IsOffered(string feature) => ViewSettings.IsFeatureOn(feature);
+
+    /// <summary>What Explore leads to. A rendered picture cannot be made out at this size, so only drawings count.</summary>
+    private static Sprite? ExploreIcon()
+    {
+        QuickviewJSON? first = StructureManager.GetStructureExploreView(SelectedID)?.GetSubviewAtIndex(0);
+        string?[] names =
+        [
+            StructureManager.Find(SelectedID)?.fields.exploreViewIcon,
+            first?.GetStringValue(ViewSettings.THUMB_UP_STATE_ICON),
+            first?.GetThumbnailPaths()?.FirstOrDefault(),
+        ];
+        return names.Where(name => !string.IsNullOrEmpty(name))
+            .Select(name => Sprite.LoadSheet(ContentPaths.StructureThumb(name)).GetValueOrDefault(""))
+            .FirstOrDefault(drawing => drawing is not null);
+    }
 
     private static void TurnOff(params AnimatedButton[] switches)
     {

@@ -100,9 +100,12 @@ public sealed class RelatedContentElement : Component
     // The cell grows until the name fits with no word broken. The picture grows with it and is cut above and below.
     private void SetTitle(string name)
     {
+        // Larger type is kept by all names alike, up to the size of which two lines fit.
+        int ownSize = TextStyle.Caption.Size;
+        title.FontSize = Math.Min(UniversalAppMaster.GetAppSettingScaledFontSize(ownSize), TextStyle.Body.Size);
         TextSettings smallest = title.Settings with
         {
-            Size = title.MinFontSize,
+            Size = title.FontSize > ownSize ? title.FontSize : title.MinFontSize,
             Overflow = TextOverflow.Overflow,
             Width = float.PositiveInfinity,
         };

@@ -18,6 +18,17 @@ public abstract class InfoBoxSection : StateMachine
     /// <summary>Its preferred height is the section's height in the box.</summary>
     public LayoutElement layoutElement => Owner.GetOrAdd<LayoutElement>();
 
+    /// <summary>Out of the stack for lack of room, whatever its state.</summary>
+    public bool IsFolded
+    {
+        get => layoutElement.IgnoreLayout;
+        set
+        {
+            layoutElement.IgnoreLayout = value;
+            Owner.Rect.Height = value ? 0 : Owner.Rect.Height;
+        }
+    }
+
     /// <summary>Whether <see cref="LanguageChange"/> is called after a change of language or font size.</summary>
     protected virtual bool FollowsLanguage => false;
 

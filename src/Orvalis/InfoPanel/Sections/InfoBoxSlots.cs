@@ -38,6 +38,9 @@ internal static class InfoBoxSlots
     public static readonly InfoBoxSlot[] LesserRows =
         [InfoBoxSlot.OptionsDropdownTab, OptionsDropdownControls, StructureTags, RelatedContent, RelatedContentThumbnails];
 
+    /// <summary>A low box shows them without pictures, and they give way to a selection that lacks the room.</summary>
+    public static readonly InfoBoxSlot[] SubviewButtons = [SubviewBigIcon, SubviewSmallIcon, SubviewFunctionToggle];
+
     /// <summary>The sections that take what height the others leave.</summary>
     public static readonly InfoBoxSlot[] ResizeOrder = [DefinitionsAndDiseases, GeneralTextArea];
 

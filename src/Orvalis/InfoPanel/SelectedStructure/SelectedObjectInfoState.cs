@@ -16,7 +16,8 @@ public abstract class SelectedObjectInfoState(SelectedObjectInfoControl control)
     protected virtual float TextLeft => SelectedObjectInfoTemplate.TextLeft;
 
     /// <summary>What the round button takes from the texts.</summary>
-    protected virtual Vector2 ButtonRoom => Control.radiusBlastButton.Owner.Rect.Size + new Vector2(Space.Tight, 0);
+    protected virtual Vector2 ButtonRoom =>
+        Control.radiusBlastButton.Owner is { IsActive: true } button ? button.Rect.Size + new Vector2(Space.Tight, 0) : default;
 
     public override void FinishEnter()
     {

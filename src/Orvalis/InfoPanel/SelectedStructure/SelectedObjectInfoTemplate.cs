@@ -12,7 +12,8 @@ public static class SelectedObjectInfoTemplate
     private const float NameLineHeight = 1.2f;
 
     private static readonly Vector2 LabelledSize = new(132, 96);
-    private static readonly ButtonLook DiscLook = ButtonLook.Special with { Ink = "radius_blast_normal" };
+    private static readonly ButtonLook DiscLook =
+        ButtonLook.Special with { Ink = new("radius_blast_normal", Tone.Emphasis.OnBlack) };
 
     public static SceneObject Build()
     {

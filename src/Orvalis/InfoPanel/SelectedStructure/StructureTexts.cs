@@ -42,7 +42,7 @@ public sealed class StructureTexts : Component
 
     /// <param name="width">Of the whole column.</param>
     /// <param name="button">The room that a button takes at the column's right side; zero without one.</param>
-    /// <param name="isTight">Height is scarce, so both names are set small.</param>
+    /// <param name="isTight">Height is scarce, so all three are set small.</param>
     public void Arrange(float width, Vector2 button, bool isTight)
     {
         float beside = width - button.X;
@@ -57,6 +57,7 @@ public sealed class StructureTexts : Component
         float latinSize = isTight ? TextStyle.Caption.Size : SizeBelowName(TextStyle.Latin.Size);
         Latin.FitFontSize(latinSize, TextStyle.Caption.Size, beside, MostLatinLines);
 
+        Details.FontSize = isTight ? TextStyle.Caption.Size : UniversalAppMaster.GetAppSettingScaledFontSize(TextStyle.Body.Size);
         float bottom = Stack(Name, desiredSpacing, nameWidth);
         ButtonTop = isCramped ? bottom : null;
         bottom = Stack(Latin, bottom, beside);

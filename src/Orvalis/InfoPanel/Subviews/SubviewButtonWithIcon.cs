@@ -81,23 +81,24 @@ public sealed class SubviewButtonWithIcon : Component
     {
         iconToggle.setState(isDown);
         iconToggle.Owner.Require<Image>().Enabled = (isDown ? iconToggle.downSprite : iconToggle.upSprite) is not null;
-        if (isDown && !animatedButton.IsOn())
-        {
-            animatedButton.TurnOn(force);
-        }
-        else if (!isDown && animatedButton.IsOn())
-        {
-            animatedButton.TurnOff(force);
-        }
+        animatedButton.ShowState(isDown, force);
     }
 
-    /// <summary>Sets its name in the current language, and tells the height that it needs at that width.</summary>
-    internal float Fit(float width, bool showsPicture)
+    /// <summary>Sets its name in the current language, and tells the largest type up to the user's in which it fits.</summary>
+    internal float FitName(float width)
     {
         string? key = subview.fields.nameLink;
         text.Value = LocalizationManager.HasText(key) ? LocalizationManager.Text(key!) : subview.fields.name;
+        int size = TextStyle.Caption.Size;
+        text.FitFontSize(UniversalAppMaster.GetAppSettingScaledFontSize(size), size - 2, width - 2 * Space.Hair, lines: 2);
+        return text.FontSize;
+    }
+
+    /// <summary>Tells the height that it needs at that width.</summary>
+    internal float Fit(float width, float mostNameSize, bool showsPicture)
+    {
         float room = width - 2 * Space.Hair;
-        text.FitFontSize(TextStyle.Caption.Size, TextStyle.Caption.Size - 2, room, lines: 2);
+        text.FontSize = Math.Min(text.FontSize, mostNameSize);
         text.Sized(room, MathF.Ceiling(text.HeightAt(room)));
         iconToggle.Owner.SetActive(showsPicture);
         float picture = showsPicture ? iconToggle.Owner.Rect.Height + Space.Hair : 0;

@@ -14,10 +14,15 @@ public abstract class SubviewControl<T> : InfoBoxSection<T>
     /// <summary>What a view's record calls this kind of control.</summary>
     public abstract string subviewType { get; }
 
-    /// <summary>-1 while the section is off.</summary>
+    /// <summary>-1 while it tracks no view.</summary>
     public int m_trackedSubviewLayer { get; private set; } = -1;
 
     protected QuickviewJSON? activeQuickview => ViewManager.instance.GetSubviewAtLayer(m_trackedSubviewLayer);
+
+    /// <summary>It is closed for lack of room, though it goes on tracking its view.</summary>
+    protected virtual bool GivesWay => false;
+
+    protected bool IsWanted => m_trackedSubviewLayer >= 0 && !GivesWay;
 
     public override void DetermineActiveState(bool force = false)
     {
@@ -35,8 +40,7 @@ public abstract class SubviewControl<T> : InfoBoxSection<T>
         }
 
         UpdateFromStateChange();
-        Enter(m_trackedSubviewLayer < 0 ? new InfoBoxSectionOffState(this) : new InfoBoxSectionState(this), force,
-            skipIfSame: m_trackedSubviewLayer < 0);
+        Enter(IsWanted ? new InfoBoxSectionState(this) : new InfoBoxSectionOffState(this), force, skipIfSame: !IsWanted);
     }
 
     /// <summary>While a cross section is on its way.</summary>

@@ -141,15 +141,7 @@ public sealed class SubviewFunctionToggleControl : SubviewSelectionControl<Subvi
 
     private void SetToggle(bool isOn)
     {
-        if (isOn && !IsFunctionToggleOn())
-        {
-            functionAnimatedButton.TurnOn(force: true);
-        }
-        else if (!isOn && IsFunctionToggleOn())
-        {
-            functionAnimatedButton.TurnOff(force: true);
-        }
-
+        functionAnimatedButton.ShowState(isOn, force: true);
         ShowIcon();
     }
 

@@ -20,6 +20,12 @@ public abstract class SubviewSelectionControl<T> : SubviewControl<T>
     /// <summary>What the section holds below the buttons.</summary>
     protected virtual float FooterHeight => 0;
 
+    // What is said of a selection comes first. Letting go of the selection brings the buttons back.
+    protected override bool GivesWay =>
+        MainButtonsControl.instance is { m_hasSelection: true } && InfoBox.instance is { } box
+        && box.GetSpaceWithoutLesserRows(asking: this)
+        < desiredHeightData.desiredHeight + (DefinitionsAndDiseasesControl.instance?.LeastHeight ?? 0);
+
     private static int MostInARow => UniversalAppMaster.IsIPhone() ? 3 : 4;
 
     public virtual void SetContentsWithQuickview(QuickviewJSON quickview)
@@ -59,6 +65,8 @@ public abstract class SubviewSelectionControl<T> : SubviewControl<T>
         shownView = null;
     }
 
+    public override void Resize() => SetOn(IsWanted);
+
     protected override void UpdateFromStateChange()
     {
         if (activeQuickview is { } view)
@@ -82,7 +90,9 @@ public abstract class SubviewSelectionControl<T> : SubviewControl<T>
     {
         int rows = (m_buttons.Count + MostInARow - 1) / MostInARow, columns = (m_buttons.Count + rows - 1) / rows;
         float width = MathF.Floor((InfoBox.SectionWidth - 2 * Padding + Gap) / columns - Gap);
-        float height = m_buttons.Max(button => button.Fit(width, showsPicture: InfoBox.instance is not { IsLow: true }));
+        float nameSize = Math.Max(TextStyle.Caption.Size, m_buttons.Min(button => button.FitName(width)));
+        bool showsPictures = InfoBox.instance is not { IsLow: true };
+        float height = m_buttons.Max(button => button.Fit(width, nameSize, showsPictures));
         buttonParent.Require<GridLayout>().CellSize = new Vector2(width, height);
 
         // A view from a link may have any number of subviews: beyond two rows, and a glimpse of the third, they scroll.

@@ -55,5 +55,5 @@ public abstract class SubviewStepControl<T> : SubviewControl<T>
     }
 
     private void SetButtonsUsable(bool isUsable) =>
-        Owner.GetAllInChildren<AnimatedButton>().ForEach(button => button.SetUsable(isUsable));
+        Owner.GetAllInChildren<AnimatedButton>().ForEach(button => button.Offer(isUsable));
 }

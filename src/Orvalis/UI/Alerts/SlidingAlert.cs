@@ -241,6 +241,15 @@ public class SlidingAlert : Component
 
     public void LanguageChange() => SlidingAlertManager.instance.DestroyCurrentAlert();
 
+    // One that stays until it is closed would keep a popup's buttons covered for good, so it waits out of sight.
+    protected override void OnAfterUpdate()
+    {
+        bool waits = onScreenTime <= 0 && OrvalisPopupManager.instance?.FrontWindow is { } popup
+            && popup.windowObjRect.ScreenRect.Y < Rect.ScreenRect.Max.Y;
+        CanvasGroup look = Owner.GetOrAdd<CanvasGroup>();
+        (look.Alpha, look.BlocksPointer) = (waits ? 0 : 1, !waits);
+    }
+
     protected override void OnDisable() => LocalizationManager.instance?.languageChangeEvent -= LanguageChange;
 
     private static float HeightAbove(float initialY, bool forceToBottom) =>

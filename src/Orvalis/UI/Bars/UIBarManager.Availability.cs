@@ -34,7 +34,7 @@ public sealed partial class UIBarManager
 
     public void UpdateDrawButton() => ShowDrawAvailability(force: false);
 
-    public void UpdateNotepadButton() => Offer(notepadToggle, ShouldNotepadButtonBeActive(), force: false);
+    public void UpdateNotepadButton() => notepadToggle.Offer(ShouldNotepadButtonBeActive(), force: false);
 
     public void UpdateNotesAndDraw()
     {
@@ -46,30 +46,10 @@ public sealed partial class UIBarManager
 
     private static bool IsTapModeOffered(string feature) => ViewSettings.IsFeatureOn(feature) && DrawManager.Instance.IsOff();
 
-    private static void Offer(AnimatedButton button, bool isAvailable, bool force) => button.Offer(isAvailable, force);
-
-    /// <summary>Leaves a disabled switch alone.</summary>
-    private void Show(AnimatedButton toggle, bool isOn)
-    {
-        if (!toggle.IsActive())
-        {
-            return;
-        }
-
-        if (isOn)
-        {
-            toggle.TurnOn(force: !Owner.IsActive);
-        }
-        else
-        {
-            toggle.TurnOff(force: !Owner.IsActive);
-        }
-    }
-
     private void ShowAvailability(bool force)
     {
         ShowDrawAvailability(force);
-        Offer(notepadToggle, ShouldNotepadButtonBeActive(), force);
+        notepadToggle.Offer(ShouldNotepadButtonBeActive(), force);
 
         bool canSearch = IsOffered(ViewSettings.ANATOMY_SEARCH);
         if (!canSearch)
@@ -77,7 +57,7 @@ public sealed partial class UIBarManager
             CloseSearch();
         }
 
-        Offer(searchToggle, canSearch, force);
+        searchToggle.Offer(canSearch, force);
 
         bool canMultiSelect = IsTapModeOffered(ViewSettings.MULTISELECT);
         if (!canMultiSelect || !multiSelectToggle.IsActive())
@@ -85,30 +65,20 @@ public sealed partial class UIBarManager
             SelectionFunctions.instance.ForceMultiSelect = false;
         }
 
-        Offer(multiSelectToggle, canMultiSelect, force);
+        multiSelectToggle.Offer(canMultiSelect, force);
 
         bool canDissect = IsTapModeOffered(ViewSettings.DISSECT);
         Main_ZQ.instance.MultiHideMode &= canDissect;
-        Offer(dissectToggle, canDissect, force);
+        dissectToggle.Offer(canDissect, force);
 
-        Offer(favoritesToggle, IsOffered(ViewSettings.SAVE_VIEW), force);
-        Offer(saveToPhotosButton.Require<AnimatedButton>(), IsOffered(ViewSettings.SAVE_NOTECARD), force);
-        Offer(shareToggle, IsOffered(ViewSettings.EMAIL_OR_SHARE), force);
+        favoritesToggle.Offer(IsOffered(ViewSettings.SAVE_VIEW), force);
+        saveToPhotosButton.Require<AnimatedButton>().Offer(IsOffered(ViewSettings.SAVE_NOTECARD), force);
+        shareToggle.Offer(IsOffered(ViewSettings.EMAIL_OR_SHARE), force);
     }
 
     private void ShowDrawAvailability(bool force)
     {
-        if (!ShouldDrawButtonBeActive())
-        {
-            drawToggle.Disable(force);
-        }
-        else if (DrawManager.Instance.IsOff())
-        {
-            drawToggle.TurnOff(force);
-        }
-        else
-        {
-            drawToggle.TurnOn(force);
-        }
+        drawToggle.Offer(ShouldDrawButtonBeActive(), force);
+        drawToggle.ShowState(!DrawManager.Instance.IsOff(), force);
     }
 }

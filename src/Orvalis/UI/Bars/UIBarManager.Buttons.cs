@@ -100,7 +100,7 @@ public sealed partial class UIBarManager
         if (IsSearchOpen)
         {
             search();
-            Show(searchToggle, isOn: false);
+            searchToggle.ShowState(isOn: false);
         }
 
         if (fullScreenMode)
@@ -136,7 +136,7 @@ public sealed partial class UIBarManager
     {
         Main_ZQ.instance.MultiHideMode = dissects;
         SelectionFunctions.instance.ForceMultiSelect = selectsSeveral;
-        Show(dissectToggle, dissects);
-        Show(multiSelectToggle, selectsSeveral);
+        dissectToggle.ShowState(dissects);
+        multiSelectToggle.ShowState(selectsSeveral);
     }
 }

@@ -93,5 +93,5 @@ public sealed partial class UIBarManager : ComponentSingleton<UIBarManager>
     }
 
     // The selection ends the mode itself.
-    private void OnPrepareForNewView() => Show(multiSelectToggle, isOn: false);
+    private void OnPrepareForNewView() => multiSelectToggle.ShowState(isOn: false);
 }

@@ -97,6 +97,24 @@ public static class ButtonBlocks
         }
     }
 
+    /// <summary>Leaves alone a switch that is disabled, or right already and perhaps under a finger.</summary>
+    public static void ShowState(this AnimatedButton toggle, bool isOn, bool force = false)
+    {
+        if (!toggle.IsActive() || toggle.IsOn() == isOn)
+        {
+            return;
+        }
+
+        if (isOn)
+        {
+            toggle.TurnOn(force);
+        }
+        else
+        {
+            toggle.TurnOff(force);
+        }
+    }
+
     public static T OnClick<T>(this T button, Action listener)
         where T : AnimatedButton
     {

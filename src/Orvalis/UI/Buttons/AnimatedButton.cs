@@ -41,19 +41,6 @@ public partial class AnimatedButton : StateMachine,
     public void TurnCompletelyOff(bool force = false, bool changeClicking = false) =>
         Apply(new AnimatedCompletelyOffState(this), force, changeClicking);
 
-    /// <summary>A button that stays usable is left alone: it may be on, or under a finger.</summary>
-    public void SetUsable(bool isUsable)
-    {
-        if (!isUsable)
-        {
-            Disable();
-        }
-        else if (!IsActive())
-        {
-            TurnOff();
-        }
-    }
-
     /// <summary>A push button counts as on whenever it can be used.</summary>
     public bool IsOn()
     {

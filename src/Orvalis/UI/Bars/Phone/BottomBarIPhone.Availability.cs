@@ -56,12 +56,12 @@ public sealed partial class BottomBarIPhone
     {
         bool isInRoom = ARModeController.arSupported && ARModeController.instance is { arModeOn: true };
         drawButton.Offer(Has(ViewSettings.DRAW) && !isInRoom);
-        Show(drawButton, !DrawManager.Instance.IsOff());
+        drawButton.ShowState(!DrawManager.Instance.IsOff());
     }
 
     public void TurnOnDrawButton() => drawButton.TurnOn();
 
-    public void TurnOffDrawButton() => Show(drawButton, isOn: false);
+    public void TurnOffDrawButton() => drawButton.ShowState(isOn: false);
 
     public void DisableDrawButton() => drawButton.Disable();
 
@@ -73,8 +73,8 @@ public sealed partial class BottomBarIPhone
     /// <summary>The switches are set from the modes, so the two cannot disagree.</summary>
     public void UpdateMultiSelectToggles()
     {
-        Show(multiSelectButton, SelectionFunctions.instance.MultiSelect);
-        Show(multiHideButton, Main_ZQ.instance.MultiHideMode);
+        multiSelectButton.ShowState(SelectionFunctions.instance.MultiSelect);
+        multiHideButton.ShowState(Main_ZQ.instance.MultiHideMode);
     }
 
     /// <summary>Ends drawing.</summary>
@@ -92,22 +92,4 @@ public sealed partial class BottomBarIPhone
     }
 
     private static bool Has(string feature) => ViewSettings.IsFeatureOn(feature);
-
-    /// <summary>Leaves alone a switch that is disabled, or right already and perhaps under a finger.</summary>
-    private static void Show(AnimatedButton toggle, bool isOn)
-    {
-        if (!toggle.IsActive() || toggle.IsOn() == isOn)
-        {
-            return;
-        }
-
-        if (isOn)
-        {
-            toggle.TurnOn();
-        }
-        else
-        {
-            toggle.TurnOff();
-        }
-    }
 }

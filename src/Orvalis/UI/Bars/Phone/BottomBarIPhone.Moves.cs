@@ -185,7 +185,7 @@ public sealed partial class BottomBarIPhone
 
     private void ShowHideMenusButton()
     {
-        Show(fullScreenButton, inFullScreenMode);
+        fullScreenButton.ShowState(inFullScreenMode);
         Relabel(fullScreenButton, inFullScreenMode ? "show_menus" : "hide_menus",
             inFullScreenMode ? "label_short_show_menus" : "label_short_hide_menus");
     }

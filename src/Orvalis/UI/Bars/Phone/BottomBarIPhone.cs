@@ -13,6 +13,8 @@ public sealed partial class BottomBarIPhone : Manager<BottomBarIPhone>
     /// <summary>Its height when upright and its width on the side, in canvas units and without the unsafe strip.</summary>
     public const float Thickness = Sizes.ToolBarHeight;
 
+    private (string Wording, int FontSize, Vector2 Slot, bool MenusAreHidden, BarState Showing) labelsFittedFor;
+
     /// <summary>The rule along the edge that faces the body.</summary>
     public required CanvasRect line { get; init; }
 
@@ -136,6 +138,17 @@ public sealed partial class BottomBarIPhone : Manager<BottomBarIPhone>
         }
     }
 
+    protected override void OnAfterUpdate()
+    {
+        var wanted = (toolsButton.text!.Value, UniversalAppMaster.GetAppSettingScaledFontSize(TextStyle.Caption.Size),
+            menuButton.Owner.Rect.Size, inFullScreenMode, targetState);
+        if (labelsFittedFor != wanted)
+        {
+            labelsFittedFor = wanted;
+            FitLabels(barStates[targetState]);
+        }
+    }
+
     protected override void OnEnable() => ShowOutsideButton(true);
 
     // A move does not go on while the bar is switched off.
@@ -145,6 +158,21 @@ public sealed partial class BottomBarIPhone : Manager<BottomBarIPhone>
         {
             FinishMove();
             ShowOutsideButton(false);
+        }
+    }
+
+    /// <summary>The labels of a sub-bar grow with the user's text size together, as far as the longest has room.</summary>
+    private static void FitLabels(AnimatedButton[] buttons)
+    {
+        float room = buttons[0].Owner.Rect.Width - 2 * Space.Tight;
+        int ownSize = TextStyle.Caption.Size;
+        for (int size = UniversalAppMaster.GetAppSettingScaledFontSize(ownSize); size >= ownSize; size--)
+        {
+            Array.ForEach(buttons, button => button.text!.FontSize = size);
+            if (buttons.All(button => button.text!.PreferredWidth <= room))
+            {
+                return;
+            }
         }
     }
 
