@@ -27,10 +27,9 @@ internal sealed class Census
     /// <summary>Gives the counts as a line under the <see cref="Heading"/>.</summary>
     public string Take()
     {
-        GC.Collect();
-        GC.WaitForPendingFinalizers();
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-        GpuObject.Tidy();
+        // Twice: the owners of graphics memory go in the first round, and what they held in the second.
+        Housekeeping.GiveBackAll();
+        Housekeeping.GiveBackAll();
         rows.Add(Array.ConvertAll(Measures, measure => measure.Count()));
         return string.Concat(rows[^1].Select(count => $"{count,15:0.#}"));
     }

@@ -77,21 +77,13 @@ public sealed class SoakRun
         }
     }
 
-    /// <summary>Takes up at once what would otherwise come bit by bit and look like a leak: meshes, fonts, the menu.</summary>
+    /// <summary>Takes up at once what would otherwise come bit by bit and look like a leak: records, fonts, the menu.</summary>
     private void WarmUp()
     {
         // The first content search reads the views of all structures, and they are kept.
         ViewManager.instance.StartRoutine(ViewManager.instance.ReadExploreViewsAhead());
         user.Note("warm up");
         Settings.SetText(Accounts.AndroidPhotoExporter.FolderKey, DataFolder.Location);
-        foreach (Mesh mesh in KestruneSceneManager.instance.GetAllRenderers().Select(shown => shown.Mesh).OfType<Mesh>())
-        {
-            mesh.OnGpu();
-            mesh.Coarse?.OnGpu();
-        }
-
-        MusclePinsControl.instance.ShowAllPaint(updateViewNavigator: false);
-        MusclePinsControl.instance.HidePinsAndPaint(updateViewNavigator: false);
         foreach (string language in Languages.All)
         {
             Preferences.SetLanguage(language);

@@ -5,7 +5,7 @@ namespace Orvalis.Content;
 /// <summary>
 /// Loads pictures, textures, sounds and texts of the content pack on other threads. An address is a resource path in any
 /// letter case. What has been loaded is shared: never dispose of it. It stays loaded until it is released, but of textures
-/// only the last few do.
+/// and pictures only the last few do.
 /// </summary>
 public sealed class AssetAddressLoader : ComponentSingleton<AssetAddressLoader>
 {
@@ -15,13 +15,20 @@ public sealed class AssetAddressLoader : ComponentSingleton<AssetAddressLoader>
     private const float NoticeableSeconds = 0.3f;
 
     /// <summary>A bone's map takes megabytes, and a long sitting would come to hold them all.</summary>
-    private const int TexturesKept = 2;
+    private const int TexturesKept = 1;
+
+    /// <summary>More than a screen of thumbnails.</summary>
+    private const int PicturesKept = 32;
 
     private static readonly string[] BitmapFiles = [".png", ".jpg", ".jpeg"];
 
     private readonly Dictionary<string, int> assetLoadDict = [];
     private readonly Dictionary<(Type Kind, string Address), Pending<object?>> loads = [];
-    private readonly Queue<(Type Kind, string Address)> textures = [];
+    private readonly Dictionary<Type, (int Kept, Queue<string> Addresses)> recent = new()
+    {
+        [typeof(Texture)] = (TexturesKept, []),
+        [typeof(Sprite)] = (PicturesKept, []),
+    };
 
     /// <summary>The busy sign shows while this is above 0.</summary>
     public int assetsDisplayingSpinner { get; private set; }
@@ -91,17 +98,9 @@ public sealed class AssetAddressLoader : ComponentSingleton<AssetAddressLoader>
             return known;
         }
 
-        if (kind == typeof(Texture))
-        {
-            textures.Enqueue(key);
-            if (textures.Count > TexturesKept)
-            {
-                loads.Remove(textures.Dequeue());
-            }
-        }
-
         if (kind != typeof(Sprite) || Resources.Exists(address, BitmapFiles))
         {
+            ForgetOldest(key);
             return loads[key] = Background.Run(() => Read(kind, address));
         }
 
@@ -109,6 +108,18 @@ public sealed class AssetAddressLoader : ComponentSingleton<AssetAddressLoader>
         var drawing = new Pending<object?>();
         drawing.Complete(Sprite.Load(address));
         return drawing;
+    }
+
+    private void ForgetOldest((Type Kind, string Address) coming)
+    {
+        if (recent.TryGetValue(coming.Kind, out (int Kept, Queue<string> Addresses) last))
+        {
+            last.Addresses.Enqueue(coming.Address);
+            if (last.Addresses.Count > last.Kept)
+            {
+                loads.Remove((coming.Kind, last.Addresses.Dequeue()));
+            }
+        }
     }
 
     private void Count(string assetType, int change)

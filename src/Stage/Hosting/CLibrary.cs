@@ -7,6 +7,7 @@ internal static unsafe class CLibrary
 {
     private const int TrimThreshold = -1;
     private const int MappingThreshold = -3;
+    private const int MostHeaps = -8;
     private const int CharacterTypeCategory = 0;
 
     /// <summary>By default the software renderer's buffers go back to the system after every frame, doubling its time.</summary>
@@ -16,7 +17,10 @@ internal static unsafe class CLibrary
         if (setOption is not null)
         {
             setOption(TrimThreshold, 1 << 30);
-            setOption(MappingThreshold, 1 << 25);
+            setOption(MappingThreshold, 1 << 21);
+
+            // Each further heap would keep its own spare memory, most of it beyond the reach of ReturnFreedMemory.
+            setOption(MostHeaps, 1);
         }
     }
 

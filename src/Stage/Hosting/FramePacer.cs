@@ -21,4 +21,7 @@ internal sealed class FramePacer
 
         return Math.Max(0, planned - now);
     }
+
+    /// <summary>A frame that begins before its time does not make the next one late.</summary>
+    public void StartAnew(double now) => planned = now;
 }

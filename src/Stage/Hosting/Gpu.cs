@@ -14,7 +14,6 @@ public static class Gpu
     private static Thread? owner;
     private static uint framebuffer;
     private static uint colour;
-    private static uint depthAndStencil;
     private static (int Width, int Height) allocated;
 
     /// <summary>The context is about to go: whoever keeps objects of it lets go of them now.</summary>
@@ -39,7 +38,7 @@ public static class Gpu
     public static int MaxSamples { get; private set; }
 
     /// <summary>
-    /// The frame's own buffer: RGBA8 with 24 bits of depth and 8 of stencil, one sample, always as large as the
+    /// The frame's own buffer: RGBA8 without depths, one sample, always as large as the
     /// <see cref="Screen"/>. It keeps its picture between frames and its number across resizes. Never draw into buffer 0.
     /// </summary>
     public static uint Framebuffer
@@ -75,7 +74,6 @@ public static class Gpu
         IsSoftware = softwareRenderers.Any(name => Name.Contains(name, StringComparison.OrdinalIgnoreCase));
         framebuffer = api.GenFramebuffer();
         colour = api.GenRenderbuffer();
-        depthAndStencil = api.GenRenderbuffer();
         allocated = default;
     }
 
@@ -95,15 +93,10 @@ public static class Gpu
         allocated = (Screen.Width, Screen.Height);
         uint drawnBefore = (uint)gl.GetInteger(GLEnum.DrawFramebufferBinding);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, framebuffer);
-        AttachStorage(colour, InternalFormat.Rgba8, FramebufferAttachment.ColorAttachment0);
-        AttachStorage(depthAndStencil, InternalFormat.Depth24Stencil8, FramebufferAttachment.DepthStencilAttachment);
+        gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, colour);
+        gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, InternalFormat.Rgba8, (uint)Screen.Width, (uint)Screen.Height);
+        gl.FramebufferRenderbuffer(
+            FramebufferTarget.DrawFramebuffer, FramebufferAttachment.ColorAttachment0, RenderbufferTarget.Renderbuffer, colour);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, drawnBefore);
-    }
-
-    private static void AttachStorage(uint buffer, InternalFormat format, FramebufferAttachment place)
-    {
-        GL.BindRenderbuffer(RenderbufferTarget.Renderbuffer, buffer);
-        GL.RenderbufferStorage(RenderbufferTarget.Renderbuffer, format, (uint)Screen.Width, (uint)Screen.Height);
-        GL.FramebufferRenderbuffer(FramebufferTarget.DrawFramebuffer, place, RenderbufferTarget.Renderbuffer, buffer);
     }
 }

@@ -208,15 +208,35 @@ public static unsafe class Host
             double sleep = pacer.SleepAfterFrame(clock.Elapsed.TotalSeconds, FrameRate);
             stirredAt = Presenter.PictureCount != pictures || IsStirring ? now : stirredAt;
             Clock.HasDozed = now - stirredAt > RestBeforeDozing;
+            Housekeeping.Continue(now - stirredAt);
             if (Clock.HasDozed && !isQuitting)
             {
                 SDL_WaitEventTimeout(null, DozeMilliseconds);
             }
-            else if (sleep > 0 && !isQuitting)
+            else if (sleep > 0 && !isQuitting && !SleepUnlessPressed(sleep))
             {
-                SDL_DelayNS((ulong)(sleep * 1e9));
+                pacer.StartAnew(clock.Elapsed.TotalSeconds);
             }
         }
+    }
+
+    /// <summary>A press or a release does not wait for its frame's turn. Says whether the whole time was slept.</summary>
+    private static bool SleepUnlessPressed(double seconds)
+    {
+        long start = Stopwatch.GetTimestamp();
+        while (!InputState.HasWaitingPress)
+        {
+            double left = seconds - Stopwatch.GetElapsedTime(start).TotalSeconds;
+            if (left < 0.001 || !SDL_WaitEventTimeout(null, (int)(left * 1000)))
+            {
+                SDL_DelayNS((ulong)(Math.Max(0, seconds - Stopwatch.GetElapsedTime(start).TotalSeconds) * 1e9));
+                return true;
+            }
+
+            PumpEvents();
+        }
+
+        return false;
     }
 
     private static void Handle(in SDL_Event happened)

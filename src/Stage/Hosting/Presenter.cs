@@ -6,15 +6,9 @@ namespace Stage.Hosting;
 /// <summary>The drawing step of the frame: draws what has changed, and only then, and brings it to the window.</summary>
 internal static class Presenter
 {
-    private const double RestBeforeTidying = 0.5;
-
     private static bool canvasIsStale = true;
     private static bool pictureIsStale = true;
     private static bool windowIsStale;
-    private static bool wasResized;
-    private static double drawnAt;
-
-    static Presenter() => Screen.Resized += () => wasResized = true;
 
     /// <summary>How many pictures have been drawn since the program started.</summary>
     public static long PictureCount { get; private set; }
@@ -39,13 +33,6 @@ internal static class Presenter
         {
             ShowPicture();
         }
-
-        // Buffers of sizes that the window had before are seldom of use again, and add up to hundreds of megabytes.
-        if (wasResized && SceneRenderer.IsSettled && Clock.RealTime - drawnAt > RestBeforeTidying)
-        {
-            wasResized = false;
-            CLibrary.ReturnFreedMemory();
-        }
     }
 
     public static void BackdropChanged() => pictureIsStale = true;
@@ -66,7 +53,6 @@ internal static class Presenter
         pictureIsStale = false;
         windowIsStale = true;
         PictureCount++;
-        drawnAt = Clock.RealTime;
         Attempt("The 3D picture", () => SceneRenderer.Present(Gpu.Framebuffer));
         Attempt("The interface", PaintCanvas);
     }

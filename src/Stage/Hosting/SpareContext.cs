@@ -61,6 +61,7 @@ internal sealed unsafe class SpareContext : IDisposable
         finally
         {
             SDL_GL_DestroyContext(context);
+            CLibrary.ReturnFreedMemory();
         }
     }
 }

@@ -53,6 +53,11 @@ public static class InputState
     /// <summary>Whether events are still waiting for a later frame.</summary>
     public static bool HasWaitingEvents => waiting.Count > 0;
 
+    /// <summary>Whether one of them is more than a movement: a button, key or finger going down or up, or typed text.</summary>
+    internal static bool HasWaitingPress => waiting.Any(happened => happened
+        is InputEvent.ButtonChanged or InputEvent.KeyChanged or InputEvent.TextTyped
+        or InputEvent.TouchChanged { Phase: TouchPhase.Began or TouchPhase.Ended });
+
     public static bool AnyKeyHeld => now.Keys.Held.Count > 0;
 
     public static bool AnyKeyWentDown => now.Keys.WentDown.Count > 0;

@@ -76,6 +76,30 @@ public static class SceneRenderer
 
     internal static void MarkStale() => isStale = true;
 
+    /// <summary>
+    /// Gives back the graphics memory that a finished picture has no more use for. For a software renderer that is ordinary
+    /// memory, and filling it again is only a copy.
+    /// </summary>
+    internal static void ReleaseUnused()
+    {
+        if (!IsSettled || finished is null)
+        {
+            return;
+        }
+
+        foreach (MeshRenderer renderer in World.FindAll<MeshRenderer>(includeInactive: true))
+        {
+            renderer.Mesh?.Dispose();
+        }
+
+        draftLayers!.Dispose();
+        (draft, draftLayers) = (null, new PictureLayers(draftLayers.Width, draftLayers.Height, draftLayers.Effort));
+        if (finished.Plans.TrueForAll(plan => plan.SeeThrough.Count + plan.Unlit.Count == 0))
+        {
+            finishedLayers!.ReleaseFrontLayers();
+        }
+    }
+
     /// <summary>Does this frame's share of the drawing, and says whether <see cref="Present"/> would show anything new.</summary>
     /// <param name="finish">Leaves nothing for later frames, as a screenshot needs.</param>
     internal static bool Update(bool finish)

@@ -15,10 +15,10 @@ internal sealed class GlbDocument
     private readonly JsonElement[] views;
     private readonly ReadOnlyMemory<byte>[] buffers;
 
-    public GlbDocument(string path)
+    /// <param name="file">Needed for as long as views are read; the description is copied.</param>
+    public GlbDocument(string path, ReadOnlyMemory<byte> file)
     {
         this.path = path;
-        byte[] file = Directory.Exists(path) ? [] : File.ReadAllBytes(path);
         if (file.Length < HeaderSize || NumberAt(file, 0) != Magic || NumberAt(file, 4) != 2)
         {
             throw new InvalidDataException("it is not a .glb file of version 2");
@@ -27,10 +27,11 @@ internal sealed class GlbDocument
         ReadOnlyMemory<byte> json = Chunk(file, HeaderSize, JsonChunk);
         int next = HeaderSize + 8 + json.Length;
         ReadOnlyMemory<byte> binary = next < file.Length ? Chunk(file, next, BinaryChunk) : default;
-        Task<uint> sum = Task.Run(() => DataChecksum.Of(binary.Span));
-        Root = JsonDocument.Parse(json).RootElement;
+        (uint sum, JsonElement root) = (0, default);
+        Parallel.Invoke(() => root = JsonDocument.Parse(json.ToArray()).RootElement, () => sum = DataChecksum.Of(binary.Span));
+        Root = root;
         if (Root.Member("asset").Member("extras").Member("checksum") is { ValueKind: JsonValueKind.Number } promised
-            && promised.GetUInt32() != sum.Result)
+            && promised.GetUInt32() != sum)
         {
             throw new InvalidDataException("its data has been damaged");
         }
@@ -70,15 +71,15 @@ internal sealed class GlbDocument
         return File.Exists(target) ? File.ReadAllBytes(target) : throw new InvalidDataException($"\"{uri}\" is missing");
     }
 
-    private static uint NumberAt(byte[] file, int offset) => BinaryPrimitives.ReadUInt32LittleEndian(file.AsSpan(offset));
+    private static uint NumberAt(ReadOnlyMemory<byte> file, int offset) => BinaryPrimitives.ReadUInt32LittleEndian(file.Span[offset..]);
 
-    private static ReadOnlyMemory<byte> Chunk(byte[] file, int offset, uint type)
+    private static ReadOnlyMemory<byte> Chunk(ReadOnlyMemory<byte> file, int offset, uint type)
     {
         if (file.Length - offset < 8 || NumberAt(file, offset) > file.Length - offset - 8)
         {
             throw new InvalidDataException("the file is cut short");
         }
 
-        return NumberAt(file, offset + 4) == type ? file.AsMemory(offset + 8, (int)NumberAt(file, offset)) : default;
+        return NumberAt(file, offset + 4) == type ? file.Slice(offset + 8, (int)NumberAt(file, offset)) : default;
     }
 }

@@ -18,7 +18,8 @@ public sealed class SceneFile
     private SceneFile(string path)
     {
         Path = path;
-        var document = new GlbDocument(path);
+        using FileBytes? file = Directory.Exists(path) ? null : FileBytes.Read(path);
+        var document = new GlbDocument(path, file?.Memory ?? default);
         JsonElement root = document.Root;
         RefuseUnknownExtensions(root);
         ReadNodes(root);

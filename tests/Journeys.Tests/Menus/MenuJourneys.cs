@@ -58,6 +58,22 @@ public sealed class MenuJourneys
     }
 
     [Fact]
+    public void Thumbnails_scrolled_far_away_are_let_go_and_are_back_before_they_show() => Journey.RunUsualStart(user =>
+    {
+        user.GoTo("orvalis_systems");
+        AssetContainerContentElement first = Cells[0];
+        user.TurnWheel(user.Middle, -100);
+        user.Until(() => first.image.Sprite is null);
+
+        while (!Page.Rect.ContainsScreenPoint(first.Rect.ScreenRect.Center))
+        {
+            user.TurnWheel(user.Middle, 3);
+            Assert.All(Cells.Where(cell => Page.Rect.ContainsScreenPoint(cell.Rect.ScreenRect.Center)),
+                cell => Assert.NotNull(cell.image.Sprite));
+        }
+    });
+
+    [Fact]
     public void By_mouse_alone_three_views_are_opened_from_three_tabs_and_left_again() => Journey.RunUsualStart(user =>
     {
         user.GoTo("orvalis_systems");

@@ -57,7 +57,7 @@ public class RefinementTests : PictureTest
     });
 
     [Fact]
-    public void Small_changes_at_rest_patch_the_picture_to_what_drawing_it_all_would_give() => WithCamera(camera =>
+    public void Small_changes_at_rest_patch_the_picture_to_what_drawing_it_all_would_give_also_after_tidying() => WithCamera(camera =>
     {
         camera.DarkeningReach = 1;
         Put(Mesh.Box(new Vector3(4, 3, 0.1f)), Green, 5.5f);
@@ -75,6 +75,11 @@ public class RefinementTests : PictureTest
         var random = new Random(3);
         for (int step = 0; step < 150; step++)
         {
+            if (step % 5 == 0)
+            {
+                SceneRenderer.ReleaseUnused();
+            }
+
             MeshRenderer thing = things[random.Next(things.Length)];
             switch (random.Next(4))
             {

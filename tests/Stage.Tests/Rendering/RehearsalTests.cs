@@ -10,7 +10,7 @@ public class RehearsalTests : PictureTest
         Vector4[] colors = Array.ConvertAll(sphere.Positions, _ => Vector4.One);
         MeshRenderer skin = Put(new Mesh(sphere.Positions, sphere.Triangles) { Colors = colors }, Blue, 5);
         skin.Enabled = false;
-        SurfacePainter.ForgetPrograms();
+        SurfacePainter.DeletePrograms();
         byte[] Photograph()
         {
             using Texture picture = camera.Render(40, 40);

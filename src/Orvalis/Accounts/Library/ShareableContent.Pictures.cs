@@ -7,7 +7,8 @@ public sealed partial class ShareableContent
     public const int thumbHeight = 256;
 
     private Texture? m_thumb;
-    private Pending<Sprite?>? thumbSprite;
+    private Pending<Sprite?>? thumbReading;
+    private WeakReference<Sprite>? thumbSprite;
 
     private int StopCount => View?.GetSubviews()?.Count ?? 0;
 
@@ -37,7 +38,7 @@ public sealed partial class ShareableContent
     /// <summary>Of a tour, the stop that it opens on. A missing or damaged file gives a neutral picture.</summary>
     public Texture LoadThumbTex() => m_thumb ??= ReadFirst(ThumbPaths) ?? NeutralPicture();
 
-    /// <summary>The same for a list, read on another thread the first time. A missing picture gives no answer.</summary>
+    /// <summary>The same for a list, read on another thread unless a cell still holds it. A missing picture gives no answer.</summary>
     public void LoadThumbSprite(Action<Sprite>? show)
     {
         IEnumerator ShowWhenRead(Pending<Sprite?> reading)
@@ -45,16 +46,27 @@ public sealed partial class ShareableContent
             yield return reading;
             if (reading.Result is { } picture)
             {
+                if (thumbReading == reading)
+                {
+                    (thumbReading, thumbSprite) = (null, new WeakReference<Sprite>(picture));
+                }
+
                 show?.Invoke(picture);
             }
         }
 
+        if (thumbSprite is not null && thumbSprite.TryGetTarget(out Sprite? held))
+        {
+            show?.Invoke(held);
+            return;
+        }
+
         string[] paths = ThumbPaths;
-        thumbSprite ??= Background.Run(() => ReadFirst(paths) is { } picture ? Sprite.FromTexture(picture) : null);
-        UniversalAppMaster.instance.StartRoutine(ShowWhenRead(thumbSprite));
+        thumbReading ??= Background.Run(() => ReadFirst(paths) is { } picture ? Sprite.FromTexture(picture) : null);
+        UniversalAppMaster.instance.StartRoutine(ShowWhenRead(thumbReading));
     }
 
-    public void InvalidateThumbTexture() => (m_thumb, thumbSprite) = (null, null);
+    public void InvalidateThumbTexture() => (m_thumb, thumbReading, thumbSprite) = (null, null, null);
 
     /// <summary>Makes the window's centred square the thumbnail. Whoever calls has sent the panels away.</summary>
     /// <param name="tourStop">Below 0 for all stops of a tour.</param>

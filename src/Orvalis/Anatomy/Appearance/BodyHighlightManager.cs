@@ -9,7 +9,7 @@ namespace Orvalis.Anatomy;
 public sealed class BodyHighlightManager : Manager<BodyHighlightManager>
 {
     private readonly OrderedSet<BodyAppearanceController> selected = new(), transparent = new(), hidden = new();
-    private readonly Dictionary<string, Texture> textures = [];
+    private readonly Dictionary<string, WeakReference<Texture>> textures = [];
     private int m_rotationCount;
     private int m_panCount;
 
@@ -138,32 +138,22 @@ public sealed class BodyHighlightManager : Manager<BodyHighlightManager>
         hidden.SetMember(look, false);
     }
 
-    /// <summary>Decodes several pictures side by side, ahead of their use.</summary>
-    internal void LoadTextures(IEnumerable<string> paths)
+    /// <summary>Decodes several pictures side by side, ahead of their use. They last for as long as the answer is held.</summary>
+    internal List<Texture?> LoadTextures(IEnumerable<string> paths)
     {
-        var files =
-            paths.Except(textures.Keys).Select(path => (Path: path, File: Resources.LoadBytes(path, ".png", ".jpg"))).ToList();
-        foreach ((string path, Texture? texture) in files.AsParallel()
-            .Select(each => (each.Path, each.File is null ? null : Texture.TryDecode(each.File))).ToList())
-        {
-            if (texture is not null)
-            {
-                textures[path] = texture;
-            }
-        }
+        var files = paths.Distinct().Where(path => KnownTexture(path) is null)
+            .Select(path => (Path: path, File: Resources.LoadBytes(path, ".png", ".jpg"))).ToList();
+        var decoded = files.AsParallel()
+            .Select(each => (each.Path, Texture: each.File is null ? null : Texture.TryDecode(each.File))).ToList();
+        return decoded.ConvertAll(each => Remember(each.Path, each.Texture));
     }
 
-    /// <summary>Many structures share one picture, so each is decoded once.</summary>
+    /// <summary>Many structures share one picture, so it is decoded once for as long as any of them wears it.</summary>
     internal Texture? LoadTexture(string path)
     {
-        if (textures.TryGetValue(path, out Texture? known))
+        if ((KnownTexture(path) ?? LoadTextures([path]).FirstOrDefault()) is { } texture)
         {
-            return known;
-        }
-
-        if (Resources.LoadBytes(path, ".png", ".jpg") is { } file && Texture.TryDecode(file) is { } texture)
-        {
-            return textures[path] = texture;
+            return texture;
         }
 
         Log.Error($"The texture is missing or damaged: {path}");
@@ -207,5 +197,18 @@ public sealed class BodyHighlightManager : Manager<BodyHighlightManager>
         {
             RestoreSelectedObjectColors();
         }
+    }
+
+    private Texture? KnownTexture(string path) =>
+        textures.TryGetValue(path, out WeakReference<Texture>? held) && held.TryGetTarget(out Texture? known) ? known : null;
+
+    private Texture? Remember(string path, Texture? texture)
+    {
+        if (texture is not null)
+        {
+            textures[path] = new WeakReference<Texture>(texture);
+        }
+
+        return texture;
     }
 }

@@ -5,7 +5,7 @@ public class AssetContainerContentElement : Component
 {
     private Routine? downloadWatch;
     private string? filledLanguage;
-    private int pictureRequests;
+    private CellPicture? cellPicture;
 
     public AssetContainerContent content { get; private set; } = null!;
 
@@ -115,13 +115,9 @@ public class AssetContainerContentElement : Component
         loadingSpinner?.SetActive(false);
     }
 
-    /// <summary>Asks for a picture. Only the answer to the latest request counts, and none once the cell has gone.</summary>
-    public void LoadPicture(Action<Action?, Action<Sprite>?> getThumbnail)
-    {
-        int request = ++pictureRequests;
-        AssetContainerContentElement? Asker() => IsDestroyed || request != pictureRequests ? null : this;
-        getThumbnail(() => Asker()?.loadingSpinner?.SetActive(true), picture => Asker()?.SetPicture(picture));
-    }
+    /// <inheritdoc cref="CellPicture.Load"/>
+    public void LoadPicture(Action<Action?, Action<Sprite>?> getThumbnail) =>
+        (cellPicture ??= Owner.Add(new CellPicture(this))).Load(getThumbnail);
 
     public virtual void LanguageChange()
     {

@@ -115,8 +115,9 @@ public sealed partial class MusclePinsControl
     private void Paint(IEnumerable<SceneObject> bones, bool enable, bool deselect = false)
     {
         List<SceneObject> all = [.. bones];
-        BodyHighlightManager.instance.LoadTextures(all.Where(_ => enable).Select(MapOf).OfType<string>());
+        List<Texture?> maps = BodyHighlightManager.instance.LoadTextures(all.Where(_ => enable).Select(MapOf).OfType<string>());
         all.ForEach(bone => enablePaintForObject(bone, enable, isBone: true, deselect));
+        GC.KeepAlive(maps);
     }
 
     private void MovePaintToThisBody()

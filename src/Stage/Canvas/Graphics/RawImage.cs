@@ -29,7 +29,7 @@ public class RawImage : Graphic
         if (copy is not { } kept || kept.Source != Texture || kept.Version != Texture.Version)
         {
             DropCopy();
-            copy = kept = (Texture, Texture.Version, Sprite.FromTexture(Texture));
+            copy = kept = (Texture, Texture.Version, Sprite.Unweighed(Texture.Width, Texture.Height, Texture.Pixels, Texture.Name));
         }
 
         painter.DrawSprite(kept.Sprite, Rect.LocalRect, Color, Radii);

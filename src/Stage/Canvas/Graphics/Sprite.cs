@@ -7,6 +7,8 @@ public sealed class Sprite
 {
     public const float UsualPixelsPerUnit = 100;
 
+    private Weight? weight;
+
     internal Sprite(string name, SKImage bitmap)
     {
         Name = name;
@@ -53,7 +55,15 @@ public sealed class Sprite
     public static Sprite Decode(byte[] file, string name) => SpriteFiles.Decode(file, name, name);
 
     /// <summary>Copies four bytes a pixel (red, green, blue, alpha), top row first.</summary>
-    public static unsafe Sprite FromPixels(int width, int height, ReadOnlySpan<byte> pixels, string name = "")
+    public static Sprite FromPixels(int width, int height, ReadOnlySpan<byte> pixels, string name = "")
+    {
+        Sprite sprite = Unweighed(width, height, pixels, name);
+        sprite.weight = new Weight(pixels.Length);
+        return sprite;
+    }
+
+    /// <summary>For one who disposes the bitmap himself, so that the collector need not know of it.</summary>
+    internal static unsafe Sprite Unweighed(int width, int height, ReadOnlySpan<byte> pixels, string name)
     {
         ArgumentOutOfRangeException.ThrowIfLessThan(Math.Min(width, height), 1);
         ArgumentOutOfRangeException.ThrowIfNotEqual(pixels.Length, width * height * 4);
@@ -92,6 +102,7 @@ public sealed class Sprite
         {
             Border = border,
             PixelsPerUnit = pixelsPerUnit,
+            weight = weight,
         };
 
     /// <summary>The sprite at a size, in the form that <see cref="FromPixels"/> takes.</summary>
@@ -114,4 +125,14 @@ public sealed class Sprite
     }
 
     public override string ToString() => Name;
+
+    /// <summary>Tells the collector of the native pixels; else it would see no reason to free a dropped picture.</summary>
+    private sealed class Weight
+    {
+        private readonly int bytes;
+
+        public Weight(int bytes) => GC.AddMemoryPressure(this.bytes = bytes);
+
+        ~Weight() => GC.RemoveMemoryPressure(bytes);
+    }
 }

@@ -1,3 +1,5 @@
+using System.Buffers;
+using System.Runtime.CompilerServices;
 using Silk.NET.OpenGL;
 
 namespace Stage.Rendering;
@@ -7,6 +9,7 @@ internal unsafe class GpuMesh : GpuObject
 {
     private readonly uint layout;
     private readonly List<uint> buffers = [];
+    private int bytesPerCorner = sizeof(int);
 
     protected GpuMesh()
     {
@@ -21,7 +24,7 @@ internal unsafe class GpuMesh : GpuObject
         copy.AddAttribute(1, mesh.Normals);
         copy.AddAttribute(2, mesh.Colors);
         copy.AddAttribute(3, mesh.TextureCoordinates);
-        copy.AddBuffer(BufferTargetARB.ElementArrayBuffer, mesh.Triangles);
+        copy.AddCorners(mesh);
         return new MeshRange(copy, 0, mesh.TriangleCount);
     }
 
@@ -32,11 +35,12 @@ internal unsafe class GpuMesh : GpuObject
         for (int i = 0; i < ranges.Length; i++)
         {
             counts[i] = 3 * (uint)ranges[i].TriangleCount;
-            offsets[i] = 3 * sizeof(int) * (nint)ranges[i].FirstTriangle;
+            offsets[i] = 3 * bytesPerCorner * (nint)ranges[i].FirstTriangle;
         }
 
         Bind();
-        Gpu.GL.MultiDrawElements(PrimitiveType.Triangles, counts, DrawElementsType.UnsignedInt, (void**)offsets, (uint)ranges.Length);
+        DrawElementsType type = bytesPerCorner == sizeof(int) ? DrawElementsType.UnsignedInt : DrawElementsType.UnsignedShort;
+        Gpu.GL.MultiDrawElements(PrimitiveType.Triangles, counts, type, (void**)offsets, (uint)ranges.Length);
     }
 
     protected void Bind() => Gpu.GL.BindVertexArray(layout);
@@ -55,18 +59,40 @@ internal unsafe class GpuMesh : GpuObject
         buffers.ForEach(gl.DeleteBuffer);
     }
 
+    // Nearly every mesh has few enough vertices to number them in half the memory.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private void AddCorners(Mesh mesh)
+    {
+        int[] corners = mesh.Triangles;
+        if (mesh.Positions.Length > ushort.MaxValue)
+        {
+            AddBuffer<int>(BufferTargetARB.ElementArrayBuffer, corners);
+            return;
+        }
+
+        ushort[] narrow = ArrayPool<ushort>.Shared.Rent(corners.Length);
+        for (int i = 0; i < corners.Length; i++)
+        {
+            narrow[i] = (ushort)corners[i];
+        }
+
+        bytesPerCorner = sizeof(ushort);
+        AddBuffer<ushort>(BufferTargetARB.ElementArrayBuffer, narrow.AsSpan(0, corners.Length));
+        ArrayPool<ushort>.Shared.Return(narrow);
+    }
+
     private void AddAttribute<T>(uint location, T[]? values)
         where T : unmanaged
     {
         if (values is not null)
         {
-            AddBuffer(BufferTargetARB.ArrayBuffer, values);
+            AddBuffer<T>(BufferTargetARB.ArrayBuffer, values);
             Gpu.GL.EnableVertexAttribArray(location);
             Gpu.GL.VertexAttribPointer(location, sizeof(T) / sizeof(float), VertexAttribPointerType.Float, false, 0, null);
         }
     }
 
-    private void AddBuffer<T>(BufferTargetARB target, T[] values)
+    private void AddBuffer<T>(BufferTargetARB target, ReadOnlySpan<T> values)
         where T : unmanaged
     {
         NewBuffer(target);

@@ -13,7 +13,7 @@ internal sealed class GpuProgram
     private readonly Dictionary<string, Uniform> uniforms = [];
     private readonly uint id;
 
-    static GpuProgram() => Gpu.Closing += ForgetAll;
+    static GpuProgram() => Gpu.Closing += () => Compiled.Clear();
 
     /// <summary>A program that the driver refuses is logged and draws plain grey.</summary>
     public GpuProgram(string name, string vertexSource, string fragmentSource)
@@ -45,8 +45,17 @@ internal sealed class GpuProgram
         return program;
     }
 
-    /// <summary>The driver keeps them until their context goes.</summary>
-    public static void ForgetAll() => Compiled.Clear();
+    /// <summary>For a context that goes on: the driver takes megabytes for each program.</summary>
+    public static void DeleteAll()
+    {
+        Gpu.GL.UseProgram(0);
+        foreach (GpuProgram program in Compiled.Values)
+        {
+            Gpu.GL.DeleteProgram(program.id);
+        }
+
+        Compiled.Clear();
+    }
 
     /// <summary>All sources, one after the other.</summary>
     public static string AllSources() => string.Concat(typeof(GpuProgram).Assembly.GetManifestResourceNames()

@@ -18,6 +18,9 @@ internal sealed class CameraPainter(PictureLayers layers, CameraPlan plan, Allow
     /// </summary>
     private const float ShareOfRest = 0.2f;
 
+    /// <summary>While more than this is left, the driver's own handing over, whenever its memory is full, is cheaper.</summary>
+    private const int LongestRest = 4 * TrianglesPerBatch;
+
     /// <summary>However many see-through things lie behind the nearest, together they cover no more than this.</summary>
     private const float MostBehind = 0.5f;
 
@@ -178,7 +181,8 @@ internal sealed class CameraPainter(PictureLayers layers, CameraPlan plan, Allow
                 left -= count;
             }
 
-            if (inBatch >= Math.Max(TrianglesPerBatch, ShareOfRest * Math.Min(left, allowance.Triangles)))
+            long rest = Math.Min(left, allowance.Triangles);
+            if (rest <= LongestRest && inBatch >= Math.Max(TrianglesPerBatch, ShareOfRest * rest))
             {
                 painter.Flush();
                 Gpu.GL.Flush();

@@ -36,13 +36,25 @@ internal sealed class PictureJob
 
     public DrawTarget Picture => layers.Picture;
 
-    public void DrawSlice() => Continue(TrianglesPerFrame);
+    /// <summary>Waits for the slice before: a software renderer takes tens of megabytes for each one that queues up.</summary>
+    public void DrawSlice()
+    {
+        Gpu.GL.Finish();
+        Continue(TrianglesPerFrame);
+    }
 
     public void DrawRest()
     {
         while (!IsDone)
         {
-            Continue(long.MaxValue);
+            if (Gpu.IsSoftware && layers.Effort.Scale > 1)
+            {
+                DrawSlice();
+            }
+            else
+            {
+                Continue(long.MaxValue);
+            }
         }
     }
 

@@ -4,6 +4,9 @@ namespace Stage.Rendering;
 internal sealed class PictureLayers(int width, int height, Effort effort) : IDisposable
 {
     private readonly List<IDisposable> made = [];
+    private DrawTarget? nearest;
+    private DrawTarget? behind;
+    private DrawTarget? overlay;
 
     public int Width => width;
 
@@ -22,13 +25,13 @@ internal sealed class PictureLayers(int width, int height, Effort effort) : IDis
     public DrawTarget Darkening => field ??= Target(Colors(effort.DarkeningScale));
 
     /// <summary>The see-through surface that is nearest at each pixel.</summary>
-    public DrawTarget Nearest => field ??= Target(Colors(effort.Scale), Depths());
+    public DrawTarget Nearest => nearest ??= Target(Colors(effort.Scale), Depths());
 
     /// <summary>All see-through surfaces between the nearest and the solid things.</summary>
-    public DrawTarget Behind => field ??= Target(Colors(effort.Scale), Solid.Depths);
+    public DrawTarget Behind => behind ??= Target(Colors(effort.Scale), Solid.Depths);
 
     /// <summary>The colours of <see cref="Nearest"/> with the depths of the solid things.</summary>
-    public DrawTarget Overlay => field ??= Target(Nearest.Colors, Solid.Depths);
+    public DrawTarget Overlay => overlay ??= Target(Nearest.Colors, Solid.Depths);
 
     public Sieve Sieve => field ??= Keep(new Sieve());
 
@@ -45,6 +48,19 @@ internal sealed class PictureLayers(int width, int height, Effort effort) : IDis
         Rect part = PartOf(layer, pixels);
         var margin = new Vector2(2);
         return Rect.Between(Vector2.Max(part.Min - margin, default), Vector2.Min(part.Max + margin, layer.Whole.Max));
+    }
+
+    /// <summary>Gives back the layers that only see-through and unlit things need.</summary>
+    public void ReleaseFrontLayers()
+    {
+        IDisposable?[] front = [nearest, nearest?.Colors, nearest?.Depths, behind, behind?.Colors, overlay];
+        foreach (IDisposable layer in front.OfType<IDisposable>())
+        {
+            layer.Dispose();
+            made.Remove(layer);
+        }
+
+        (nearest, behind, overlay) = (null, null, null);
     }
 
     public void Dispose() => made.ForEach(layer => layer.Dispose());

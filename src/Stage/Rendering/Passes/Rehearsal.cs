@@ -25,7 +25,7 @@ internal sealed class Rehearsal : IDisposable
         Action[] drawings = [.. Drawings(plan.Solid[0])];
 
         // Once it has compiled a program for one pass, the driver files it for the next under a key that nobody else asks for.
-        spare = new SpareContext([.. drawings.Select(drawing => drawing + SurfacePainter.ForgetPrograms)]);
+        spare = new SpareContext([.. drawings.Select(drawing => drawing + SurfacePainter.DeletePrograms)]);
         steps = new Queue<Action>([Pick, .. drawings]);
     }
 

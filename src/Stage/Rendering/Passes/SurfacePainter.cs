@@ -20,15 +20,15 @@ internal sealed class SurfacePainter(
     private Matrix4x4? world;
     private Shader? shader;
 
-    static SurfacePainter() => Gpu.Closing += ForgetPrograms;
+    static SurfacePainter() => Gpu.Closing += () => Programs.Clear();
 
     [field: ThreadStatic]
     private static Dictionary<SurfaceFeatures, GpuProgram> Programs => field ??= [];
 
-    public static void ForgetPrograms()
+    public static void DeletePrograms()
     {
         Programs.Clear();
-        GpuProgram.ForgetAll();
+        GpuProgram.DeleteAll();
     }
 
     public static GpuProgram ProgramFor(SurfaceFeatures features)
