@@ -47,7 +47,7 @@ public static unsafe class Host
 
     public static bool IsQuitting => isQuitting;
 
-    private static bool IsStirring =>
+    internal static bool IsStirring =>
         InputState.HadEvents || InputState.HasWaitingEvents || InputState.AnyKeyHeld || InputState.Touches.Count > 0
         || InputState.IsHeld(MouseButton.Left) || Background.IsBusy || (!SceneRenderer.IsSettled && !IsPaused);
 
@@ -208,7 +208,6 @@ public static unsafe class Host
             double sleep = pacer.SleepAfterFrame(clock.Elapsed.TotalSeconds, FrameRate);
             stirredAt = Presenter.PictureCount != pictures || IsStirring ? now : stirredAt;
             Clock.HasDozed = now - stirredAt > RestBeforeDozing;
-            Housekeeping.Continue(now - stirredAt);
             if (Clock.HasDozed && !isQuitting)
             {
                 SDL_WaitEventTimeout(null, DozeMilliseconds);

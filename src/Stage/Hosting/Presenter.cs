@@ -9,6 +9,7 @@ internal static class Presenter
     private static bool canvasIsStale = true;
     private static bool pictureIsStale = true;
     private static bool windowIsStale;
+    private static double stirredAt;
 
     /// <summary>How many pictures have been drawn since the program started.</summary>
     public static long PictureCount { get; private set; }
@@ -28,11 +29,15 @@ internal static class Presenter
             return;
         }
 
+        long pictures = PictureCount;
         CatchUp(finishScene: false);
         if (windowIsStale && Window.Exists)
         {
             ShowPicture();
         }
+
+        stirredAt = PictureCount != pictures || Host.IsStirring ? Clock.RealTime : stirredAt;
+        Housekeeping.Continue(Clock.RealTime - stirredAt);
     }
 
     public static void BackdropChanged() => pictureIsStale = true;

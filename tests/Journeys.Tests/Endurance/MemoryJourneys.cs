@@ -17,8 +17,7 @@ public class MemoryJourneys
                 user.Until(() => SceneRenderer.IsSettled);
             }
 
-            user.Seconds(1);
-            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+            user.Seconds(3);
             return Environment.WorkingSet >> 20;
         }
 
@@ -27,12 +26,12 @@ public class MemoryJourneys
     });
 
     [Fact]
-    public void Freed_buffers_go_back_to_the_system_once_a_resized_window_rests() => Journey.Run(user =>
+    public void Freed_buffers_go_back_to_the_system_once_the_window_rests() => Journey.Run(user =>
     {
         const int Megabyte = 1 << 20;
         SceneRenderer.Quality = PictureQuality.Draft;
         Host.DrawsOnDemand = false;
-        user.Seconds(1);
+        user.Seconds(3);
         long before = Environment.WorkingSet / Megabyte;
 
         // They stand for the driver's, whose sizes differ from machine to machine.
@@ -41,7 +40,7 @@ public class MemoryJourneys
         Array.ForEach(buffers, buffer => Marshal.Copy(content, 0, buffer, Megabyte));
         Array.ForEach(buffers, Marshal.FreeHGlobal);
         user.Resize(1200, 800);
-        user.Seconds(1);
+        user.Seconds(3);
 
         Assert.InRange(Environment.WorkingSet / Megabyte, 0, before + 100);
     });

@@ -60,6 +60,7 @@ public sealed class MenuJourneys
     [Fact]
     public void Thumbnails_scrolled_far_away_are_let_go_and_are_back_before_they_show() => Journey.RunUsualStart(user =>
     {
+        user.Resize(768, 640);
         user.GoTo("orvalis_systems");
         AssetContainerContentElement first = Cells[0];
         user.TurnWheel(user.Middle, -100);
