@@ -1,3 +1,5 @@
+using Orvalis.Desktop;
+
 namespace Orvalis.Bench.Soak;
 
 /// <summary>Starts the application without a window, as on a new machine, and soaks it.</summary>
@@ -25,7 +27,8 @@ internal static class SoakCommand
         try
         {
             var start = new StartOptions { Phone = onPhone, Language = Languages.English, DataFolder = home.FullName };
-            Startup.Begin(start with { StartsAtBody = true });
+            Startup.Begin(start with { StartsAtBody = true, SimulatesRoom = true });
+            OwnServer.Offer();
             SoakRun.Play(options, Console.Out);
             Console.WriteLine("Nothing was found.");
             return 0;

@@ -8,6 +8,8 @@ public sealed class SoakRun
 {
     private const double MinutesInARound = 3;
     private const int FewestRounds = 4;
+    private const double SecondsAtAStop = 10;
+    private const double MinutesToSeeAll = 60;
 
     private readonly Pace pace;
     private readonly RandomUser user;
@@ -24,7 +26,7 @@ public sealed class SoakRun
         var run = new SoakRun(options.Seed, pace);
         try
         {
-            run.PlayRounds(options.Minutes, progress);
+            run.PlayRounds(options, progress);
         }
         catch (Exception error)
         {
@@ -37,10 +39,14 @@ public sealed class SoakRun
         }
     }
 
-    private void PlayRounds(double minutes, TextWriter progress)
+    private void PlayRounds(SoakOptions options, TextWriter progress)
     {
+        double minutes = options.Minutes;
         AwaitStart();
         WarmUp();
+        var sights = new Sights();
+        var itinerary = new Itinerary(new Random(options.Seed), pace, sights);
+        double nextStop = Clock.RealTime + SecondsAtAStop;
         int rounds = Math.Max(FewestRounds, (int)(minutes / MinutesInARound));
         progress.WriteLine($"{"minute",8}{"actions",9}{"pictures",10}{"undo steps",12}{Census.Heading}");
         for (int round = 1; round <= rounds; round++)
@@ -49,17 +55,35 @@ public sealed class SoakRun
             int longestHistory = 0;
             while (Clock.RealTime < end)
             {
+                if (Clock.RealTime > nextStop)
+                {
+                    (string name, Action go) = itinerary.Next();
+                    user.LetGo();
+                    user.Note($"go to {name}");
+                    itinerary.Uncover();
+                    go();
+                    nextStop = Clock.RealTime + SecondsAtAStop;
+                }
+
                 user.Act();
+                sights.Look();
                 longestHistory = Math.Max(longestHistory, HistoryManager.instance.CurrentHistoryIndex + 1);
             }
 
             user.LetGo();
             EndEditing();
+            itinerary.LeaveWhatNeverRests();
             Rest.Await(pace);
-            GoHome();
+            GoHome(itinerary);
             CheckThatTheBodyTurns();
             string done = $"{minutes * round / rounds,8:0.##}{user.ActionCount,9}{Presenter.PictureCount,10}{longestHistory,12}";
             progress.WriteLine(done + census.Take());
+        }
+
+        progress.WriteLine(sights.Summary);
+        if (minutes >= MinutesToSeeAll && sights.Missed.Count > 0)
+        {
+            throw new SoakFailure($"Never reached: {string.Join("; ", sights.Missed)}.");
         }
 
         if (census.Growing().ToArray() is { Length: > 0 } growing)
@@ -91,7 +115,7 @@ public sealed class SoakRun
         }
 
         MainMenuScreen.instance.AnimateIn();
-        foreach (MenuNode page in MenuPages())
+        foreach (MenuNode page in Itinerary.MenuPages().Where(node => node.containerType != MenuTypes.TourCreator))
         {
             MainMenuScreen.instance.MenuSelectionFromNodeName(page.Name!);
             pace.Seconds(0.2);
@@ -100,16 +124,12 @@ public sealed class SoakRun
         MainMenuScreen.instance.SetToOutState();
     }
 
-    private static IEnumerable<MenuNode> MenuPages() => MainMenuManager.Instance.MenuRootNode!.SelfAndDescendants()
-        .Where(node => node.containerType != MenuTypes.TourCreator
-            && MenuTypes.IsBlock(node.childNodes.FirstOrDefault()?.containerType));
-
     // The cells of the last page stay while the menu is closed, until another page is chosen.
     private void CloseMenu()
     {
         MainMenuScreen.instance.SetToOutState();
         pace.Seconds(0.3);
-        MainMenuScreen.instance.MenuSelectionFromNodeName(MenuPages().First().Name!);
+        MainMenuScreen.instance.MenuSelectionFromNodeName(Itinerary.MenuPages().First().Name!);
     }
 
     // A caret blinks for as long as its field is being edited, and that is no fault.
@@ -121,19 +141,10 @@ public sealed class SoakRun
         }
     }
 
-    private static bool IsCovered() =>
-        OrvalisPopupManager.instance.IsCoveringScreen || OrvalisContentDrivenListManager.instance.IsScreenOpen()
-        || OnboardingScreenController.instance!.IsOpen();
-
-    private void GoHome()
+    private void GoHome(Itinerary itinerary)
     {
         user.Note("go back to the first view, size and choices");
-        for (int popups = 0; popups < 8 && IsCovered(); popups++)
-        {
-            SyntheticInput.Strike(Key.Escape);
-            pace.Seconds(0.5);
-        }
-
+        itinerary.Uncover();
         CloseMenu();
         SystemsTray.instance.Close();
         SyntheticInput.LeaveWindow();

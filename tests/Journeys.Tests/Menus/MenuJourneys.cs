@@ -61,7 +61,7 @@ public sealed class MenuJourneys
     public void Thumbnails_scrolled_far_away_are_let_go_and_are_back_before_they_show() => Journey.RunUsualStart(user =>
     {
         user.Resize(768, 640);
-        user.GoTo("orvalis_systems");
+        user.GoTo("orvalis_sections");
         AssetContainerContentElement first = Cells[0];
         user.TurnWheel(user.Middle, -100);
         user.Until(() => first.image.Sprite is null);
