@@ -20,9 +20,11 @@ public static class AnatomyCheck
     private static IEnumerable<Breach> BreachesOf(LivingBody body, Sources sources)
     {
         var courses = new CourseTables(sources.PathOf("body"), sources.Body);
+        var exceptions = new OrganExceptions(sources.PathOf("body"), sources.Body);
         return
         [
-            .. new OrganRules(body, new OrganExceptions(sources.PathOf("body"), sources.Body)).All(),
+            .. new OrganRules(body, exceptions).All(),
+            .. new TrunkRules(body, exceptions, sources.PathOf("body")).All(),
             .. new CourseRules(body, courses).All(),
             .. new MuscleRules(body, new AttachmentTable(sources).All, courses).All(),
         ];

@@ -35,13 +35,14 @@ internal sealed class OrganRules(LivingBody body, OrganExceptions exceptions)
 
     public static bool IsOrgan(BodyPiece piece) => OrganSystems.Contains(piece.Shape.System) || FurtherOrgans.Any(piece.IsPartOf);
 
-    private static Breach? Overlap(BodyPiece a, BodyPiece b)
+    /// <param name="slack">Millimetres of depth that do not count.</param>
+    public static Breach? Overlap(BodyPiece a, BodyPiece b, float slack = 0)
     {
         (BodyPiece smaller, BodyPiece larger) = a.Inside.Volume < b.Inside.Volume ? (a, b) : (b, a);
         float[] depths = [.. smaller.Inside.Points.Where(point => larger.Bounds.DistanceSquared(point) == 0)
             .Select(point => -larger.DistanceTo(point)).Where(depth => depth > 0)];
         float share = (float)depths.Length / smaller.Inside.Points.Length;
-        return share > MostShared
+        return share > MostShared && depths.Max() > slack
             ? new Breach(smaller.Row, Invariant($"has {100 * share:F0} % inside {larger.Row.DisplayName}, {depths.Max():F1} mm deep"))
             : null;
     }
