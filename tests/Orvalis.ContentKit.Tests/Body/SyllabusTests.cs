@@ -21,15 +21,20 @@ public sealed class SyllabusTests
         }
 
         Assert.DoesNotContain(Syllabus.Rows.SelectMany(line => line.List("structure")), name => !shown.Contains(name));
+        HashSet<string> landmarks = [.. new[] { "axial.tsv", "limbs.tsv" }
+            .SelectMany(file => Table.Read(Path.Combine(Folders.Content, "landmarks", file)).Rows).Select(line => line["landmark"])];
+        Assert.DoesNotContain(Syllabus.Rows.SelectMany(line => line.List("landmark")), key => !landmarks.Contains(key));
         Assert.All(Syllabus.Rows.GroupBy(line => line["system"]), system =>
         {
-            string[] missing = [.. system.Where(line => line.Optional("structure") is null).Select(line => line["examined"])];
+            string[] missing = [.. system.Where(line => ShapeOf(line) == "").Select(line => line["examined"])];
             Assert.True(missing.Length <= 0.05 * system.Count(), $"{system.Key} lacks {string.Join(", ", missing)}");
         });
     }
 
     [Fact]
     public void No_shape_is_counted_for_two_things_of_a_system() => Assert.Empty(Syllabus.Rows
-        .Where(line => line.Optional("structure") is not null)
-        .CountBy(line => (line["system"], line["structure"])).Where(each => each.Value > 1).Select(each => each.Key));
+        .Where(line => ShapeOf(line) != "")
+        .CountBy(line => (line["system"], ShapeOf(line))).Where(each => each.Value > 1).Select(each => each.Key));
+
+    private static string ShapeOf(TableRow line) => line["structure"] + line["landmark"];
 }
