@@ -110,6 +110,14 @@ public sealed class GuardJourneys
             first.Listen(arguments => SecondStart.Take(Orvalis.Desktop.CommandLine.Parse(arguments).Start));
             Assert.Null(SoleInstance.Claim(folder + "/", ["--view", "skull"]));
             user.Until(() => ViewManager.instance.GetCurrentActiveView()?.GetViewID() == "skull");
+
+            user.Settle();
+            user.Click(MainMenuScreen.instance.bottomBar.helpToggle.Owner);
+            Assert.True(OrvalisContentDrivenListManager.instance!.IsScreenOpen());
+            Assert.Null(SoleInstance.Claim(folder, ["--view", "layers_bones"]));
+            user.Until(() => ViewManager.instance.GetCurrentActiveView()?.GetViewID() == "layers_bones");
+            user.Settle();
+            Assert.False(OrvalisContentDrivenListManager.instance.IsScreenOpen());
         }
 
         using SoleInstance? later = SoleInstance.Claim(folder, []);

@@ -50,7 +50,18 @@ public sealed class OnboardingRecords(Sources sources, PackFiles files)
     private string WritePictures(TableRow row)
     {
         string name = row["picture"];
-        foreach (string language in name != "" && pictures.Add(name) ? Languages.All : [])
+        if (name != "" && pictures.Add(name))
+        {
+            CopyPictures(name);
+            CopyPictures(ContentPaths.OnPhone(name));
+        }
+
+        return name;
+    }
+
+    private void CopyPictures(string name)
+    {
+        foreach (string language in Languages.All)
         {
             string file = sources.PathOf($"screens/introduction/{name}_{language}.jpg");
             if (File.Exists(file))
@@ -58,8 +69,6 @@ public sealed class OnboardingRecords(Sources sources, PackFiles files)
                 files.Add(ContentPaths.OnboardingPicture(name, language) + ".jpg", File.ReadAllBytes(file));
             }
         }
-
-        return name;
     }
 
     private OnboardingBulletJSON BulletOf(TableRow row)

@@ -78,7 +78,8 @@ public static class SceneViewer
         Resources.AddRoot(ContentPack.Locate(options.Start.ContentFolder));
         Startup.ShowIcon();
         string language = options.Start.Language ?? Device.Language;
-        new SceneObject("Viewer panel").Add(new ViewerPanel(turntable, Path.GetFileName(file.Path), language));
+        new SceneObject("Viewer panel")
+            .Add(new ViewerPanel(turntable, Path.GetFileName(file.Path), language) { HasBrokenMeshes = file.HasBrokenMeshes });
     }
 
     private static bool WritePicture(Texture picture, string path)

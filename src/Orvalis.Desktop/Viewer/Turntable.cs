@@ -42,7 +42,9 @@ public sealed class Turntable : Component
     {
         get
         {
-            float half = MathF.Max(bounds.Size.Y, bounds.Size.X / Camera.Aspect) / 2;
+            // A picture that is shifted aside, out of a panel's way, has that much less room on either hand.
+            float aspect = Camera.Aspect * (1 - 2 * MathF.Abs(Camera.LensShift.X) / Screen.Width);
+            float half = MathF.Max(bounds.Size.Y, bounds.Size.X / aspect) / 2;
             float fitting = Margin * half / MathF.Tan(float.DegreesToRadians(Camera.FieldOfView / 2)) + bounds.Size.Z / 2;
             return zoom * MathF.Max(fitting, size / 2);
         }

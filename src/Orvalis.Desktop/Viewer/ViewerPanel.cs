@@ -18,13 +18,20 @@ public sealed class ViewerPanel(Turntable turntable, string fileName, string lan
 
     private static readonly Words[] words =
     [
-        new("en", "Point at a mesh", "Meshes", "Triangles", "Drag to turn, scroll to come closer."),
-        new("de", "Auf ein Netz zeigen", "Netze", "Dreiecke", "Ziehen dreht, Scrollen vergrößert."),
-        new("fr", "Pointez un maillage", "Maillages", "Triangles", "Glissez pour tourner, défilez pour zoomer."),
-        new("es", "Señale una malla", "Mallas", "Triángulos", "Arrastre para girar, desplácese para acercar."),
-        new("it", "Indica una mesh", "Mesh", "Triangoli", "Trascina per ruotare, scorri per avvicinare."),
-        new("ja", "メッシュをポイント", "メッシュ", "三角形", "ドラッグで回転、スクロールで拡大。"),
-        new("zh-Hans", "请指向一个网格", "网格", "三角形", "拖动以旋转，滚动以放大。"),
+        new("en", "Point at a mesh", "Meshes", "Triangles", "Drag to turn, scroll to come closer.",
+            "Broken meshes are shown as boxes."),
+        new("de", "Auf ein Netz zeigen", "Netze", "Dreiecke", "Ziehen dreht, Scrollen vergrößert.",
+            "Beschädigte Netze erscheinen als Quader."),
+        new("fr", "Pointez un maillage", "Maillages", "Triangles", "Glissez pour tourner, défilez pour zoomer.",
+            "Les maillages abîmés sont affichés comme des boîtes."),
+        new("es", "Señale una malla", "Mallas", "Triángulos", "Arrastre para girar, desplácese para acercar.",
+            "Las mallas dañadas se muestran como cajas."),
+        new("it", "Indica una mesh", "Mesh", "Triangoli", "Trascina per ruotare, scorri per avvicinare.",
+            "Le mesh danneggiate appaiono come scatole."),
+        new("ja", "メッシュをポイント", "メッシュ", "三角形", "ドラッグで回転、スクロールで拡大。",
+            "破損したメッシュは箱で表示されます。"),
+        new("zh-Hans", "请指向一个网格", "网格", "三角形", "拖动以旋转，滚动以放大。",
+            "损坏的网格显示为方块。"),
     ];
 
     private readonly Words said = Array.Find(words, each => language.StartsWith(each.Language[..2], StringComparison.Ordinal)) ?? words[0];
@@ -36,6 +43,8 @@ public sealed class ViewerPanel(Turntable turntable, string fileName, string lan
     private Text facts = null!;
     private (Vector2 Pointer, Matrix4x4 Camera, bool IsLooking) lastAsked;
     private MeshRenderer? pointedAt;
+
+    public bool HasBrokenMeshes { get; init; }
 
     protected override void OnCreate()
     {
@@ -52,6 +61,11 @@ public sealed class ViewerPanel(Turntable turntable, string fileName, string lan
         facts = AddText("", 26, palette.Faint, Font.Default);
         AddDivider();
         AddText(said.Hint, 24, palette.Ink, Font.Default);
+        if (HasBrokenMeshes)
+        {
+            AddText(said.Damage, 24, palette.Ink, new Font { Weight = 600 });
+        }
+
         Describe();
     }
 
@@ -100,7 +114,7 @@ public sealed class ViewerPanel(Turntable turntable, string fileName, string lan
         new SceneObject("Line", divider).Add(new Image { Color = palette.Line }).Rect.Stretch(top: 16, bottom: 16);
     }
 
-    private sealed record Words(string Language, string Invitation, string Meshes, string Triangles, string Hint);
+    private sealed record Words(string Language, string Invitation, string Meshes, string Triangles, string Hint, string Damage);
 
     private sealed record Palette(Color Paper, Color Line, Color Ink, Color Accent, Shadow Shadow)
     {

@@ -9,7 +9,6 @@ public enum BackKeyRule
     Slideshow,
     ListScreen,
     Notecard,
-    Store,
     ContentSearch,
     AnatomySearch,
     DrawingOnPhone,

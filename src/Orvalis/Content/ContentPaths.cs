@@ -44,6 +44,9 @@ public static class ContentPaths
 
     public static string Slideshow(string? entryID) => "Contentful/onboarding/" + OneName(entryID);
 
+    /// <summary>The name of a slide's picture that shows the phone's layout.</summary>
+    public static string OnPhone(string picture) => picture + "_phone";
+
     public static string OnboardingPicture(string name, string language) =>
         "Contentful/onboarding/pictures/" + OneName($"{name}_{language}");
 

@@ -20,6 +20,7 @@ public class IntroductionJourneys
             user.WaitForStart();
             Assert.Equal((true, false, 0), (Slides.IsOpen(), Slides.exitButton.Owner.IsActive, user.Camera.CullingMask));
             Assert.Equal(3, Slides.Owner.GetAllInChildren<Image>().Count(image => image.Sprite is { IsVector: false }));
+            Assert.False(Slides.supportButton.Owner.IsActive);
             user.Press(Key.Escape);
             user.Click(Slides.dotSpace.Children[2]);
             user.Press(Key.Left);
@@ -54,9 +55,12 @@ public class IntroductionJourneys
         {
             user.WaitForStart();
             Assert.False(Slides.IsOpen());
+            Settings.SetText(OrvalisContentDrivenListManager.HelpSiteKey, "https://help.example/");
             MainMenuScreen.instance.SetToOutState();
             user.Click(MainMenuScreen.instance.bottomBar.helpToggle.Owner);
             user.Click(World.FindAll<Text>().Single(text => text.IsRunning && text.Value == "First steps").Owner);
+            user.Click(Slides.supportButton.Owner);
+            Assert.Equal("https://help.example/hc/en-us/requests/new", Browser.LastOpened);
             string camera = Model.Orbit.GetCameraString();
             SyntheticInput.Press(Key.Right);
             user.Seconds(0.3f);
@@ -162,6 +166,9 @@ public class IntroductionJourneys
                     Screen.Resize(width + slide, height);
                     user.Frames(3);
                     Legibility.AssertWhole(Slides.slidesArea.Owner.Children[slide], $"{width} wide");
+                    Vector2 picture = Slides.slidesArea.Owner.Children[slide].GetAllInChildren<Image>()
+                        .Single(image => image.Sprite is { IsVector: false }).Sprite!.Size;
+                    Assert.Equal(phone, picture.Y > picture.X);
                     if (slide == index % 3 && index < 3)
                     {
                         user.Seconds(0.3f);

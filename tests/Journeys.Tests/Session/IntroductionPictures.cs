@@ -8,14 +8,20 @@ namespace Journeys.Tests.Session;
 [Trait(Slow.Name, Slow.Value)]
 public class IntroductionPictures
 {
-    [Fact]
-    public void What_the_introduction_shows_can_be_done() => Journey.Run(user =>
+    [Theory]
+    [InlineData(false, 1024, 640)]
+    [InlineData(true, 420, 700)]
+    public void What_the_introduction_shows_can_be_done(bool phone, int width, int height) => Journey.Run(user =>
     {
-        user.Resize(1024, 640);
+        user.Resize(width, height);
         user.Visit("chest_muscles");
         user.Choose(Named("sternocostal part"));
         user.Settle();
-        user.Click(MainButtonsControl.instance!.definitionsButton.Owner);
+        if (!phone)
+        {
+            user.Click(MainButtonsControl.instance!.definitionsButton.Owner);
+        }
+
         SyntheticInput.LeaveWindow();
         Take(user, "select");
 
@@ -25,7 +31,7 @@ public class IntroductionPictures
 
         MainMenuScreen.instance.AnimateIn();
         Take(user, "menu");
-    });
+    }, new StartOptions { Phone = phone });
 
     private static string Named(string part) =>
         UtilityFunctions.getID(Model.Drawn().First(mesh => mesh.Name.Contains(part, StringComparison.OrdinalIgnoreCase)));
@@ -40,7 +46,7 @@ public class IntroductionPictures
             user.Settle();
             using SKBitmap picture = user.Look().ToBitmap();
             using SKData file = picture.Encode(SKEncodedImageFormat.Jpeg, 80);
-            File.WriteAllBytes(Path.Combine(folder!, $"{name}_{language}.jpg"), file.ToArray());
+            File.WriteAllBytes(Path.Combine(folder!, $"{(user.Options.Phone ? ContentPaths.OnPhone(name) : name)}_{language}.jpg"), file.ToArray());
         }
     }
 }

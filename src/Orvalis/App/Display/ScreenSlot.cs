@@ -21,7 +21,6 @@ public enum ScreenSlot
     MainMenu,
     OnTopBar,
     ContentSearch,
-    Store,
     Notecard,
     ListScreens,
     Onboarding,

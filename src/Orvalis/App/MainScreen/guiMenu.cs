@@ -162,9 +162,6 @@ public sealed partial class guiMenu : Manager<guiMenu>
         }
     }
 
-    /// <summary>A hook for content that the user has opened. Nothing counts such openings: it is empty on purpose.</summary>
-    public void IncrementRatePopup() { }
-
     public void helpButton() => shareLinkVersionFlag = false;
 
     public void searchButton() => shareLinkVersionFlag = false;

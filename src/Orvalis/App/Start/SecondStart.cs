@@ -32,8 +32,9 @@ public static class SecondStart
 
     private static void OpenView(string id)
     {
-        if (ViewManager.instance.GetViewByID(id) is { } view)
+        if (ViewManager.instance.GetViewOpeningOn(id) is { } view)
         {
+            guiMenu.instance.MakeWayForLink();
             ViewManager.instance.LaunchQuickview(view);
         }
         else

@@ -100,7 +100,7 @@ public sealed class SystemLoader : Manager<SystemLoader>
 
     private IEnumerator Launch(string id, bool isFirstViewLoaded)
     {
-        if ((ViewManager.instance.GetViewByID(id) ?? ViewManager.instance.GetViewOpeningOn(id)) is not { } view)
+        if (ViewManager.instance.GetViewOpeningOn(id) is not { } view)
         {
             Log.Warning($"There is no view \"{id}\"; the default view stays.");
             yield break;

@@ -30,8 +30,10 @@ public partial class ViewManager : Manager<ViewManager>
         ? new KestruneAsset { type = AssetKind.View, system = "", id = view.GetViewID()!, matchingWord = "" }
         : default;
 
-    /// <summary>For the ID of a subview: a copy of the view that holds it, which opens there.</summary>
-    public QuickviewJSON? GetViewOpeningOn(string subviewID)
+    /// <summary>The view of that ID. For the ID of a subview: a copy of the view that holds it, which opens there.</summary>
+    public QuickviewJSON? GetViewOpeningOn(string id) => GetViewByID(id) ?? CopyOpeningOn(id);
+
+    private QuickviewJSON? CopyOpeningOn(string subviewID)
     {
         bool Holds(QuickviewJSON view) => view.GetViewID() == subviewID || view.GetSubviews()?.Exists(Holds) == true;
         if (AllViews.FirstOrDefault(Holds) is not { } root)

@@ -55,7 +55,6 @@ public sealed class OnboardingManager : Manager<OnboardingManager>
         Settings.SetText(VersionKey, AssetStoreAnalytics.appVersion);
     }
 
-    /// <summary>A button for it is shown only while the help site is set.</summary>
     public static void linkToHelpSite()
     {
         Report("Support Forum");

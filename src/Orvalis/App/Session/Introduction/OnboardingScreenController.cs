@@ -1,3 +1,5 @@
+using Orvalis.Menus;
+
 namespace Orvalis.App;
 
 /// <summary>Shows one slideshow over the whole window. It comes in from the right and leaves to the left.</summary>
@@ -21,6 +23,9 @@ public sealed partial class OnboardingScreenController : ComponentSingleton<Onbo
     public required AnimatedButton rightArrowButton { get; init; }
 
     public required AnimatedButton exitButton { get; init; }
+
+    /// <summary>Shown only while the help site is set.</summary>
+    public required AnimatedButton supportButton { get; init; }
 
     public bool doneLoading { get; private set; }
 
@@ -54,6 +59,7 @@ public sealed partial class OnboardingScreenController : ComponentSingleton<Onbo
         RemoveSlides();
         (isSkippable, isClosing, topicName, currentSlide) = (skippable, false, newTopic.id, 0);
         Owner.SetActive(true);
+        supportButton.Owner.SetActive(Settings.GetText(OrvalisContentDrivenListManager.HelpSiteKey) != "");
         Focus.Clear();
         AssetStoreAnalytics.changeScreen("Onboarding");
         foreach ((int index, OnboardSlide slide) in newTopic.slides.Index())
@@ -153,6 +159,8 @@ public sealed partial class OnboardingScreenController : ComponentSingleton<Onbo
         bottomArea.Require<RowLayout>().Padding = new Edges(insets.Left(), 0, insets.Right(), insets.Bottom());
         exitButton.Owner.Rect.Place(
             Vector2.One, -new Vector2(Space.Medium + insets.Right(), Space.Medium + insets.Top()), exitButton.Owner.Rect.Size);
+        supportButton.Owner.Rect.Place(
+            Vector2.UnitY, new Vector2(Space.Medium + insets.Left(), -Space.Medium - insets.Top()), supportButton.Owner.Rect.Size);
 
         float height = ScalingManager.ScaledScreenHeight - bottomArea.Rect.Height;
         StripClip.Stop();
@@ -165,6 +173,7 @@ public sealed partial class OnboardingScreenController : ComponentSingleton<Onbo
         leftArrowButton.OnClick(GoToPreviousSlide);
         rightArrowButton.OnClick(NextSlideButton);
         exitButton.OnClick(ExitButton);
+        supportButton.OnClick(OnboardingManager.linkToHelpSite);
         OrientationManager.Instance.onOrientationChange += UpdateFromRotation;
         Theme.Changed += theme => Themed.Apply(Owner, theme);
         Owner.SetActive(IsOpen());

@@ -3,10 +3,13 @@ namespace Orvalis.App;
 /// <summary>One slide: a title, a picture of the program and a few points, side by side where there is room. It scrolls if it must.</summary>
 public sealed class OnboardingSlideController : Component
 {
-    private const float PictureAspect = 1.6f, WidestColumn = 2200;
+    private const float WidestColumn = 2200;
 
+    private readonly List<(Text Text, string Key)> descriptions = [];
     private SceneObject body = null!;
     private SceneObject? picture;
+    private float pictureAspect = 1;
+    private Routine? lineBreaking;
 
     public ScrollView scrollArea { get; private set; } = null!;
 
@@ -42,15 +45,35 @@ public sealed class OnboardingSlideController : Component
 
         // Larger text takes its room from the picture.
         float share = (IsTablet ? 0.62f : 0.44f) * MathF.Sqrt(100f / UniversalAppMaster.GetAppSettingScaledFontSize(100));
-        float pictureWidth = Math.Min(column * (isWide ? share : 1), PictureAspect * height * (isWide ? 0.66f : 0.46f));
-        picture?.Sized(pictureWidth, pictureWidth / PictureAspect);
+        float pictureWidth = Math.Min(column * (isWide ? share : 1), pictureAspect * height * (isWide ? 0.66f : IsTablet ? 0.46f : 0.52f));
+        picture?.Sized(pictureWidth, pictureWidth / pictureAspect);
+
+        if (LocalizationManager.Language is Languages.Japanese or Languages.Chinese)
+        {
+            lineBreaking?.Stop();
+            lineBreaking = StartRoutine(BreakLines());
+        }
     }
 
-    private static Sprite? PictureOf(OnboardSlide slide) => slide.picture == "" ? null
-        : Sprite.Load(ContentPaths.OnboardingPicture(slide.picture, LocalizationManager.Language))
-            ?? Sprite.Load(ContentPaths.OnboardingPicture(slide.picture, Languages.English));
+    private static Sprite? PictureOf(OnboardSlide slide) =>
+        slide.picture == "" ? null : (IsTablet ? null : LoadPicture(ContentPaths.OnPhone(slide.picture))) ?? LoadPicture(slide.picture);
 
-    private static void AddBullet(SceneObject points, OnboardBullet bullet)
+    private static Sprite? LoadPicture(string name) =>
+        Sprite.Load(ContentPaths.OnboardingPicture(name, LocalizationManager.Language))
+        ?? Sprite.Load(ContentPaths.OnboardingPicture(name, Languages.English));
+
+    // The breaks for the former width go first: the new width is known only after the layout.
+    private IEnumerator BreakLines()
+    {
+        descriptions.ForEach(one => one.Text.Value = LocalizationManager.Text(one.Key));
+        yield return Wait.EndOfFrame;
+        foreach (Text text in descriptions.Select(one => one.Text).Where(text => text.Value != ""))
+        {
+            text.Value = LocalizationManager.instance.ModifyLanguageEndings(text.Value, text.Settings with { Height = float.PositiveInfinity });
+        }
+    }
+
+    private void AddBullet(SceneObject points, OnboardBullet bullet)
     {
         SceneObject row = points.Row("Point", IsTablet ? Space.Wide : Space.Medium, alignment: Alignment.UpperLeft);
         float side = IsTablet ? 104 : 64;
@@ -64,10 +87,10 @@ public sealed class OnboardingSlideController : Component
 
         SceneObject words = row.Column("Words", Space.Tight).ShareWidth();
         words.Label(bullet.subtitle, TextStyle.Heading with { Size = IsTablet ? 44 : 28 }, name: "Title");
-        words.Label(bullet.text, TextStyle.Body with { Size = IsTablet ? 34 : 24 }, name: "Description");
+        descriptions.Add((words.Label(bullet.text, TextStyle.Body with { Size = IsTablet ? 34 : 24 }, name: "Description"), bullet.text));
     }
 
-    private static void AddPoints(SceneObject points, OnboardSlide slide)
+    private void AddPoints(SceneObject points, OnboardSlide slide)
     {
         string version = "";
         foreach (OnboardBullet bullet in slide.bullets.Where(one => !one.onlyInEnglish || LocalizationManager.Language == Languages.English))
@@ -97,7 +120,7 @@ public sealed class OnboardingSlideController : Component
         body.Add(new ColumnLayout { Spacing = gap, ChildAlignment = Alignment.MiddleCenter, Enabled = false });
         if (PictureOf(slide) is { } sprite)
         {
-            picture = body.Box("Picture");
+            (picture, pictureAspect) = (body.Box("Picture"), sprite.Size.X / sprite.Size.Y);
             picture.Panel(Sizes.PanelRadius);
             picture.Box("Image").Rect.Stretch().Owner.Add(new Image { Sprite = sprite });
         }

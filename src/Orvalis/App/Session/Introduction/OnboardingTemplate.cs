@@ -36,6 +36,7 @@ public static class OnboardingTemplate
             dotSpace = bar.Row("Dots", alignment: Alignment.MiddleCenter),
             rightArrowButton = ArrowButton("Next Slide", "forward"),
             exitButton = exit,
+            supportButton = screen.IconButton("Support", "help"),
         }).Owner;
     }
 
