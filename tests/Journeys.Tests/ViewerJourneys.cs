@@ -70,6 +70,24 @@ public sealed class ViewerJourneys : IDisposable
         World.Clear();
     });
 
+    [Fact]
+    public void A_wide_scene_is_whole_beside_the_panel() => HostThread.Run(() =>
+    {
+        File.WriteAllBytes(Scene, new GlbBuilder().ToBytes("""
+            "meshes": [{ "primitives": [{ "attributes": { "POSITION": 0 } }] }],
+            "nodes": [{ "mesh": 0, "scale": [9, 1, 1] }]
+            """));
+        Turntable turntable = SceneViewer.Show(SceneFile.Read(Scene), Color.White);
+        SceneObject card = new SceneObject("Panel").Add(new ViewerPanel(turntable, "scene.glb")).Owner.Children[0];
+        Host.DrawsOnDemand = true;
+        Frame.Run(0.1);
+        Frame.Run(0.1);
+
+        Bounds box = turntable.Renderers[0].Bounds;
+        Assert.All([box.Min, box.Max], corner => Assert.InRange(turntable.Camera.WorldToScreenPoint(corner).X, 0, card.Rect.ScreenRect.X));
+        World.Clear();
+    });
+
     [Theory]
     [InlineData("Skin#male~1", "Skin#female~2", false, "Skin#male~1")]
     [InlineData("Skin#male~1", "Skin#female~2", true, "Skin#female~2")]
