@@ -75,7 +75,8 @@ public sealed class FailureTests : ServiceTest
             File.WriteAllText(file, text, Encoding.Latin1);
         }
 
-        Assert.StartsWith(file + fault, Run(job).StoppedBy);
+        Assert.StartsWith(Path.GetFileName(file) + fault, Run(job).StoppedBy);
+        Assert.EndsWith("\nIn " + Path.GetDirectoryName(file), Tool.Run.StoppedBy);
         Assert.Contains(Tool.Run.StoppedBy, Errors);
         Assert.Empty(Writes);
         Assert.Equal(1, Run("FixMyJpgs").Saved);
@@ -125,6 +126,17 @@ public sealed class FailureTests : ServiceTest
         Assert.Equal("latinterm_secundum", Show(Names.Structure, "001692", "latinName"));
 
         Assert.Equal(0, Run("LinkSkinLandmarkChildren").Errors);
+        Assert.Equal("practice_skull", Show(Names.Structure, "401547", "exploreView"));
+    }
+
+    [Fact]
+    public void An_entry_whose_publishing_failed_is_still_saved_by_a_later_row()
+    {
+        WriteCsv("skinChildLandmarkLink", "objId,qvId", "401547,practice_eye", "401547,practice_skull");
+        int publishings = 0;
+        Server.Fails = request => request.Path is [.., "published"] && ++publishings == 1;
+
+        Assert.Equal(1, Run("LinkSkinLandmarkChildren").Errors);
         Assert.Equal("practice_skull", Show(Names.Structure, "401547", "exploreView"));
     }
 

@@ -22,7 +22,7 @@ public sealed class RuleTests : StageTest
 
     [Theory]
     [InlineData("a, b. 90-(1)?!:;", "a、b。９０～（１）？！：；", "a，b。９０—（１）？！：；")]
-    [InlineData("[x] [br][variable]<size=26>[Object name]", "［x］[br][variable]<size=26>[Object name]", null)]
+    [InlineData("[x] [br][name][variable]<size=26>[Object name]", "［x］[br][name][variable]<size=26>[Object name]", null)]
     public void Asian_texts_get_wide_characters_but_keep_their_markers(string text, string japanese, string? chinese)
     {
         Assert.Equal(japanese, ContentfulUploader.FixAsianCharactersOnString(text, TextRules.JapaneseCharacters));

@@ -8,6 +8,9 @@ public sealed partial class ContentfulUploader
     private const int TriesOfALaterPage = 5;
     private const float SecondsBetweenTries = 0.5f;
 
+    /// <summary>What the last save was answered with, before it was published.</summary>
+    private JsonNode? lastSaved;
+
     public static JsonObject MakeEntryLink(JsonNode entry) => EntryJson.Link("Entry", RequireSysID(entry));
 
     public static JsonObject MakeAssetLink(JsonNode asset) => EntryJson.Link("Asset", RequireSysID(asset));
@@ -75,6 +78,7 @@ public sealed partial class ContentfulUploader
         }
 
         Run.Saved++;
+        lastSaved = currentJSON;
         yield return PublishEntry(currentJSON);
     }
 

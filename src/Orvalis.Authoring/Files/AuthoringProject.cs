@@ -25,7 +25,7 @@ public sealed class AuthoringProject(string folder)
     /// <summary>Full paths, in an order that is the same on every system: sets and numbers follow it.</summary>
     public static List<string> FilesIn(string folder, string pattern) => Directory.Exists(folder)
         ? [.. Directory.GetFiles(folder, pattern).Order(StringComparer.Ordinal)]
-        : throw new JobStoppedException($"{folder}: there is no such folder.");
+        : throw JobStoppedException.At(folder, "there is no such folder.");
 
     /// <summary>The lines of a UTF-8 file.</summary>
     public static string[] ReadLines(string file)
@@ -77,9 +77,9 @@ public sealed class AuthoringProject(string folder)
 
     /// <summary>None when it is missing. One that is damaged stops the job.</summary>
     public Texture? LoadPicture(string path) => LocateResource(path, ".png", ".jpg", ".jpeg") is { } file
-        ? Texture.TryDecode(File.ReadAllBytes(file)) ?? throw new JobStoppedException($"{file}: the picture cannot be read.")
+        ? Texture.TryDecode(File.ReadAllBytes(file)) ?? throw JobStoppedException.At(file, "the picture cannot be read.")
         : null;
 
     private static string Existing(string file) =>
-        File.Exists(file) ? file : throw new JobStoppedException($"{file}: there is no such file.");
+        File.Exists(file) ? file : throw JobStoppedException.At(file, "there is no such file.");
 }

@@ -144,8 +144,11 @@ public sealed partial class ContentfulUploader
     private IEnumerator SaveAndKeep(JsonNode entry)
     {
         JsonNode? before = entry["sys"];
+        lastSaved = null;
         yield return SaveEntry(entry);
-        entry["sys"] = (currentJSON.Member("sys") ?? before)?.DeepClone();
+
+        // A save raises the version even if its publishing fails.
+        entry["sys"] = ((currentJSON ?? lastSaved).Member("sys") ?? before)?.DeepClone();
     }
 
     /// <summary>

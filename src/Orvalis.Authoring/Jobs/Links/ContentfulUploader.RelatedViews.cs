@@ -186,6 +186,6 @@ public sealed partial class ContentfulUploader
         string file = Project.LocateResource(path, ".txt", ".json")
             ?? throw new JobStoppedException($"Cannot find {label} File: {Path.Join(Project.ResourceFolder, path)}.txt");
         return listIn(Json.Parse(File.ReadAllText(file), file)) as JsonArray
-            ?? throw new JobStoppedException($"{file}: it holds no list of records.");
+            ?? throw JobStoppedException.At(file, "it holds no list of records.");
     }
 }

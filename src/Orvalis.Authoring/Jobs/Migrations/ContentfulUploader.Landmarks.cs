@@ -1,10 +1,11 @@
+using Orvalis.Overlays;
+
 namespace Orvalis.Authoring;
 
 // Bony and dental landmarks become generic ones, and landmark views become quickviews. Nothing here is published.
 public sealed partial class ContentfulUploader
 {
     private const string BonyViewPrefix = "landmarkview_";
-    private const string BonePinsPath = "muscle_features/pin_prefabs/PinsForBone_";
 
     private static readonly string[] DentalKinds = ["fossae", "cusps", "surfaces", "standard"];
 
@@ -105,9 +106,9 @@ public sealed partial class ContentfulUploader
             yield break;
         }
 
-        string boneID = landmarkId[BonyViewPrefix.Length..];
-        bool hasPins = Project.LocateResource(BonePinsPath + boneID) is not null;
-        Log.Info($"Pins Path: {Path.Join(Project.ResourceFolder, BonePinsPath + boneID)} exists: {hasPins}");
+        string boneID = landmarkId[BonyViewPrefix.Length..], pins = PinSetJSON.bonePinsPath + boneID;
+        bool hasPins = Project.LocateResource(pins) is not null;
+        Log.Info($"Pins Path: {Path.Join(Project.ResourceFolder, pins)} exists: {hasPins}");
         JsonArray nodes = EntryJson.ArrayOf(view.Items("nodes").Select(link => sources.LinkFor(sources.Old[link.SysID()])));
         JsonNode parent = EntryJson.Named(id).Set("system", "skeletal");
         if (!hasPins)

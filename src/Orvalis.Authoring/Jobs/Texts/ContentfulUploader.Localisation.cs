@@ -210,7 +210,7 @@ public sealed partial class ContentfulUploader
         if (evenIfNone || lines.Count > 0)
         {
             File.AppendAllText(Project.ProblemsFile, string.Concat(lines.Select(line => line + "\n")));
-            Log.Info($"Lines added to {Project.ProblemsFile}: {lines.Count}");
+            Log.Info($"Lines added to {Path.GetFileName(Project.ProblemsFile)}: {lines.Count}\nIn {Project.Folder}");
         }
     }
 }

@@ -52,6 +52,7 @@ public static partial class TextRules
     [GeneratedRegex(@"\p{L}+\.")]
     private static partial Regex WordWithStop();
 
-    [GeneratedRegex(@"\[([Bb]r|hyphenbr|variable|x/y|APP_TITLE|Object name|XXXX\.XX\.XX|title of (view|tour))\]|<(size|color)=[^<>]*>|[ -~]")]
+    [GeneratedRegex(@"\[([Bb]r|hyphenbr|variable|name|x/y|APP_TITLE|Object name|XXXX\.XX\.XX|title of (view|tour))\]"
+        + "|<(size|color)=[^<>]*>|[ -~]")]
     private static partial Regex MarkerOrAscii();
 }
