@@ -43,18 +43,6 @@ internal static class ScreenLook
         });
     }
 
-    public static void SetUsable(this AnimatedButton button, bool isUsable)
-    {
-        if (isUsable && !button.IsActive())
-        {
-            button.TurnOff();
-        }
-        else if (!isUsable && button.IsActive())
-        {
-            button.Disable();
-        }
-    }
-
     /// <summary>How a run stands, as a text key, an icon and a tone.</summary>
     public static (string Key, string Icon, Tone Tone) Outcome(JobRun run) => run switch
     {

@@ -25,8 +25,6 @@ public sealed partial class SpaceSeed
 
     internal static JsonNode Description() => Json.Parse(Embedded.Text("Sample/seed.json"), "seed.json")!;
 
-    private static JsonNode? Record(string path) => ContentPaths.ReadRecord(path) is { } text ? Json.Parse(text, path) : null;
-
     private static string AssetID(string? title) => "asset_" + title?.Replace(' ', '_');
 
     private static JsonNode Asset(string title, JsonNode? file)
@@ -85,11 +83,11 @@ public sealed partial class SpaceSeed
     private void AddStructures()
     {
         Dictionary<string, JsonNode?> lists = Languages.All.AsParallel()
-            .ToDictionary(language => language, language => Record(ContentPaths.Structures(language)));
+            .ToDictionary(language => language, language => ContentPaths.ReadJson(ContentPaths.Structures(language)));
         foreach (string language in Languages.All)
         {
             Dictionary<string, string> known = words[language] = [];
-            foreach (JsonNode? text in Record(ContentPaths.UIText(language)).Member("fields").Member("uiText").Elements())
+            foreach (JsonNode? text in ContentPaths.ReadJson(ContentPaths.UIText(language)).Member("fields").Member("uiText").Elements())
             {
                 known[text.Field("id").Text() ?? ""] = text.Field("text").Text() ?? "";
             }
@@ -107,7 +105,7 @@ public sealed partial class SpaceSeed
 
         foreach (JsonNode? record in lists[Languages.English].Member("structures").Elements().Take(Definitions))
         {
-            if (record.Field("definition").SysID() is { } id && Record(ContentPaths.Definition(id)) is { } definition)
+            if (record.Field("definition").SysID() is { } id && ContentPaths.ReadJson(ContentPaths.Definition(id)) is { } definition)
             {
                 Entry(Names.Definition, id).Set("id", id).SetWhole("text", definition.Field("text"));
                 entries[record.SysID()!].Set("definition", EntryJson.Link("Entry", id));
@@ -123,7 +121,7 @@ public sealed partial class SpaceSeed
         {
             foreach (string language in Languages.All)
             {
-                JsonNode? record = Record(path[..^Languages.English.Length] + language);
+                JsonNode? record = ContentPaths.ReadJson(path[..^Languages.English.Length] + language);
                 Entry(Names.Disease, record.SysID()!).Set("id", record.Field("id"))
                     .Set("name", record.Field("name"), language).Set("text", record.Field("text"), language);
             }
@@ -135,7 +133,7 @@ public sealed partial class SpaceSeed
     {
         HashSet<string?> taken =
             [.. entries.Values.Where(entry => entry.ContentType() == Names.UIText).Select(text => text.TextOf("text"))];
-        foreach (JsonNode? record in Record(ContentPaths.Quickviews).Elements()
+        foreach (JsonNode? record in ContentPaths.ReadJson(ContentPaths.Quickviews).Elements()
             .Where(view => !view.HasField("quizQuestions") && view.HasField("timeline"))
             .Where(view =>
                 words[Languages.English].TryGetValue(view.Field("nameLink").Text() ?? "", out string? name) && taken.Add(name))

@@ -24,8 +24,6 @@ internal sealed class Findings
 
     public IEnumerable<Problem> Problems => problems.Distinct();
 
-    public static JsonNode? ReadJson(string path) => ContentPaths.ReadRecord(path) is { } text ? Json.Parse(text, path) : null;
-
     public void Require(bool holds, ProblemKind kind, string resource, string otherwise)
     {
         if (!holds)

@@ -71,7 +71,7 @@ internal sealed class ScreenCheck(Findings findings, IReadOnlySet<string> views)
             return;
         }
 
-        JsonNode? node = findings.Linked(namedIn, path, Findings.ReadJson).Member("fields");
+        JsonNode? node = findings.Linked(namedIn, path, ContentPaths.ReadJson).Member("fields");
         menuNames.Add(node.Member("id").Text());
         findings.Texts(path, node.Member("titleLink").Text(),
             node.Member("instructionsArea").Member("fields").Member("description").Text());

@@ -20,7 +20,7 @@ internal sealed partial class ViewCheck
     {
         (this.findings, this.scenes, this.structures) = (findings, scenes, structures);
         landmarks = new LandmarkCheck(findings);
-        var list = findings.Present(ContentPaths.Quickviews, Findings.ReadJson);
+        var list = findings.Present(ContentPaths.Quickviews, ContentPaths.ReadJson);
         views = [.. list.Elements().Select(QuickviewJSON.GetQuickviewJSON)];
         EntryIds = findings.Unique(ContentPaths.Quickviews, "entry ID", views.Select(view => view.EntryID));
 
@@ -38,7 +38,7 @@ internal sealed partial class ViewCheck
         findings.Links(ContentPaths.Quickviews, "the start", [new(SystemLoader.DefaultViewID)], EntryIds);
         foreach (string entryId in KnownSettings)
         {
-            findings.Present(ContentPaths.ViewSettings(entryId), Findings.ReadJson);
+            findings.Present(ContentPaths.ViewSettings(entryId), ContentPaths.ReadJson);
         }
 
         foreach (QuickviewJSON view in views)
@@ -79,7 +79,7 @@ internal sealed partial class ViewCheck
         findings.Links(resource, owner, questions.SelectMany(question => question.answers ?? []), structures);
         if (ContentPaths.ViewSettings(fields.viewSettings?.getLinkEntryID()) is var settings && checkedFiles.Add(settings))
         {
-            findings.Linked(resource, settings, Findings.ReadJson);
+            findings.Linked(resource, settings, ContentPaths.ReadJson);
         }
 
         if (scenes.Objects(fields.scene ?? "", resource) is { } objects)

@@ -62,10 +62,6 @@ public sealed class SceneRow
 
     public string[] Regions => Source.List("regions");
 
-    public string LatinName => Source["Latin name"];
-
-    public string[] Synonyms => Source.List("synonyms");
-
     /// <summary>Empty, "own", or the name of a list whose members are shown and hidden together.</summary>
     public string VisibilityGroup => Source["visibility group"];
 

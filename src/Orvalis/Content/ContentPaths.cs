@@ -1,5 +1,7 @@
 using System.Diagnostics.CodeAnalysis;
 
+using System.Text.Json.Nodes;
+
 namespace Orvalis.Content;
 
 /// <summary>Where each kind of record lies in the content pack, as resource paths without a file extension.</summary>
@@ -68,10 +70,15 @@ public static class ContentPaths
     /// <summary>The text of a record, or null. A picture of the same name may lie beside it.</summary>
     public static string? ReadRecord(string path) => Resources.LoadText(path, ".txt", ".json");
 
+    /// <summary>A record's JSON; null when it is missing or broken.</summary>
+    public static JsonNode? ReadJson(string path) => ReadRecord(path) is { } text ? Json.Parse(text, path) : null;
+
+    /// <summary>As <see cref="ReadJson"/>, for a record that has to be an object.</summary>
+    public static JsonObject? ReadObject(string path) => ReadRecord(path) is { } text ? Json.ParseObject(text, path) : null;
+
     /// <summary>The records of a file that is a plain array; none when it is missing or broken.</summary>
     public static List<T> ReadList<T>(string path)
-        where T : class, IMapped, new() =>
-            ReadRecord(path) is { } text ? [.. Json.Parse(text, path).Elements().Select(RecordMap.Read<T>)] : [];
+        where T : class, IMapped, new() => [.. ReadJson(path).Elements().Select(RecordMap.Read<T>)];
 
     // Names come from share links too. With its separators spoilt, a hostile one is just a file that does not exist.
     private static string OneName(string? name) => (name ?? "").Replace("/", "%2F").Replace("\\", "%5C");

@@ -12,7 +12,7 @@ public sealed record SliceImageJSON(string Scan, string Photograph, bool IsMirro
 
     public static SliceImageJSON? Load(string path)
     {
-        if (ContentPaths.ReadRecord(path) is not { } text || Json.ParseObject(text, path) is not { } record)
+        if (ContentPaths.ReadObject(path) is not { } record)
         {
             return null;
         }

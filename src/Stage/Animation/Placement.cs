@@ -8,7 +8,6 @@ public static class Placement
     public static readonly AnimatedProperty<SceneObject> Z = Position(2);
     public static readonly AnimatedProperty<SceneObject> ScaleX = Scale(0);
     public static readonly AnimatedProperty<SceneObject> ScaleY = Scale(1);
-    public static readonly AnimatedProperty<SceneObject> ScaleZ = Scale(2);
 
     /// <summary>Degrees about z, for things that lie flat on the screen.</summary>
     public static readonly AnimatedProperty<SceneObject> Roll =

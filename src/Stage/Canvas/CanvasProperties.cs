@@ -5,8 +5,6 @@ public static class CanvasProperties
 {
     public static readonly AnimatedProperty<CanvasRect> AnchoredX = Anchored(0);
     public static readonly AnimatedProperty<CanvasRect> AnchoredY = Anchored(1);
-    public static readonly AnimatedProperty<CanvasRect> SizeOffsetX = SizeOffset(0);
-    public static readonly AnimatedProperty<CanvasRect> SizeOffsetY = SizeOffset(1);
     public static readonly AnimatedProperty<CanvasRect> Width = new(rect => rect.Width, (rect, value) => rect.Width = value);
     public static readonly AnimatedProperty<CanvasRect> Height = new(rect => rect.Height, (rect, value) => rect.Height = value);
 
@@ -40,8 +38,4 @@ public static class CanvasProperties
     private static AnimatedProperty<CanvasRect> Anchored(int axis) => new(
         rect => rect.AnchoredPosition[axis],
         (rect, value) => rect.AnchoredPosition = rect.AnchoredPosition.WithElement(axis, value));
-
-    private static AnimatedProperty<CanvasRect> SizeOffset(int axis) => new(
-        rect => rect.SizeOffset[axis],
-        (rect, value) => rect.SizeOffset = rect.SizeOffset.WithElement(axis, value));
 }

@@ -51,8 +51,6 @@ public sealed partial class SceneObject
 
     public Vector3 Up => DirectionToWorld(Vector3.UnitY);
 
-    public Vector3 Right => DirectionToWorld(Vector3.UnitX);
-
     /// <summary>For row vectors, as everywhere in .NET: <c>point * LocalToWorld</c>.</summary>
     public Matrix4x4 LocalToWorld
     {

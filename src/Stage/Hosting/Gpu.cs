@@ -35,8 +35,6 @@ public static class Gpu
 
     public static int MaxTextureSize { get; private set; }
 
-    public static int MaxSamples { get; private set; }
-
     /// <summary>
     /// The frame's own buffer: RGBA8 without depths, one sample, always as large as the
     /// <see cref="Screen"/>. It keeps its picture between frames and its number across resizes. Never draw into buffer 0.
@@ -70,7 +68,6 @@ public static class Gpu
         Vendor = api.GetStringS(StringName.Vendor);
         Version = api.GetStringS(StringName.Version);
         MaxTextureSize = api.GetInteger(GLEnum.MaxTextureSize);
-        MaxSamples = api.GetInteger(GLEnum.MaxSamples);
         IsSoftware = softwareRenderers.Any(name => Name.Contains(name, StringComparison.OrdinalIgnoreCase));
         framebuffer = api.GenFramebuffer();
         colour = api.GenRenderbuffer();

@@ -24,7 +24,6 @@ public static unsafe class Host
     static Host() => World.Cleared += () =>
     {
         FrameRate = UsualFrameRate;
-        HasFocus = true;
         IsPaused = isQuitting = false;
     };
 
@@ -42,8 +41,6 @@ public static unsafe class Host
 
     /// <summary>While the window is minimised frames go on, so that loading does, but nothing is drawn.</summary>
     public static bool IsPaused { get; private set; }
-
-    public static bool HasFocus { get; private set; } = true;
 
     public static bool IsQuitting => isQuitting;
 
@@ -289,7 +286,6 @@ public static unsafe class Host
             input.LoseFocus();
         }
 
-        HasFocus = focused;
         Frame.AnnounceFocus(focused);
     }
 

@@ -9,8 +9,6 @@ internal sealed class PropertyValues
 
     public PropertyValues(PropertyValues original) => values = new Dictionary<string, object?>(original.values);
 
-    public int Count => values.Count;
-
     public bool TryGet(string name, out object? value) => values.TryGetValue(name, out value);
 
     /// <summary>Says whether that changed anything.</summary>

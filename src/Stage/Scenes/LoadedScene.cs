@@ -7,24 +7,19 @@ public sealed class LoadedScene
     private readonly Dictionary<string, SceneObject> byName = [];
     private readonly List<IDisposable> resources;
 
-    internal LoadedScene(string name, List<SceneObject> objects, List<IDisposable> resources)
+    internal LoadedScene(List<SceneObject> objects, List<IDisposable> resources)
     {
-        Name = name;
         Roots = objects.FindAll(member => member.Parent is null);
         this.objects = objects;
         this.resources = resources;
         objects.ForEach(member => byName.TryAdd(member.Name, member));
     }
 
-    public string Name { get; }
-
     /// <summary>In the order of the file.</summary>
     public IReadOnlyList<SceneObject> Roots { get; }
 
     /// <summary>None when nothing in the file moves.</summary>
     public SceneAnimation? Animation { get; internal init; }
-
-    public bool IsLoaded { get; private set; } = true;
 
     /// <summary>The first object that has this name in the file, active or not.</summary>
     public SceneObject? Find(string name) => byName.GetValueOrDefault(name).OrNull();
@@ -35,7 +30,6 @@ public sealed class LoadedScene
     /// </summary>
     public void Unload()
     {
-        IsLoaded = false;
         objects.ForEach(member => member.Destroy());
         resources.ForEach(resource => resource.Dispose());
         objects.Clear();

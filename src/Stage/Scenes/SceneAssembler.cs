@@ -9,7 +9,7 @@ internal sealed class SceneAssembler(SceneFile file, bool looksOnly)
     private readonly Dictionary<int, Material> materials = [];
     private readonly List<(SceneObject Node, MeshMorph Morph)> morphs = [];
 
-    public LoadedScene Assemble(string name)
+    public LoadedScene Assemble()
     {
         List<SceneObject> objects = [];
         foreach (SceneNode node in file.Nodes)
@@ -18,7 +18,7 @@ internal sealed class SceneAssembler(SceneFile file, bool looksOnly)
         }
 
         IEnumerable<Mesh> meshes = file.Meshes.SelectMany(parts => parts).Select(part => part.Mesh);
-        var scene = new LoadedScene(name, objects, [.. meshes, .. file.Textures.OfType<Texture>()])
+        var scene = new LoadedScene(objects, [.. meshes, .. file.Textures.OfType<Texture>()])
         {
             Animation = AnimationOf(objects),
         };

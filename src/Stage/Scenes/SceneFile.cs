@@ -75,10 +75,8 @@ public sealed class SceneFile
     }
 
     /// <summary>Makes the objects, on the frame's thread.</summary>
-    /// <param name="name">The file's name unless given.</param>
     /// <param name="looksOnly">Leaves out the components and shaders that only the application knows.</param>
-    public LoadedScene Instantiate(string? name = null, bool looksOnly = false) => SceneObject.Build(() =>
-        new SceneAssembler(this, looksOnly).Assemble(name ?? System.IO.Path.GetFileNameWithoutExtension(Path)));
+    public LoadedScene Instantiate(bool looksOnly = false) => SceneObject.Build(new SceneAssembler(this, looksOnly).Assemble);
 
     private static void RefuseUnknownExtensions(JsonElement root)
     {

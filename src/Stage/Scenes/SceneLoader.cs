@@ -20,7 +20,7 @@ public static class SceneLoader
         ahead = null;
         return Background.Run(
             () => reading?.GetAwaiter().GetResult() ?? SceneFile.Read(path ?? throw Missing(name)),
-            file => file.Instantiate(name));
+            file => file.Instantiate());
     }
 
     /// <summary>

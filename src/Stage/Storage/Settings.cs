@@ -56,15 +56,6 @@ public static class Settings
         }
     }
 
-    public static void DeleteAll()
-    {
-        lock (memory)
-        {
-            values.Clear();
-            NoteChange();
-        }
-    }
-
     /// <summary>
     /// Returns once every change is safely on disk, at once if there is none. False (and a log line) if writing failed.
     /// </summary>

@@ -96,8 +96,6 @@ public class Slider : Selectable, IDragPrepareHandler, IDragHandler
         ShowValue();
     }
 
-    public void RemoveAllListeners() => (ValueChanged, Pressed, Released) = (null, null, null);
-
     public override void OnPointerDown(PointerEvent pointer)
     {
         base.OnPointerDown(pointer);

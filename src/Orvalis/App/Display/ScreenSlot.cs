@@ -6,7 +6,6 @@ public enum ScreenSlot
     TemporaryParent,
     Labels,
     PinLabel,
-    DrawingPlane,
     SliceViewer,
     Notes,
     LeftUnsafeArea,

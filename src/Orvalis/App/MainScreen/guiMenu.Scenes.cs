@@ -83,12 +83,7 @@ public sealed partial class guiMenu
         if (isInBody)
         {
             GUIFunctions.instance.hideOthers();
-            if (ViewSettings.IsFeatureOn(ViewSettings.RADIUS_BLAST)
-                && RadiusBlaster.HasRadiusBlastAvailable(SelectionFunctions.instance.LastSelectedObject)
-                && !RadiusBlaster.ParentSearchException(id))
-            {
-                revealed = RadiusBlaster.RadiusBlast(skipHistory: true);
-            }
+            revealed = RadiusBlaster.RevealAroundFound(id);
         }
 
         VisibilityFunctions.instance.zoomObjectByID(id);

@@ -33,7 +33,7 @@ public sealed class RecordMap
     /// <summary>Null when the text resource is missing (not logged) or broken (logged).</summary>
     public static T? Load<T>(string path)
         where T : class, IMapped, new() =>
-        ContentPaths.ReadRecord(path) is { } text && Json.ParseObject(text, path) is { } node ? Read<T>(node) : null;
+        ContentPaths.ReadObject(path) is { } node ? Read<T>(node) : null;
 
     public static JsonObject Write(IMapped value)
     {

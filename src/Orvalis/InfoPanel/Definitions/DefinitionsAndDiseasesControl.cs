@@ -65,11 +65,7 @@ public sealed partial class DefinitionsAndDiseasesControl : InfoBoxSection<Defin
     public bool ShouldScrollingBeDisabled() => ScrollRange <= 0;
 
     /// <summary>The handle shows while the list may scroll; so it stays away while a text that fits is being uncovered.</summary>
-    public void UpdateScrollbar()
-    {
-        scrollRect.Vertical = !ShouldScrollingBeDisabled();
-        scrollRect.Movement = scrollRect.Vertical ? ScrollMovement.Elastic : ScrollMovement.Clamped;
-    }
+    public void UpdateScrollbar() => scrollRect.AllowScrolling(!ShouldScrollingBeDisabled());
 
     public override void LanguageChange() => UpdateFromEvent();
 

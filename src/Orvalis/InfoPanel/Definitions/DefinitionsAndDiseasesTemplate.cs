@@ -14,9 +14,7 @@ public static class DefinitionsAndDiseasesTemplate
     public static SceneObject Build()
     {
         SceneObject section = SectionBlocks.Section();
-        section.SectionContent("Top Line").Divider();
-        ScrollView list = section.ScrollList<SectionScrollView>("Scroll View");
-        list.Rect.Stretch(top: Sizes.Line);
+        ScrollView list = section.SectionList();
 
         LayoutElement area = list.Content.Owner.Box("Text Area").Add<LayoutElement>();
         Text text = Paragraph(area.Owner, "Definition Text", new Vector2(0.5f));

@@ -21,9 +21,7 @@ public sealed class GeneralTextAreaControl : InfoBoxSection<GeneralTextAreaContr
     public static SceneObject Template()
     {
         SceneObject section = SectionBlocks.Section();
-        section.SectionContent("Top Line").Divider();
-        ScrollView list = section.ScrollList<SectionScrollView>("Scroll View");
-        list.Rect.Stretch(top: Sizes.Line);
+        ScrollView list = section.SectionList();
         Text text = DefinitionsAndDiseasesTemplate.Paragraph(list.Content.Owner.Box("Text Area"), "Text", new Vector2(0.5f));
         return section.Add(new GeneralTextAreaControl { textObject = text, scrollRect = list }).Owner;
     }
@@ -73,11 +71,7 @@ public sealed class GeneralTextAreaControl : InfoBoxSection<GeneralTextAreaContr
         }
     }
 
-    public void UpdateScrollbar()
-    {
-        scrollRect.Vertical = !ShouldScrollingBeDisabled();
-        scrollRect.Movement = scrollRect.Vertical ? ScrollMovement.Elastic : ScrollMovement.Clamped;
-    }
+    public void UpdateScrollbar() => scrollRect.AllowScrolling(!ShouldScrollingBeDisabled());
 
     public void DestroyTextContent() => textObject.Value = baseText = "";
 

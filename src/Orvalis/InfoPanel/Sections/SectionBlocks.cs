@@ -31,6 +31,19 @@ public static class SectionBlocks
         return content.FilledRow("Cells").Sized(height: height - Sizes.Line);
     }
 
+    /// <summary>A section's upper line and, below it, a list that fills the rest.</summary>
+    public static ScrollView SectionList(this SceneObject section)
+    {
+        section.SectionContent("Top Line").Divider();
+        ScrollView list = section.ScrollList<SectionScrollView>("Scroll View");
+        list.Rect.Stretch(top: Sizes.Line);
+        return list;
+    }
+
+    /// <summary>A list that may not scroll does not give under a drag either.</summary>
+    public static void AllowScrolling(this ScrollView list, bool isAllowed) =>
+        (list.Vertical, list.Movement) = (isAllowed, isAllowed ? ScrollMovement.Elastic : ScrollMovement.Clamped);
+
     /// <summary>A button that fills its share of a row. On the phone its label is smaller and may take two lines.</summary>
     public static AnimatedButton Cell(this SceneObject row, string name, string? textID, string icon, ButtonLook? look = null)
     {

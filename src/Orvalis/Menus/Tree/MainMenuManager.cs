@@ -137,7 +137,7 @@ public sealed class MainMenuManager
             return null;
         }
 
-        if (ContentPaths.ReadRecord(path) is not { } text || Json.ParseObject(text, path) is not { } json)
+        if (ContentPaths.ReadObject(path) is not { } json)
         {
             Log.Error("Failed to parse JSON node for Menu Node " + fileName);
             return null;

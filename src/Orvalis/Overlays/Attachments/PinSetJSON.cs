@@ -23,7 +23,7 @@ public sealed record PinSetJSON(float HeadRadius, IReadOnlyList<PinJSON> Pins)
     /// <summary>Null when it is missing or unreadable. A pin that cannot be read is left out.</summary>
     public static PinSetJSON? Load(string path)
     {
-        JsonNode? set = ContentPaths.ReadRecord(path) is { } text ? Json.Parse(text, path) : null;
+        JsonNode? set = ContentPaths.ReadJson(path);
         return Numbers.TryParse(set.Member("headRadius").Text(), out float radius) && radius > 0
             ? new PinSetJSON(radius, [.. set.Member("pins").Elements().Select(PinIn).OfType<PinJSON>()])
             : null;

@@ -62,12 +62,7 @@ public partial class ViewManager : Manager<ViewManager>
 
     public void LoadQuickviewData(string path, string systemOverride)
     {
-        if (ContentPaths.ReadRecord(path) is not { } text)
-        {
-            return;
-        }
-
-        foreach (JsonNode? record in Json.Parse(text, path).Elements())
+        foreach (JsonNode? record in ContentPaths.ReadJson(path).Elements())
         {
             RegisterQuickview(record is null ? null : QuickviewJSON.GetQuickviewJSON(record), systemOverride);
         }

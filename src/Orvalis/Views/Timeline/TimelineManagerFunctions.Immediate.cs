@@ -49,12 +49,7 @@ public sealed partial class TimelineManagerFunctions
 
         // The same script shows the same, however often the user has pressed before.
         RadiusBlaster.ResetRadiusBlast();
-        if (ViewSettings.IsFeatureOn(ViewSettings.RADIUS_BLAST)
-            && RadiusBlaster.HasRadiusBlastAvailable(SelectionFunctions.instance.LastSelectedObject)
-            && !RadiusBlaster.ParentSearchException(id))
-        {
-            RadiusBlaster.RadiusBlast(skipHistory: true);
-        }
+        RadiusBlaster.RevealAroundFound(id);
     }
 
     private static void ShowPinsAndPaint(string id)

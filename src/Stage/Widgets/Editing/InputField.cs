@@ -106,8 +106,6 @@ public partial class InputField : Selectable, IPointerClickHandler, IDragPrepare
 
     public void MoveCaretToEnd() => CaretPosition = Text.Length;
 
-    public void RemoveAllListeners() => (ValueChanged, EditEnded, Submitted) = (null, null, null);
-
     /// <summary>Takes the focus and the caret, inside this call.</summary>
     public void BeginEditing()
     {

@@ -93,8 +93,6 @@ public class ScrollView : CanvasComponent, IDragPrepareHandler, IBeginDragHandle
 
     public void StopMovement() => Array.ForEach(axes, axis => axis.Stop());
 
-    public void RemoveAllListeners() => ValueChanged = null;
-
     /// <summary>Scrolls as little as brings something inside the content into view.</summary>
     public void Reveal(CanvasRect member)
     {

@@ -18,8 +18,7 @@ public static class LibrarySamples
 
     private const string IDPrefix = "0_", NotecardNameKey = "sample_notecard";
 
-    private static IEnumerable<JsonNode?> TourRecords =>
-        (ContentPaths.ReadRecord(ToursPath) is { } text ? Json.Parse(text, ToursPath) : null).Elements();
+    private static IEnumerable<JsonNode?> TourRecords => ContentPaths.ReadJson(ToursPath).Elements();
 
     public static bool IsFileID(string? id) => id?.StartsWith(IDPrefix, StringComparison.Ordinal) == true;
 

@@ -108,6 +108,15 @@ public static partial class RadiusBlaster
     /// <summary>True for whole systems and large groups, which a search or a view selects without their neighbours.</summary>
     public static bool ParentSearchException(string id) => Tables.parentSearchExceptionList.Contains(id);
 
+    /// <summary>For a structure that a search or a script has just selected. Makes no step of the history.</summary>
+    /// <returns>As <see cref="RadiusBlast"/>; empty where the view or the structure has none.</returns>
+    public static string RevealAroundFound(string id) =>
+        ViewSettings.IsFeatureOn(ViewSettings.RADIUS_BLAST)
+        && HasRadiusBlastAvailable(SelectionFunctions.instance.LastSelectedObject)
+        && !ParentSearchException(id)
+            ? RadiusBlast(skipHistory: true)
+            : "";
+
     /// <summary>The nearest object, from the structure upwards, that is still to be completed or that has rings.</summary>
     private static SceneObject? FindLevel(SceneObject structure) =>
         Lineage(structure).FirstOrDefault(level => AwaitsCompletion(level) || Tables.radiusBlastDict.ContainsKey(level.Name));
