@@ -45,7 +45,7 @@ public sealed class OnboardingSlideController : Component
 
         // Larger text takes its room from the picture.
         float share = (IsTablet ? 0.62f : 0.44f) * MathF.Sqrt(100f / UniversalAppMaster.GetAppSettingScaledFontSize(100));
-        float pictureWidth = Math.Min(column * (isWide ? share : 1), pictureAspect * height * (isWide ? 0.66f : IsTablet ? 0.46f : 0.52f));
+        float pictureWidth = Math.Min(column * (isWide ? share : 1), pictureAspect * height * (isWide ? 0.66f : 0.46f));
         picture?.Sized(pictureWidth, pictureWidth / pictureAspect);
 
         if (LocalizationManager.Language is Languages.Japanese or Languages.Chinese)
