@@ -28,6 +28,9 @@ public sealed class OrganTests
     }
 
     [Theory]
+    [InlineData("Temporalis, L", Way.Left, "Lateral rectus, L")]
+    [InlineData("Sternothyroid", Way.InFront, "Thyroid gland")]
+    [InlineData("Cricoid cartilage", Way.InFront, "Laryngopharynx* (see also: digestive system)")]
     [InlineData("Lung, R", Way.Above, "Diaphragm")]
     [InlineData("Lung, L", Way.Above, "Diaphragm")]
     [InlineData("Heart, back (diaphragmatic surface)", Way.Above, "Central tendon of diaphragm")]
@@ -87,6 +90,9 @@ public sealed class OrganTests
     [InlineData(Sex.Both, "External acoustic meatus (ear canal)", "Tympanic membrane (eardrum)", "Malleus (hammer)", "Incus (anvil)",
         "Stapes (stirrup)", "Oval window")]
     [InlineData(Sex.Both, "Tympanic cavity", "Auditory tube (Eustachian tube)", "Nasopharynx")]
+    [InlineData(Sex.Both, "Frontal sinus, L", "Middle nasal meatus, L", "Maxillary sinus, L")]
+    [InlineData(Sex.Both, "Lacrimal sac, L", "Nasolacrimal duct, L", "Inferior nasal meatus, L")]
+    [InlineData(Sex.Both, "Aryepiglottic fold", "Lining of the larynx", "Trachea (windpipe)")]
     [InlineData(Sex.Both, "Lens", "Ciliary zonule (suspensory ligament of lens)", "Ciliary body")]
     [InlineData(Sex.Male, "Tail of epididymis, L", "Ductus deferens, L", "Ejaculatory duct, L", "Prostatic urethra")]
     [InlineData(Sex.Female, "Ovary, L", "Fimbriae of uterine tube, L", "Infundibulum of uterine tube, L",

@@ -5,6 +5,8 @@ namespace Orvalis.ContentKit.Tests.Pack;
 [Collection(Folders.Collection)]
 public sealed class ViewTests
 {
+    private const string HeadSkin = "Skin of the head and neck|Upper eyelid, L|Upper eyelid, R|Lower eyelid, L|Lower eyelid, R";
+
     private static readonly Sources Real = new(Folders.Content);
 
     [Theory]
@@ -13,7 +15,7 @@ public sealed class ViewTests
     [InlineData("Rotator cuff & @left; -Teres minor; -Subsc*", "Supraspinatus, L|Infraspinatus, L")]
     [InlineData("Supraspinatus, L; Infraspinatus, L; Teres minor, L; Subscapularis, L", "Rotator cuff, L")]
     [InlineData("Shoulder girdle, R & $bones", "Scapula, R|Clavicle (collar bone), R")]
-    [InlineData("Ears (auricles)", "Skin of the head and neck|Skin of the head and neck|Ears (auricles)")]
+    [InlineData("Ears (auricles)", $"{HeadSkin}|{HeadSkin}|Ears (auricles)")]
     public void A_selection_comes_to_the_fewest_objects_that_hold_what_it_chooses(string selection, string expected)
     {
         TableRow row = Table.Parse("test", ["show", selection]).Rows[0];
