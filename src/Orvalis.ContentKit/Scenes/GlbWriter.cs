@@ -105,19 +105,6 @@ internal sealed class GlbWriter
         json.WriteEndArray();
     }
 
-    private static void WriteObjects<T>(Utf8JsonWriter json, string name, IEnumerable<T> items, Action<T> writeMembers)
-    {
-        json.WriteStartArray(name);
-        foreach (T item in items)
-        {
-            json.WriteStartObject();
-            writeMembers(item);
-            json.WriteEndObject();
-        }
-
-        json.WriteEndArray();
-    }
-
     private int AddPositions(Vector3[] positions)
     {
         (Vector3 min, Vector3 max) = positions.Aggregate(Bounds.Empty, (box, point) => box.With(point));
@@ -177,8 +164,8 @@ internal sealed class GlbWriter
     {
         if (pictures.Count > 0)
         {
-            WriteObjects(json, "textures", pictures.Index(), picture => json.WriteNumber("source", picture.Index));
-            WriteObjects(json, "images", pictures, view =>
+            json.WriteObjects("textures", pictures.Index(), picture => json.WriteNumber("source", picture.Index));
+            json.WriteObjects("images", pictures, view =>
             {
                 json.WriteNumber("bufferView", view);
                 json.WriteString("mimeType", "image/jpeg");
@@ -186,10 +173,10 @@ internal sealed class GlbWriter
         }
     }
 
-    private void WriteMeshes(Utf8JsonWriter json) => WriteObjects(json, "meshes", meshes, mesh =>
+    private void WriteMeshes(Utf8JsonWriter json) => json.WriteObjects("meshes", meshes, mesh =>
     {
         json.WriteString("name", mesh.Name);
-        WriteObjects(json, "primitives", [mesh], primitive =>
+        json.WriteObjects("primitives", [mesh], primitive =>
         {
             json.WriteStartObject("attributes");
             Array.ForEach(primitive.Attributes, attribute => json.WriteNumber(attribute.Name, attribute.Accessor));
@@ -198,7 +185,7 @@ internal sealed class GlbWriter
             json.WriteNumber("material", primitive.Material);
             if (primitive.Targets.Length > 0)
             {
-                WriteObjects(json, "targets", primitive.Targets, target =>
+                json.WriteObjects("targets", primitive.Targets, target =>
                 {
                     json.WriteNumber("POSITION", target.Positions);
                     json.WriteNumber("NORMAL", target.Normals);
@@ -207,7 +194,7 @@ internal sealed class GlbWriter
         });
     });
 
-    private void WriteAccessors(Utf8JsonWriter json) => WriteObjects(json, "accessors", accessors, accessor =>
+    private void WriteAccessors(Utf8JsonWriter json) => json.WriteObjects("accessors", accessors, accessor =>
     {
         json.WriteNumber("bufferView", accessor.View);
         json.WriteNumber("byteOffset", accessor.Offset);
@@ -224,7 +211,7 @@ internal sealed class GlbWriter
     private void WriteViews(Utf8JsonWriter json)
     {
         int offset = 0;
-        WriteObjects(json, "bufferViews", views, view =>
+        json.WriteObjects("bufferViews", views, view =>
         {
             json.WriteNumber("buffer", 0);
             json.WriteNumber("byteOffset", offset);
@@ -241,7 +228,7 @@ internal sealed class GlbWriter
 
             offset += Padded(view.Length);
         });
-        WriteObjects(json, "buffers", [offset], length => json.WriteNumber("byteLength", length));
+        json.WriteObjects("buffers", [offset], length => json.WriteNumber("byteLength", length));
     }
 
     private sealed record Accessor(

@@ -63,6 +63,19 @@ public static class Json
     /// <summary>The member's value; null when it is absent, is null, or the node is no object.</summary>
     public static JsonNode? Member(this JsonNode? node, string name) => (node as JsonObject)?[name];
 
+    public static void WriteObjects<T>(this Utf8JsonWriter json, string name, IEnumerable<T> items, Action<T> writeMembers)
+    {
+        json.WriteStartArray(name);
+        foreach (T item in items)
+        {
+            json.WriteStartObject();
+            writeMembers(item);
+            json.WriteEndObject();
+        }
+
+        json.WriteEndArray();
+    }
+
     /// <summary>True also for a member whose value is null.</summary>
     public static bool Has(this JsonNode? node, string name) => node is JsonObject members && members.ContainsKey(name);
 

@@ -147,11 +147,11 @@ public sealed class ToolBarJourneys
         }
 
         user.Click(Bar.Manager.multiSelectToggle.Owner);
-        Launch(user, "skull");
+        user.OpenView("skull");
         Bar.AssertModes(dissects: false, selectsSeveral: false);
 
         user.Click(Bar.Manager.dissectButton);
-        Launch(user, "skeleton");
+        user.OpenView("skeleton");
         Bar.AssertModes(dissects: true, selectsSeveral: false);
 
         user.Launch(ViewManager.instance.AllViews.First(view => view.fields.scene == "ear"));
@@ -180,11 +180,11 @@ public sealed class ToolBarJourneys
             user.Settle();
             Assert.False(box.IsOnScreen);
 
-            Launch(user, "skull");
+            user.OpenView("skull");
             user.Resize(1920, 1080);
             Assert.Equal(0, Bar.OnScreen.Max.Y, 0.5f);
             user.Resize(1280, 800);
-            Launch(user, "skeleton");
+            user.OpenView("skeleton");
             user.Choose(Model.MaleFemur);
             user.Settle();
             Assert.False(box.IsOnScreen);
@@ -223,12 +223,6 @@ public sealed class ToolBarJourneys
         Assert.Equal("\nPiece~999999\nStray~999998", Bar.Manager.FindObjectsWithoutDefinitions(stray));
         Assert.Equal("\n999999\n999998", Bar.Manager.FindObjectsWithoutStructureLists(stray));
     });
-
-    private static void Launch(User user, string viewID)
-    {
-        user.Launch(ViewManager.instance.GetViewByID(viewID));
-        user.Settle();
-    }
 
     private static Vector2 OnSkull(User user) =>
         user.PointOn(UtilityFunctions.getID(Model.Drawn().First(mesh => mesh.Name.Contains("Frontal bone"))));

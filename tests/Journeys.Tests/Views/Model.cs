@@ -34,6 +34,13 @@ internal static class Model
         user.Until(() => !ViewManager.instance.CurrentlyLoadingView());
     }
 
+    /// <summary>Launches a prepared view, and returns when all is at rest.</summary>
+    public static void OpenView(this User user, string viewID)
+    {
+        user.Launch(ViewManager.instance.GetViewByID(viewID));
+        user.Settle();
+    }
+
     public static void Open(this User user, string script)
     {
         user.Launch(QuickviewJSON.Create(script, "", ""));

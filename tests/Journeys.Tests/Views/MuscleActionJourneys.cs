@@ -46,7 +46,7 @@ public sealed class MuscleActionJourneys
     public void The_exploded_skull_loops_and_is_found_paused_where_it_was_left() => Journey.Run(user =>
     {
         user.CloseEyes();
-        Open(user, "exploded_skull");
+        user.OpenView("exploded_skull");
         Scene.seekAnimation(0);
         Vector3 closed = user.Structure("400185").Position;
         user.Seconds(2.3f * Scene.animationLength);
@@ -55,7 +55,7 @@ public sealed class MuscleActionJourneys
 
         user.Click(Bar.playPauseButton.Owner);
         Scrub(user, 0.4f);
-        Open(user, "skull");
+        user.OpenView("skull");
         Assert.Equal((null, 0), (AnimatedSceneController.instance, Bar.Owner.Rect.Height));
         user.Click(SeriesUser.BackButton);
         user.Until(() => !ViewManager.instance.IsLaunching);
@@ -75,7 +75,7 @@ public sealed class MuscleActionJourneys
         Assert.Equal(0.2f, Scene.GetNormalizedCurrentTime(), 0.02f);
 
         // Left while it plays, it plays again on the way back.
-        Open(user, "skull");
+        user.OpenView("skull");
         user.Click(SeriesUser.BackButton);
         user.Until(() => !ViewManager.instance.IsLaunching);
         user.Settle();
@@ -117,17 +117,11 @@ public sealed class MuscleActionJourneys
             user.ClickOn(user.Structure(GluteusMedius));
             Assert.True(user.Label(Model.MaleFemur).Owner.IsActiveInHierarchy);
 
-            Open(user, "skeleton");
+            user.OpenView("skeleton");
             Assert.Equal("female", GenderController.instance.getGender());
             Assert.DoesNotContain(user.Structure(Model.MaleFemur), Model.Drawn());
         },
         new StartOptions { Gender = "female" });
-
-    private static void Open(User user, string view)
-    {
-        user.Launch(ViewManager.instance.GetViewByID(view));
-        user.Settle();
-    }
 
     private static Vector2 PointAt(float time) =>
         Bar.slider.Handle!.ParentRect!.ScreenRect is var track ? track.Center with { X = track.X + time * track.Width } : default;
