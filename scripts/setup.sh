@@ -6,8 +6,8 @@ export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
 # Needed to draw and to set text, with or without a display. The fonts make text measure the same everywhere.
 drawing_packages=(libfontconfig1 libegl1 libgl1 libgl1-mesa-dri fonts-noto-core fonts-noto-cjk)
 
-# For the window and its input; xdg-utils opens web pages, zenity shows alerts in any language, libsecret keeps the password.
-window_packages=(libx11-6 libxext6 libxcursor1 libxfixes3 libxi6 libxrandr2 libxss1 libxkbcommon0 xdg-utils zenity libsecret-1-0)
+# For the window and its input.
+window_packages=(libx11-6 libxext6 libxcursor1 libxfixes3 libxi6 libxrandr2 libxss1 libxkbcommon0)
 
 # ffmpeg plays the movies; with flite it also makes the spoken names when the content pack is built.
 media_packages=(ffmpeg flite)
@@ -57,7 +57,7 @@ install_packages() {
   command -v dpkg-query >/dev/null && command -v apt-get >/dev/null || return 0
   local package missing=()
   for package in "${build_packages[@]}" "${drawing_packages[@]}" "${media_packages[@]}" "$@"; do
-    is_installed "$package" || missing+=("$package")
+    is_installed "$package" || [[ " ${missing[*]-} " == *" $package "* ]] || missing+=("$package")
   done
   is_installed 'libicu[0-9]*' || missing+=(libicu)
   [ ${#missing[@]} -gt 0 ] || return 0
@@ -81,7 +81,10 @@ apt_install() {
   if [ "${packages[-1]}" = libicu ]; then
     packages[-1]=$(apt-cache pkgnames libicu | grep -E '^libicu[0-9]+$' | sort -V | tail -n 1)
   fi
-  as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${packages[@]}" >/dev/null
+  local options=(-y -qq --no-install-recommends)
+  # A machine that is thrown away afterwards need not wait for its disk after every file.
+  [ "${CI:-}" != true ] || options+=(-o Dpkg::Options::=--force-unsafe-io)
+  as_root env DEBIAN_FRONTEND=noninteractive apt-get install "${options[@]}" "${packages[@]}" >/dev/null
 }
 
 # Builds a project or the solution and shows how far it is; the compiler's own output only if that fails.
@@ -107,7 +110,7 @@ show_progress() {
   while IFS= read -r line; do
     case $line in
     *'Content pack ['*' files changed '*) stage "Made the content" ;;
-    *'Content pack ['*[0-9]' of '*[0-9])
+    *'Content pack ['*' %')
       line="Making the content: ${line#*] }"
       if [ -t 2 ] && [ "${TERM:-dumb}" != dumb ]; then
         # Without wrapping, so that one step up always reaches the line's start.

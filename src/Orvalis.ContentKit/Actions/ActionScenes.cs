@@ -26,11 +26,11 @@ internal sealed class ActionScenes(Sources sources, ShapeCache cache)
     {
         MuscleAction[] actions = MuscleAction.ReadAll(sources);
         var built = new BuiltScene[actions.Length];
-        Action count = progress.Begin("muscle actions", actions.Length);
+        Action<int> count = progress.Begin("muscle actions", actions.Length);
         Together.ForEach([.. actions.Index().OrderByDescending(each => each.Item.Movers.Length)], each =>
         {
             built[each.Index] = Build(each.Item, outputFolder);
-            count();
+            count(1);
         });
         return built;
     }

@@ -9,13 +9,13 @@ namespace Orvalis.ContentKit.Pack;
 public sealed class Chains<T> where T : notnull
 {
     private readonly Dictionary<T, Job> jobs = [];
-    private readonly PriorityQueue<Job, float> ready = new();
+    private readonly PriorityQueue<Job, int> ready = new();
     private int left;
     private Exception? failure;
 
     /// <param name="needsOf">What it names is done too. There must be no circle.</param>
     /// <param name="costOf">A guess, in any unit.</param>
-    public Chains(IEnumerable<T> goals, Func<T, IEnumerable<T>> needsOf, Func<T, float> costOf)
+    public Chains(IEnumerable<T> goals, Func<T, IEnumerable<T>> needsOf, Func<T, int> costOf)
     {
         Job Add(T item)
         {
@@ -37,12 +37,12 @@ public sealed class Chains<T> where T : notnull
         left = jobs.Count;
     }
 
-    public int Count => jobs.Count;
+    public IEnumerable<T> Items => jobs.Keys;
 
     /// <summary>After an error no further job starts, and it comes out as itself.</summary>
     public void Run(Action<T> work)
     {
-        Together.OnThreads(Math.Min(Environment.ProcessorCount, Count), () => Serve(work));
+        Together.OnThreads(Math.Min(Environment.ProcessorCount, jobs.Count), () => Serve(work));
         if (failure is not null)
         {
             ExceptionDispatchInfo.Throw(Together.Unwrapped(failure));
@@ -88,9 +88,9 @@ public sealed class Chains<T> where T : notnull
         }
     }
 
-    private sealed class Job(T item, float cost)
+    private sealed class Job(T item, int cost)
     {
-        private float? chain;
+        private int? chain;
 
         public T Item => item;
 
@@ -98,6 +98,6 @@ public sealed class Chains<T> where T : notnull
 
         public int Awaited { get; set; }
 
-        public float Chain => chain ??= cost + Followers.Select(follower => follower.Chain).DefaultIfEmpty().Max();
+        public int Chain => chain ??= cost + Followers.Select(follower => follower.Chain).DefaultIfEmpty().Max();
     }
 }

@@ -13,35 +13,38 @@ public sealed class Progress(Action<string> report)
     private readonly Stopwatch sinceReport = Stopwatch.StartNew();
     private readonly OrderedDictionary<string, string> underWay = [];
 
-    /// <returns>To be called after each of the steps.</returns>
-    public Action Begin(string stage, int steps)
+    /// <param name="work">How much there is to do, in any unit.</param>
+    /// <returns>To be told of each piece that is done.</returns>
+    public Action<int> Begin(string stage, int work)
     {
-        int done = 0;
-        Show(stage, done, steps);
-        return () =>
+        long done = 0;
+        void Add(int piece)
         {
             lock (underWay)
             {
-                Show(stage, ++done, steps);
+                Show(stage, done += piece, work);
             }
-        };
+        }
+
+        Add(0);
+        return Add;
     }
 
-    private void Show(string stage, int done, int steps)
+    private void Show(string stage, long done, int work)
     {
-        lock (underWay)
+        if (done < work)
         {
-            underWay[stage] = $"{stage} {done} of {steps}";
-            if (done >= steps)
-            {
-                underWay.Remove(stage);
-            }
+            underWay[stage] = $"{stage} {100 * done / work} %";
+        }
+        else
+        {
+            underWay.Remove(stage);
+        }
 
-            if (underWay.Count > 0 && sinceReport.Elapsed > Interval)
-            {
-                sinceReport.Restart();
-                report(string.Join(", ", underWay.Values));
-            }
+        if (underWay.Count > 0 && sinceReport.Elapsed > Interval)
+        {
+            sinceReport.Restart();
+            report(string.Join(", ", underWay.Values));
         }
     }
 }

@@ -23,7 +23,7 @@ internal static class ShapeSchedule
         var goals = shapes.AsParallel().AsOrdered().Where(shape => !library.HasFinished(shape.Row, shape.Grow))
             .Select(shape => new Step(Work.Fit, shape.Row, shape.Grow));
         var chains = new Chains<Step>(goals, NeedsOf, CostOf);
-        Action? count = progress?.Begin("shapes", chains.Count);
+        Action<int>? count = progress?.Begin("shapes", chains.Items.Sum(CostOf));
         chains.Run(step =>
         {
             switch (step.Work)
@@ -39,16 +39,16 @@ internal static class ShapeSchedule
                     break;
             }
 
-            count?.Invoke();
+            count?.Invoke(CostOf(step));
         });
     }
 
-    /// <summary>Roughly in seconds. What is worked with other shapes has to measure its distance from each.</summary>
-    private static float CostOf(Step step) => step switch
+    /// <summary>Roughly in milliseconds. What is worked with other shapes has to measure its distance from each.</summary>
+    private static int CostOf(Step step) => step switch
     {
-        { Work: not Work.Make } or { Row.Kind: ShapeKind.Tube or ShapeKind.Sheet } => 0.01f,
-        { Row.Kind: ShapeKind.Skin } => 10,
-        _ => 0.05f + 0.002f * ((step.Row.Mass ?? step.Row).Ellipsoids?.Added.Length ?? 0) + 0.3f * MathF.Sqrt(step.Row.Needs.Count()),
+        { Work: not Work.Make } or { Row.Kind: ShapeKind.Tube or ShapeKind.Sheet } => 2,
+        { Row.Kind: ShapeKind.Skin } => 8000,
+        _ => 10 + 2 * ((step.Row.Mass ?? step.Row).Ellipsoids?.Added.Length ?? 0) + (int)(150 * Math.Sqrt(step.Row.Needs.Count())),
     };
 
     private sealed record Step(Work Work, ShapeRow Row, float Grow);

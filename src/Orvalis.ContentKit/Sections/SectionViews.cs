@@ -36,13 +36,13 @@ internal sealed class SectionViews
     {
         var meshes = new BodyMeshes(sources.BodyTables, ShapeCache.Open(SceneBuilder.ShapeFolderBeside(body.Path)));
         var cutter = new SeriesCutter(sources, body, meshes, new TissueTable(sources));
-        Action? count = progress?.Begin("cross sections", all.Count);
+        Action<int>? count = progress?.Begin("cross sections", all.Count);
 
         // The slices of a series are cut side by side, and each takes some hundred megabytes meanwhile.
         Together.ForEach(all, series =>
         {
             AddSubviews(series, cutter.Write(series, files));
-            count?.Invoke();
+            count?.Invoke(1);
         }, threads: Environment.ProcessorCount / 3 + 1);
         FillerRecords.Write(sources, files);
     }

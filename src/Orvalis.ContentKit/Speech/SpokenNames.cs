@@ -59,12 +59,12 @@ public sealed class SpokenNames(Voice voice)
         if (options.TakesThumbnails && Voice.IsInstalled)
         {
             List<Clip> missing = clips.FindAll(clip => !File.Exists(clip.Path));
-            Action count = options.Progress.Begin("spoken names", missing.Count);
+            Action<int> count = options.Progress.Begin("spoken names", missing.Count);
             Together.ForEach([.. missing.Chunk(ClipsPerCall)], batch =>
             {
                 cancel.ThrowIfCancellationRequested();
                 Make(batch, folder);
-                Array.ForEach(batch, _ => count());
+                count(batch.Length);
             }, threads);
         }
 

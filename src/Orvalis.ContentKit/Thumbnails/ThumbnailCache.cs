@@ -59,13 +59,13 @@ public sealed class ThumbnailCache(BuildOptions options)
             return "none were to be taken.";
         }
 
-        Action count = options.Progress.Begin("thumbnails", thumbnails.Count);
+        Action<int> count = options.Progress.Begin("thumbnails", thumbnails.Count);
         try
         {
             Photographer.Take(thumbnails, Read, (thumbnail, picture) =>
             {
                 Keep(thumbnail, picture);
-                count();
+                count(1);
             });
             return null;
         }
