@@ -62,13 +62,27 @@ public sealed class FloorTests
     private static int FloorOf(string path) =>
         Floors.FirstOrDefault(floor => path.StartsWith(floor.Start, StringComparison.Ordinal), (Start: "", Floor: Features)).Floor;
 
-    private static UpwardCall[] UpwardCalls(CSharpCompilation program) =>
-        [.. program.SyntaxTrees.AsParallel().AsOrdered().SelectMany(tree => UpwardCalls(program.GetSemanticModel(tree)))];
+    private static UpwardCall[] UpwardCalls(CSharpCompilation program)
+    {
+        ILookup<string, int> declaredOn = program.SyntaxTrees
+            .SelectMany(tree => tree.GetRoot().DescendantTokens())
+            .Where(token => token.IsKind(SyntaxKind.IdentifierToken) && token.Parent is not SimpleNameSyntax)
+            .ToLookup(token => token.ValueText, token => FloorOf(token.SyntaxTree!.FilePath));
+        var highest = declaredOn.ToDictionary(floors => floors.Key, floors => floors.Max());
+        return [.. program.SyntaxTrees.AsParallel().AsOrdered()
+            .SelectMany(tree => UpwardCalls(program.GetSemanticModel(tree), highest))];
+    }
 
-    private static IEnumerable<UpwardCall> UpwardCalls(SemanticModel model)
+    /// <param name="highest">The highest floor that declares anything of each name. Asking what a name means is slow.</param>
+    private static IEnumerable<UpwardCall> UpwardCalls(SemanticModel model, Dictionary<string, int> highest)
     {
         string file = model.SyntaxTree.FilePath;
-        foreach (SimpleNameSyntax name in model.SyntaxTree.GetRoot().DescendantNodes().OfType<SimpleNameSyntax>())
+        int floor = FloorOf(file);
+        bool MayLeadUp(string name) =>
+            highest.GetValueOrDefault(name) > floor || highest.GetValueOrDefault(name + "Attribute") > floor;
+
+        foreach (SimpleNameSyntax name in model.SyntaxTree.GetRoot().DescendantNodes().OfType<SimpleNameSyntax>()
+            .Where(name => MayLeadUp(name.Identifier.ValueText)))
         {
             if (name.IsVar || model.GetSymbolInfo(name).Symbol is not ({ Kind: not SymbolKind.Namespace } symbol))
             {
@@ -77,7 +91,7 @@ public sealed class FloorTests
 
             // A partial type lives on the lowest floor that declares it.
             string? home = symbol.DeclaringSyntaxReferences.Select(place => place.SyntaxTree.FilePath).MinBy(FloorOf);
-            if (home is not null && FloorOf(home) > FloorOf(file))
+            if (home is not null && FloorOf(home) > floor)
             {
                 string type = (symbol as INamedTypeSymbol ?? symbol.ContainingType).Name;
                 yield return new UpwardCall(file, name.GetLocation().GetLineSpan().StartLinePosition.Line + 1, type, home);
