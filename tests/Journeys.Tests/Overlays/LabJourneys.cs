@@ -1,3 +1,4 @@
+using Journeys.Tests.InfoPanel;
 using Journeys.Tests.Study;
 using Journeys.Tests.Views;
 
@@ -40,6 +41,10 @@ public sealed class LabJourneys
         Assert.False(Table.IsFlipping());
         user.Settle();
         AssertLying(faceUp: false);
+
+        VisibilityFunctions.instance.zoomObjectByID(Model.MaleFemur);
+        user.Settle();
+        Assert.InRange(Vector2.Distance(user.CentreOf(Model.MaleFemur), user.Middle + user.Camera.LensShift), 0, 2);
 
         Model.History.GoToCurrentAction();
         user.Settle();

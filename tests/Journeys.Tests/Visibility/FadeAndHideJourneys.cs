@@ -55,6 +55,11 @@ public class FadeAndHideJourneys
             user.Press(Key.LeftShift, Key.Z);
             Assert.Equal("Fade", Lit());
 
+            SystemAndRegionManager.instance.TurnSystemOff("skeletal", SystemAndRegionManager.FullBody);
+            user.Settle();
+            Assert.Equal("Hide", Lit());
+            user.Press(Key.Z);
+
             // A mixed selection lights nothing, and is then changed as a whole.
             SelectionFunctions.instance.ForceMultiSelect = true;
             SyntheticInput.MoveTo(Screen.Size * new Vector2(0.2f, 0.3f));

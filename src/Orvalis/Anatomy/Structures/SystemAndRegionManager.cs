@@ -135,7 +135,8 @@ public sealed class SystemAndRegionManager : Manager<SystemAndRegionManager>
 
     private static void AnnounceSwitch(List<string> shown, List<string> hidden)
     {
-        VisibilityButtonsControl.instance?.UpdateButtonStates(false);
+        // The switch may have hidden or shown what is selected.
+        VisibilityButtonsControl.instance?.UpdateFromSelectionChange();
         HistoryManager.instance.RecordEvent("", "", "", "", string.Join('|', shown), string.Join('|', hidden), false);
         ViewNavigationController.UpdateViewNavigatorData();
         StructureTagManager.instance?.DetermineObscuredStructuresWithTagsDelayed(LabelCheckDelay);

@@ -76,10 +76,11 @@ public sealed partial class VisibilityFunctions
 
     private static void AimAt(Bounds box, Vector3 body, string name)
     {
-        Move.objAniX = BestYaw(box.Size, box.Center - body, name);
-        Move.objAniY = 0;
+        // On the lab table the camera's rig is turned, and the sides of a standing body mean nothing.
+        bool isLying = Orbit.GetParentRotation() != Vector3.Zero;
+        (Move.objAniX, Move.objAniY) = isLying ? (Orbit.X, Orbit.Y) : (BestYaw(box.Size, box.Center - body, name), 0);
         Move.objAniDistance = Orbit.DistanceMax * MathF.Max(box.Size.X, box.Size.Y) / 6;
-        Move.objAniPivotPosition = box.Center;
+        Move.objAniPivotPosition = Orbit.Owner.Parent!.PointToLocal(box.Center);
     }
 
     private static float BestYaw(Vector3 size, Vector3 place, string name)

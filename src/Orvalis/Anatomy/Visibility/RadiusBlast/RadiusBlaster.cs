@@ -1,5 +1,6 @@
 using Orvalis.AR;
 using Orvalis.InfoPanel;
+using Orvalis.Overlays;
 using Orvalis.Views;
 
 namespace Orvalis.Anatomy;
@@ -230,6 +231,7 @@ public static partial class RadiusBlaster
         }
 
         ViewNavigationController.UpdateViewNavigatorData();
+        StructureTagManager.instance?.DetermineObscuredStructuresWithTags();
         return shown;
     }
 }
