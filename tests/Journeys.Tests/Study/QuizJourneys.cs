@@ -99,6 +99,22 @@ public sealed class QuizJourneys
         }
     });
 
+    [Fact]
+    public void A_cut_too_many_is_undone_without_costing_an_attempt() => Journey.Run(user =>
+    {
+        user.Visit("quiz_skeleton");
+        string question = Prompt;
+        user.Choose(UtilityFunctions.getID(Answer));
+        user.Press(Key.H);
+        user.Click(MainMenuScreen.instance.bottomBar.undoButton!.Owner);
+        Assert.Equal((question, 3, false), (Prompt, Quiz.TriesRemaining(), Model.Looks.IsHidden(Answer)));
+
+        user.Click(QuizBlock.submitOrNextButton.Owner);
+        Assert.StartsWith("Correct!", Prompt);
+        user.Click(QuizBlock.submitOrNextButton.Owner);
+        Assert.False(Model.History.ShouldUndoBeAvailable());
+    });
+
     private static void Pick(User user, SceneObject structure)
     {
         BoxUser.Choose(UtilityFunctions.getID(structure));
