@@ -11,6 +11,16 @@ namespace Orvalis.App;
 
 public sealed partial class guiMenu
 {
+    /// <summary>Questions about the view on screen. Answered after a link, they would save or clear the wrong one.</summary>
+    private static readonly HashSet<PopupID> PopupsOfTheView =
+    [
+        PopupID.PromptUserAccount, PopupID.CreateFavorite, PopupID.CreateTourFromShareLink, PopupID.CheckSaveFromShareLinkTour,
+        PopupID.CheckReplaceFavorite, PopupID.CheckReplaceFavoriteConfirmation, PopupID.CheckReplaceFavoriteInTour,
+        PopupID.CheckReplaceFavoriteInTourConfirmation, PopupID.ShareOptions, PopupID.DeleteDrawingWarning,
+        PopupID.ClearCurrentDrawingWarning, PopupID.ClearAllDrawingsWarning, PopupID.ClearAllTagsWarning,
+        PopupID.NotepadClosingNotepad,
+    ];
+
     /// <summary>Opens a link of the older kind, which carries its view.</summary>
     public IEnumerator PerformShareLink(string origUrlString)
     {
@@ -62,6 +72,8 @@ public sealed partial class guiMenu
     /// <summary>Leaves the special modes and closes whatever would cover the view that a link is about to open.</summary>
     public void MakeWayForLink()
     {
+        OrvalisPopupManager.instance.activePopupWindows
+            .FindAll(window => PopupsOfTheView.Contains(window.getPopupID())).ForEach(window => window.Cancel());
         MoviePlayer.Instance?.Exit();
         UIBarManager.instance?.EnterSpotlight();
         BottomBarIPhone.instance?.EnterSpotlight();

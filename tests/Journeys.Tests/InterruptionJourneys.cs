@@ -1,0 +1,147 @@
+using Journeys.Tests.Drawing;
+using Journeys.Tests.Library;
+using Journeys.Tests.Media;
+using Journeys.Tests.Overlays;
+using Journeys.Tests.Phone;
+using Journeys.Tests.Study;
+using Journeys.Tests.Views;
+using Orvalis.Server;
+using static Journeys.Tests.Accounts.Member;
+
+namespace Journeys.Tests;
+
+/// <summary>A student is in the middle of one thing when another arrives.</summary>
+public sealed class InterruptionJourneys
+{
+    private const string Humerus = "000796", Biceps = "400631";
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_link_from_a_second_start_ends_whatever_was_going_on_and_shows_its_view_ready_for_use(bool phone)
+    {
+        using var data = new ScratchFolder();
+        using AccountServer server = ServerIn(data.Path);
+        Journey.RunFromLaunch(user =>
+        {
+            user.StartSignedIn();
+            user.Visit("skeleton");
+            Student.Labels.CreateTag(Humerus);
+            user.Settle();
+            string link = "";
+            SharePopups.CreateLink(() => link = Settings.GetText(guiMenu.EmailLinkKey));
+            user.Until(() => link != "", atMostSeconds: 120);
+            user.WaitForServer();
+            Sheets.CloseAll();
+            user.Settle();
+            List<SceneObject> shared = Model.Drawn();
+
+            List<string> faults = [];
+            foreach ((string doing, Action begin) in Occupations(user, phone))
+            {
+                begin();
+                user.Settle();
+                SecondStart.Take(new StartOptions { Link = link });
+                user.Seconds(0.2f);
+                user.WaitForServer();
+                user.Until(() => !ViewManager.instance.IsLaunching);
+                user.Seconds(3);
+                user.Keep($"link-during-{doing}{(phone ? "-phone" : "")}");
+                faults.AddRange(LeftOver(shared).Select(what => $"{doing}: {what}"));
+            }
+
+            Assert.True(faults.Count == 0, string.Join('\n', faults));
+        }, Device(server.Root) with { Phone = phone });
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_movie_plays_on_while_a_sync_fills_the_library_behind_it(bool phone)
+    {
+        using var data = new ScratchFolder();
+        using AccountServer server = ServerIn(data.Path);
+        Journey.RunFromLaunch(user =>
+        {
+            user.StartSignedIn();
+            ShareableContent[] items = [.. Enumerable.Range(1, 20).Select(number => NewView($"View {number}"))];
+            Array.ForEach(items, item =>
+                Shelf.Items.AddContentFromUserInputOrConversion(item, shouldSort: true, triggerEvent: true));
+            user.WaitForServer();
+            int count = Shelf.Items.NumContent();
+            Array.ForEach(items, item => Shelf.Items.DeleteContentFromSyncDownload(item));
+
+            user.OpenShelf("orvalis_movies");
+            user.Watch("heartbeat");
+            user.SyncNow();
+            user.Seconds(0.5f);
+            user.Keep(phone ? "sync-during-movie-phone" : "sync-during-movie");
+            Assert.Equal((count, true, null), (Shelf.Items.NumContent(), Viewer.Player.IsActive, FrontPopup));
+
+            user.Press(Key.Escape);
+            Assert.False(Viewer.Player.IsActive);
+            user.Watch("heartbeat");
+        }, Device(server.Root) with { Phone = phone });
+    }
+
+    private static IEnumerable<string> LeftOver(List<SceneObject> shared) => new (string What, bool IsSo)[]
+    {
+        ("other structures", !shared.SequenceEqual(Model.Drawn())),
+        ("other labels", !Student.Labels.Tags.Select(label => label.GetStructureID()).SequenceEqual([Humerus])),
+        ("the quiz", Student.Quiz.IsQuizActive()),
+        ("the movie", Viewer.Player.IsActive),
+        ("the pen", !Pen.Drawings.IsOff()),
+        ("the note", NotepadManager.instance!.HasOpenNotepads()),
+        ("the pins", MusclePinsControl.instance.ArePinsOn()),
+        ("the landmarks", GenericLandmarkManager.instance.m_isActive),
+        ("the lying body", Model.Orbit.GetParentRotation() != Vector3.Zero),
+        ("the index", AnatomySearchScreen.instance!.IsOpen()),
+        ("a popup", FrontPopup is not null),
+        ("input held back", !Main_ZQ.instance.SafeToHandleInput()),
+    }.Where(each => each.IsSo).Select(each => each.What);
+
+    private static (string Doing, Action Begin)[] Occupations(User user, bool phone) =>
+    [
+        ("quiz", () =>
+        {
+            user.Visit("quiz_skeleton");
+            user.Choose("000797");
+            Student.Quiz.SubmitAnswer();
+        }),
+        ("tour", () => user.Visit("blood_tour")),
+        ("lab", () => user.Visit("lab_thigh")),
+        ("section", () => user.Launch(ViewManager.instance.AllViews.First(view => view.fields.id!.StartsWith("xs_")))),
+        ("action", () => user.Visit("qv_action_shoulder_medial_rotation")),
+        ("landmarks", () => user.Explore(Model.MaleFemur)),
+        ("pins", () => user.Explore(Biceps)),
+        ("movie", () =>
+        {
+            user.OpenShelf("orvalis_movies");
+            user.Watch("heartbeat");
+        }),
+        ("index", () => AnatomySearchScreen.instance!.Open()),
+        ("saving", () => BeginSaving(user, phone)),
+        ("drawing", () =>
+        {
+            if (phone)
+            {
+                user.PressOnBar("Tools", "Annotate");
+            }
+
+            user.BeginDrawing();
+            user.Drag(user.Middle, user.Middle + new Vector2(-60, 40));
+            user.Press("Add Note");
+            user.Type("Half a thought");
+        }),
+    ];
+
+    private static void BeginSaving(User user, bool phone)
+    {
+        if (phone)
+        {
+            user.PressOnBar("Tools");
+        }
+
+        user.PressSave();
+    }
+}
