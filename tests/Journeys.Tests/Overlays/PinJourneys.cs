@@ -1,4 +1,6 @@
+using Journeys.Tests.AR;
 using Journeys.Tests.InfoPanel;
+using Journeys.Tests.Library;
 using Journeys.Tests.Views;
 
 namespace Journeys.Tests.Overlays;
@@ -157,6 +159,25 @@ public sealed class PinJourneys
 
     private static string Script(params string[] ids) =>
         "{0|1|cameraMove|0.9|1.9|0|-20|25|16}" + string.Concat(ids.Select(id => $"{{0||enableRender|~{id}}}"));
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_muscle_is_placed_in_the_room_past_the_info_box_and_its_pin_is_named_there(bool phone) => Journey.Run(user =>
+    {
+        user.Explore(LongHead);
+        user.PressAR();
+        user.Until(() => Visitor.Mode.arFocusSquare!.IsTargetingFoundPlane());
+        user.Settle();
+        Assert.False(BoxUser.PanelOnScreen.Contains(user.Middle));
+        user.Click(user.Middle);
+        user.Answer("dont_show_again");
+
+        SceneObject pin = PinOf(LongHead, "PinInsertion", Radius);
+        user.Click(Visitor.OnScreen(pin.Require<MeshRenderer>().Bounds.Center));
+        Assert.Same(pin, Pins.selectedPin);
+        Assert.Contains("Insertion: Radius, left", user.Read());
+    }, Visitor.InRoom with { Phone = phone });
 
     private static SceneObject PinOf(string muscle, string kind, string bone = "") =>
         Pins.GetLoadedPinsForStructure(muscle).First(pin => pin.IsActive && pin.Name.Contains(kind) && pin.Name.EndsWith(bone));

@@ -1,3 +1,4 @@
+using Orvalis.InfoPanel;
 using Stage.Tracking;
 
 namespace Orvalis.AR;
@@ -125,6 +126,11 @@ public sealed partial class ARModeController
         arFocusSquare?.ActivateScanning(isOn);
         UpdateArrowLayers();
         ARButtonsControl.instance?.UpdateButtons();
+        if (isOn)
+        {
+            // There lies the square that must be pressed.
+            InfoBoxPositioner.instance?.ClearTheMiddle();
+        }
     }
 
     private void BeginScanning()

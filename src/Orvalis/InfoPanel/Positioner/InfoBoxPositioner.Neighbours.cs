@@ -56,6 +56,16 @@ public sealed partial class InfoBoxPositioner
         }
     }
 
+    /// <summary>Tucks the box away if it reaches over the middle of the window, as it does on an upright phone.</summary>
+    public void ClearTheMiddle()
+    {
+        if (currentState is InfoBoxPositionerOpenedState && LeftEdgeAt(RestingX) < ScalingManager.ScaledScreenWidth / 2)
+        {
+            MinimizeInfoBox();
+            FitNavigation(RestingX);
+        }
+    }
+
     internal void CloseTrayIfCovered(float x)
     {
         if (CheckForSystemTrayOverlap(x))
