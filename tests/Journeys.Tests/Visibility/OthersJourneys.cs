@@ -33,6 +33,21 @@ public class OthersJourneys
     });
 
     [Fact]
+    public void Once_the_others_are_hidden_they_are_offered_as_neighbours() => Journey.Run(user =>
+    {
+        AnimatedButton neighbours = SelectedObjectInfoControl.instance!.radiusBlastButton;
+        user.CloseEyes();
+        GUIFunctions.instance.showAll("initTimeline");
+        user.Choose(Humerus);
+        user.Settle();
+        Assert.False(neighbours.IsActive());
+
+        user.Press(Key.O);
+        user.Click(neighbours.Owner);
+        Assert.Equal("shown", user.LookOf("000982"));
+    });
+
+    [Fact]
     public void The_others_never_include_what_belongs_to_the_selection() => Journey.Run(user =>
     {
         user.CloseEyes();

@@ -10,7 +10,7 @@ namespace Orvalis.InfoPanel;
 /// </summary>
 public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedObjectInfoControl>
 {
-    private Routine? radiusBlastWait;
+    private Routine? radiusBlastWait, radiusBlastCheck;
 
     public required AnimatedButton radiusBlastButton { get; init; }
 
@@ -141,6 +141,27 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
     }
 
     protected override State FirstState() => new SelectedObjectInfoBreadcrumbNormalState(this);
+
+    protected override void OnFirstFrame()
+    {
+        base.OnFirstFrame();
+        HistoryManager.instance.onHistoryChanged += () =>
+        {
+            radiusBlastCheck?.Stop();
+            radiusBlastCheck = IsRunning && Selection is not null ? StartRoutine(OfferWhatWasHidden()) : null;
+        };
+    }
+
+    // Hiding the others or a system leaves the selection as it is. They count as hidden only once they have faded out.
+    private IEnumerator OfferWhatWasHidden()
+    {
+        yield return null;
+        yield return Wait.While(() => BodyHighlightManager.instance.Hidden.Any(look => look.animating));
+        if (IsOn() && radiusBlastButton.Owner.IsActive && !radiusBlastButton.IsActive())
+        {
+            UpdateRadiusBlast(false);
+        }
+    }
 
     private State ChooseState()
     {
