@@ -103,6 +103,7 @@ public static class ServerProgram
         if (server.NewCredential is { } credential)
         {
             Console.WriteLine($"The client credential, shown only this once: {credential}");
+            Console.WriteLine($"Start Orvalis once with: --server {options.PublicRoot ?? server.Root} --credential {credential}");
         }
 
         ended.Task.Wait();

@@ -238,6 +238,13 @@ public sealed class CrossSectionJourneys
         Assert.InRange(user.Camera.Viewport.X, 0.3f, 0.46f);
         Legibility.AssertWhole(Panel.collapsablePanel.Owner);
         user.Keep("section-phone");
+
+        // Between panel and info box there is no room for the slice.
+        Open(user, "xs_thorax_t7");
+        Assert.False(Panel.IsOpen());
+        user.ClickOn(user.Structure("000347-6"));
+        user.Seconds(2);
+        user.Keep("section-phone-side");
     }, new StartOptions { Phone = true });
 
     private static void Rest(User user)

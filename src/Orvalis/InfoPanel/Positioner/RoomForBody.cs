@@ -1,6 +1,7 @@
 using Orvalis.Accounts;
 using Orvalis.Anatomy;
 using Orvalis.AR;
+using Orvalis.Drawing;
 using Orvalis.Input;
 using Orvalis.Overlays;
 using Orvalis.Search;
@@ -37,7 +38,7 @@ public sealed class RoomForBody : Component
 
     private static readonly AnimatedProperty<RoomForBody> ShiftX = ShiftAlong(0), ShiftY = ShiftAlong(1);
 
-    private (SceneObject? Selection, FreeArea Area, bool IsCameraMoving) judged;
+    private (SceneObject? Selection, FreeArea Area, bool IsCameraMoving, float BoxHeight) judged;
     private Vector2 goal;
     private Vector2 glideGoal;
     private Vector2 screenSize;
@@ -54,6 +55,13 @@ public sealed class RoomForBody : Component
 
     public required InfoBoxPositioner Positioner { get; init; }
 
+    /// <summary>Whether the labels and notes of the active view were laid out in a window of another shape.</summary>
+    public static bool WasArrangedInAnotherShape => Noted is { } place && !IsOfThisShape(place);
+
+    private static Vector3? Noted =>
+        ViewManager.instance.GetCurrentActiveView() is { } view
+        && Numbers.TryParse(view.GetStringValue(PlaceKey).Split('|'), out Vector3 place) ? place : null;
+
     private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.instance;
 
     private static bool IsPressing =>
@@ -69,6 +77,11 @@ public sealed class RoomForBody : Component
             StructureTagManager.instance?.UpdateAllTags();
         }
     }
+
+    // As it is with a selection, so that the slice does not move at every click; the drawing tools make it taller still.
+    private float BoxHeightAtSlice => CrossSectionController.instance is not null && DrawManager.Instance.IsInEditMode()
+        ? MathF.Max(UsualBoxHeight, Positioner.tab.Height)
+        : UsualBoxHeight;
 
     private ClipPlayer Glide => Owner.GetOrAdd<ClipPlayer>();
 
@@ -129,11 +142,11 @@ public sealed class RoomForBody : Component
 
     /// <summary>None in a window of another shape. The numbers may come from a stranger's link.</summary>
     private static Vector2? NotedPlace() =>
-        ViewManager.instance.GetCurrentActiveView() is { } view
-        && Numbers.TryParse(view.GetStringValue(PlaceKey).Split('|'), out Vector3 place)
-        && MathF.Abs(place.Z * Screen.Height / Screen.Width - 1) < 0.2f && MathF.Abs(place.X) < place.Z / 2 && MathF.Abs(place.Y) < 0.5f
+        Noted is { } place && IsOfThisShape(place) && MathF.Abs(place.X) < place.Z / 2 && MathF.Abs(place.Y) < 0.5f
             ? Vector2.Round(place.AsVector2() * Screen.Height)
             : null;
+
+    private static bool IsOfThisShape(Vector3 place) => MathF.Abs(place.Z * Screen.Height / Screen.Width - 1) < 0.2f;
 
     private static Rect Moved(Rect rect, Vector2 way) => Rect.Between(rect.Min + way, rect.Max + way);
 
@@ -182,13 +195,14 @@ public sealed class RoomForBody : Component
     {
         SceneObject? selection = SelectionFunctions.instance.LastSelectedObject;
         isViewNew |= ViewManager.instance.CurrentlyLoadingView();
-        if (judged == (selection, area, isCameraMoving) && screenSize == Screen.Size)
+        if (judged == (selection, area, isCameraMoving, BoxHeightAtSlice) && screenSize == Screen.Size)
         {
             return;
         }
 
         using var rest = BodyAtRest.Begin();
-        if (isCameraMoving || judged.IsCameraMoving || area.Between != judged.Area.Between || screenSize != Screen.Size)
+        if (isCameraMoving || judged.IsCameraMoving || area.Between != judged.Area.Between || screenSize != Screen.Size
+            || judged.BoxHeight != BoxHeightAtSlice)
         {
             goal = Vector2.Round(area.Rect.Center - Orbit.mainCamera.Viewport.Center * Screen.Size);
             Vector2? noted = isViewNew ? NotedPlace() : null;
@@ -201,7 +215,7 @@ public sealed class RoomForBody : Component
             goal = noted ?? goal + sliceAside + new Vector2(0, selection is null ? lift : 0);
         }
 
-        judged = (selection, area, isCameraMoving);
+        judged = (selection, area, isCameraMoving, BoxHeightAtSlice);
         if (!isCameraMoving && (OnScreen(selection) ?? TappedLandmark()) is { } now
             && area.HiddenShare(Moved(now, goal - Shift)) > BearableShare)
         {
@@ -220,12 +234,11 @@ public sealed class RoomForBody : Component
         ? Rect.Between(at - new Vector2(LandmarkReach * Screen.Height), at + new Vector2(LandmarkReach * Screen.Height))
         : null;
 
-    // The box is measured as it is with a selection, so that the slice does not move at every click.
     private Vector2 WayForSlice(FreeArea area) =>
         (Orbit.mainCamera.Viewport.X > 0 || InfoBox.LiesOverBody) && Positioner.currentState is InfoBoxPositionerOpenedState
         && OnScreen(CrossSectionController.instance?.Slice) is { } slice
             ? Vector2.Round(area.WayOutOfCorner(
-                Moved(slice, goal - Shift), new Vector2(InfoBox.Width, UsualBoxHeight) * ScalingManager.ScaleFactor))
+                Moved(slice, goal - Shift), new Vector2(InfoBox.Width, BoxHeightAtSlice) * ScalingManager.ScaleFactor))
             : Vector2.Zero;
 
     // A glide that started anew in each frame of a growing box would never get going.

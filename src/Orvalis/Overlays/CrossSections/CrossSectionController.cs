@@ -1,4 +1,5 @@
 using Orvalis.Anatomy;
+using Orvalis.InfoPanel;
 using Orvalis.Views;
 
 namespace Orvalis.Overlays;
@@ -98,10 +99,13 @@ public sealed partial class CrossSectionController : ComponentSingleton<CrossSec
         m_viewSettingsFlip = !ViewSettings.HasField(ViewSettings.CROSS_SECTION_FLIP_STATE)
             || ViewSettings.GetBoolValue(ViewSettings.CROSS_SECTION_FLIP_STATE);
 
-        // In an upright window the panel would cover the slice, so there only a stored state opens it.
+        // In an upright window the panel would cover the slice, and on a phone on its side push it behind the info box.
+        // There it opens only for one who left it open, and not over labels and notes from a roomier window.
+        bool hasRoom = OrientationManager.IsLandscape && UniversalAppMaster.IsIPad();
         m_viewSettingsSliceViewer = ViewSettings.HasField(ViewSettings.CROSS_SECTION_SLICE_VIEWER_OPEN_STATE)
             ? ViewSettings.GetBoolValue(ViewSettings.CROSS_SECTION_SLICE_VIEWER_OPEN_STATE)
-            : OrientationManager.IsLandscape && ViewSettings.GetBoolValue(ViewSettings.SLICE_VIEWER_OPENS_IN_LANDSCAPE);
+                && (hasRoom || !RoomForBody.WasArrangedInAnotherShape)
+            : hasRoom && ViewSettings.GetBoolValue(ViewSettings.SLICE_VIEWER_OPENS_IN_LANDSCAPE);
         if (isSubview)
         {
             m_viewSettingsTimeline = ViewSettings.GetStringValue(ViewSettings.INITIAL_OVERRIDE_TIMELINE);

@@ -1,3 +1,4 @@
+using Orvalis.Accounts;
 using Orvalis.InfoPanel;
 using Orvalis.Input;
 
@@ -174,8 +175,12 @@ public sealed partial class CrossSectionSliceViewer
 
     private void UpdateViewport()
     {
+        // A thumbnail is cut from the middle of the window, where half a scan would meet half a slice.
+        bool isShown = !ShareableContentManager.instance.IsTakingScreenshot;
+        Owner.GetOrAdd<CanvasGroup>().Alpha = isShown ? 1 : 0;
+
         float width = ScalingManager.ScaledScreenWidth;
-        bool narrows = CrossSectionController.instance is not null && OrientationManager.IsLandscape;
+        bool narrows = isShown && CrossSectionController.instance is not null && OrientationManager.IsLandscape;
         SetViewport(narrows ? Maths.Clamp(PanelX + collapsablePanel.Width - Overlap, 0, width) / width : 0);
     }
 

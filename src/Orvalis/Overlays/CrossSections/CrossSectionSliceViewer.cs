@@ -1,3 +1,4 @@
+using Orvalis.Accounts;
 using Orvalis.Anatomy;
 using Orvalis.InfoPanel;
 using Orvalis.Input;
@@ -128,6 +129,7 @@ public sealed partial class CrossSectionSliceViewer : ComponentSingleton<CrossSe
         Theme.Changed += UpdateColors;
         CrossSectionController.OnFlip += Flip;
         CrossSectionController.OnControllerDestroyed += CloseUnlessReplaced;
+        ShareableContentManager.instance.onEndScreenshot += UpdateViewport;
         UpdateFromRotation();
         Owner.SetActive(false);
     }
@@ -139,6 +141,7 @@ public sealed partial class CrossSectionSliceViewer : ComponentSingleton<CrossSe
         Theme.Changed -= UpdateColors;
         CrossSectionController.OnFlip -= Flip;
         CrossSectionController.OnControllerDestroyed -= CloseUnlessReplaced;
+        ShareableContentManager.instance.onEndScreenshot -= UpdateViewport;
     }
 
     private static void Switch(AnimatedButton button, bool isOn)

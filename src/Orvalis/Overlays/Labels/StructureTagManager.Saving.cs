@@ -1,4 +1,5 @@
 using Orvalis.InfoPanel;
+using Orvalis.Input;
 using Orvalis.Views;
 
 namespace Orvalis.Overlays;
@@ -6,6 +7,9 @@ namespace Orvalis.Overlays;
 // Labels belong to the view: they are stored with it, go when it is left and come back when it is launched.
 public sealed partial class StructureTagManager
 {
+    /// <summary>After the camera has come to rest: long enough for the info box to slide in and take its height.</summary>
+    private const float BoxSeconds = 0.5f;
+
     private readonly Stack<StructureTagDataList> savedTagListStack = [];
 
     /// <summary>None while no label is open.</summary>
@@ -69,9 +73,29 @@ public sealed partial class StructureTagManager
         {
             LoadTagsFromJSON(text);
             ReloadAllSavedTags(saveTags: false);
+            if (RoomForBody.WasArrangedInAnotherShape)
+            {
+                StartRoutine(Uncover([.. Tags]));
+            }
         }
 
         yield break;
+    }
+
+    // Places that were free in a wide window may lie behind the info box of a narrow one, or on top of each other.
+    private IEnumerator Uncover(List<StructureTag> arrived)
+    {
+        yield return Wait.While(() => ViewManager.instance.CurrentlyLoadingView()
+            || CrossSectionController.instance is { IsChangingSlice: true } || CameraFunctions.instance.animating);
+        yield return Wait.Seconds(BoxSeconds);
+        foreach (StructureTag tag in arrived.Where(Tags.Contains))
+        {
+            if (InfoBoxArea?.Overlaps(tag.Card) == true || Tags.Any(other => other != tag && other.Card.Overlaps(tag.Card)))
+            {
+                SetStartingTagPosition(tag, rightSideOfScreen: false);
+                UpdateAllTags();
+            }
+        }
     }
 
     // The launch does not wait for the camera: back, forward and the info box would be dead for that second.

@@ -29,6 +29,10 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     /// <summary>In the order in which they were made.</summary>
     public IReadOnlyList<StructureTag> Tags => tags.Values;
 
+    private static Rect? InfoBoxArea => InfoBoxPositioner.instance is { IsOnScreen: true, tab.ScreenRect: var box }
+        ? Rect.Between(box.Min / ScalingManager.ScaleFactor, box.Max / ScalingManager.ScaleFactor)
+        : null;
+
     public bool HasAnyTags() => tags.Count > 0;
 
     public bool HasTag(string id) => tags.ContainsKey(id);
@@ -95,9 +99,9 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     public void SetStartingTagPosition(StructureTag tag, bool rightSideOfScreen)
     {
         List<Rect> taken = [.. Tags.Where(other => other != tag).Select(other => other.Card)];
-        if (InfoBoxPositioner.instance is { IsOnScreen: true, tab.ScreenRect: var box })
+        if (InfoBoxArea is { } box)
         {
-            taken.Add(Rect.Between(box.Min / ScalingManager.ScaleFactor, box.Max / ScalingManager.ScaleFactor));
+            taken.Add(box);
         }
 
         TagArea area = TagArea.Current;

@@ -226,9 +226,13 @@ public sealed class SystemsTray : StateMachine
         ShareableContentManager.instance.onEndScreenshot += OnEndScreenshot;
     }
 
-    // Just outside the window the panel would still throw its shadow into it.
-    protected override void OnAfterUpdate() =>
-        panel.GetOrAdd<CanvasGroup>().Alpha = Maths.Clamp01((Owner.Rect.AnchoredPosition.X + Width) / Space.Large);
+    // Just outside the window, panel and tab would still throw their shadows into it.
+    protected override void OnAfterUpdate()
+    {
+        float edge = Owner.Rect.AnchoredPosition.X + Width;
+        panel.GetOrAdd<CanvasGroup>().Alpha = Maths.Clamp01(edge / Space.Large);
+        tab.GetOrAdd<CanvasGroup>().Alpha = Maths.Clamp01((edge + tab.Rect.Width) / Space.Large);
+    }
 
     private IEnumerator OnFinishLaunchQuickview(bool isSubview, bool isFirstViewLoaded)
     {
