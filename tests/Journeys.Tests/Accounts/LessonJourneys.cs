@@ -46,6 +46,12 @@ public sealed class LessonJourneys
     private static void Teach(User user, bool isPhone)
     {
         user.StartSignedIn();
+        if (!isPhone)
+        {
+            // A projector, wider than the student's window.
+            user.Resize(1280, 720);
+        }
+
         user.Launch(ViewManager.instance.GetViewByID("xs_thorax_t7"));
         Rest(user);
         user.Click(SubviewCrossSectionControl.instance!.flipButton.Owner);
@@ -61,7 +67,16 @@ public sealed class LessonJourneys
             box.Contains(user.Camera.WorldToScreenPoint(piece.Bounds.Center).AsVector2()), "The tools cover the slice."));
         user.Drag(Place(user, Atrium), Place(user, Aorta));
         user.Keep($"lesson-{isPhone}-drawn");
-        Press(["Annotate Back", "Save View"], "Draw", "Save View");
+        if (!isPhone)
+        {
+            user.Press("Draw", "Add Note");
+            user.Type("Why here?");
+            Rect note = NotepadManager.instance!.NoteOnScreen!.Value;
+            Vector2 grip = note.Max - new Vector2(note.Width / 2, 15);
+            user.Drag(grip, grip - new Vector2(420, -130));
+        }
+
+        Press(["Annotate Back", "Save View"], "Save View");
         user.NameAndSave("Behind the heart");
         user.WaitForServer();
 
@@ -87,6 +102,11 @@ public sealed class LessonJourneys
         Rect sign = label.Owner.Rect.ScreenRect;
         Assert.True(sign.X >= user.Camera.Viewport.X * Screen.Width && sign.Max.X <= Screen.Width, "The label is out of sight.");
         Assert.False(BoxUser.PanelOnScreen.Contains(sign.Center), "The label lies behind the box.");
+        if (NotepadManager.instance!.NoteOnScreen is { } note)
+        {
+            Assert.False(note.Contains(sign.Center) || BoxUser.PanelOnScreen.Contains(note.Center), "The note hides or is hidden.");
+        }
+
         Assert.True(user.Look().IsInk((Place(user, Atrium) + Place(user, Aorta)) / 2, Color.Black));
     }
 

@@ -200,6 +200,7 @@ public sealed class CrossSectionJourneys
         user.Click(PinOf("Patella"));
         user.PressSave();
         user.NameAndSave("My knee");
+        Assert.True(Panel.IsOpen() && user.Camera.Viewport.X > 0);
         Open(user, "skull");
 
         Shelf.Items.GetElementNamed("My knee")!.Open();
@@ -245,6 +246,8 @@ public sealed class CrossSectionJourneys
         user.ClickOn(user.Structure("000347-6"));
         user.Seconds(2);
         user.Keep("section-phone-side");
+        Assert.All(Stack.Slice!.GetAllInChildren<MeshRenderer>(), piece => Assert.False(
+            BoxUser.PanelOnScreen.Contains(user.Camera.WorldToScreenPoint(piece.Bounds.Center).AsVector2())));
     }, new StartOptions { Phone = true });
 
     private static void Rest(User user)

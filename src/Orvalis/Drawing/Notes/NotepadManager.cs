@@ -1,4 +1,5 @@
 using Orvalis.Accounts;
+using Orvalis.InfoPanel;
 using Orvalis.Views;
 
 namespace Orvalis.Drawing;
@@ -31,6 +32,9 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
 
     /// <summary>The Escape that ends the typing must do nothing more.</summary>
     public bool HasJustEndedEditing => currentNotepads.Exists(box => box.EditEndedInFrame == Clock.FrameCount);
+
+    /// <summary>In pixels; none without a note.</summary>
+    public Rect? NoteOnScreen => currentNotepads.FirstOrDefault()?.Owner.Rect.ScreenRect;
 
     public static SceneObject Template() => new SceneObject("NotepadManager").Rect.Stretch().Owner.Add<NotepadManager>().Owner;
 
@@ -107,6 +111,10 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
         if (holders.Select(view => view?.fields.notepadData).FirstOrDefault(note => !string.IsNullOrEmpty(note)) is { } stored)
         {
             CreateNotepadBox(stored);
+            if (InfoBox.LiesOverBody && RoomForBody.WasArrangedInAnotherShape)
+            {
+                StartRoutine(TuckInfoBoxAway());
+            }
         }
 
         yield break;
@@ -121,5 +129,16 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
         CanvasGroup look = Owner.GetOrAdd<CanvasGroup>();
         ShareableContentManager.instance.onBeginScreenshot += () => look.Alpha = 0;
         ShareableContentManager.instance.onEndScreenshot += () => look.Alpha = 1;
+    }
+
+    // A note that lay beside the info box in a wide window cannot be read behind it on an upright phone.
+    private IEnumerator TuckInfoBoxAway()
+    {
+        yield return RoomForBody.WaitForArrival();
+        if (InfoBoxPositioner.instance is { currentState: InfoBoxPositionerOpenedState } box
+            && NoteOnScreen?.Overlaps(box.tab.ScreenRect) == true)
+        {
+            box.MinimizeInfoBox();
+        }
     }
 }

@@ -56,7 +56,7 @@ public sealed class RoomForBody : Component
     public required InfoBoxPositioner Positioner { get; init; }
 
     /// <summary>Whether the labels and notes of the active view were laid out in a window of another shape.</summary>
-    public static bool WasArrangedInAnotherShape => Noted is { } place && !IsOfThisShape(place);
+    public static bool WasArrangedInAnotherShape => Noted is { } place && Stretch(place) > 0.02f;
 
     private static Vector3? Noted =>
         ViewManager.instance.GetCurrentActiveView() is { } view
@@ -96,6 +96,14 @@ public sealed class RoomForBody : Component
         {
             view.RemoveCustomDataKey(PlaceKey);
         }
+    }
+
+    /// <summary>Ends when the view that is being launched stands, and the info box has slid in and taken its height.</summary>
+    public static IEnumerator WaitForArrival()
+    {
+        yield return Wait.While(() => ViewManager.instance.CurrentlyLoadingView()
+            || CrossSectionController.instance is { IsChangingSlice: true } || CameraFunctions.instance.animating);
+        yield return Wait.Seconds(GlideSeconds);
     }
 
     protected override void OnAfterUpdate()
@@ -142,11 +150,11 @@ public sealed class RoomForBody : Component
 
     /// <summary>None in a window of another shape. The numbers may come from a stranger's link.</summary>
     private static Vector2? NotedPlace() =>
-        Noted is { } place && IsOfThisShape(place) && MathF.Abs(place.X) < place.Z / 2 && MathF.Abs(place.Y) < 0.5f
+        Noted is { } place && Stretch(place) < 0.2f && MathF.Abs(place.X) < place.Z / 2 && MathF.Abs(place.Y) < 0.5f
             ? Vector2.Round(place.AsVector2() * Screen.Height)
             : null;
 
-    private static bool IsOfThisShape(Vector3 place) => MathF.Abs(place.Z * Screen.Height / Screen.Width - 1) < 0.2f;
+    private static float Stretch(Vector3 place) => MathF.Abs(place.Z * Screen.Height / Screen.Width - 1);
 
     private static Rect Moved(Rect rect, Vector2 way) => Rect.Between(rect.Min + way, rect.Max + way);
 

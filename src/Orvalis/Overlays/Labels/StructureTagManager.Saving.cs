@@ -1,5 +1,4 @@
 using Orvalis.InfoPanel;
-using Orvalis.Input;
 using Orvalis.Views;
 
 namespace Orvalis.Overlays;
@@ -7,9 +6,6 @@ namespace Orvalis.Overlays;
 // Labels belong to the view: they are stored with it, go when it is left and come back when it is launched.
 public sealed partial class StructureTagManager
 {
-    /// <summary>After the camera has come to rest: long enough for the info box to slide in and take its height.</summary>
-    private const float BoxSeconds = 0.5f;
-
     private readonly Stack<StructureTagDataList> savedTagListStack = [];
 
     /// <summary>None while no label is open.</summary>
@@ -82,15 +78,14 @@ public sealed partial class StructureTagManager
         yield break;
     }
 
-    // Places that were free in a wide window may lie behind the info box of a narrow one, or on top of each other.
+    // Places that were free in a wide window may lie behind the panels of a narrower one, or on top of each other.
     private IEnumerator Uncover(List<StructureTag> arrived)
     {
-        yield return Wait.While(() => ViewManager.instance.CurrentlyLoadingView()
-            || CrossSectionController.instance is { IsChangingSlice: true } || CameraFunctions.instance.animating);
-        yield return Wait.Seconds(BoxSeconds);
+        yield return RoomForBody.WaitForArrival();
         foreach (StructureTag tag in arrived.Where(Tags.Contains))
         {
-            if (InfoBoxArea?.Overlaps(tag.Card) == true || Tags.Any(other => other != tag && other.Card.Overlaps(tag.Card)))
+            var words = Rect.Between(tag.Card.Min + new Vector2(Space.Small), tag.Card.Max - new Vector2(Space.Small));
+            if (tag.Card.X < SlicePanelEdge || TakenBesides(tag).Exists(words.Overlaps))
             {
                 SetStartingTagPosition(tag, rightSideOfScreen: false);
                 UpdateAllTags();

@@ -1,4 +1,5 @@
 using Orvalis.Anatomy;
+using Orvalis.Drawing;
 using Orvalis.InfoPanel;
 using Orvalis.Input;
 using Orvalis.Search;
@@ -29,9 +30,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     /// <summary>In the order in which they were made.</summary>
     public IReadOnlyList<StructureTag> Tags => tags.Values;
 
-    private static Rect? InfoBoxArea => InfoBoxPositioner.instance is { IsOnScreen: true, tab.ScreenRect: var box }
-        ? Rect.Between(box.Min / ScalingManager.ScaleFactor, box.Max / ScalingManager.ScaleFactor)
-        : null;
+    private static float SlicePanelEdge => BodyCamera.Viewport.X * ScalingManager.ScaledScreenWidth;
 
     public bool HasAnyTags() => tags.Count > 0;
 
@@ -92,18 +91,12 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     public Vector2 GetDefaultTagPosition(StructureTag tag)
     {
         float tray = UniversalAppMaster.IsIPad() ? SystemsTray.instance?.GetSystemTrayCurrentRightEdgePosition() ?? 0 : 0;
-        float panel = BodyCamera.Viewport.X * ScalingManager.ScaledScreenWidth;
-        return TagColumns.DefaultPlace(TagArea.Current, tag.Card.Size, Math.Max(tray, panel));
+        return TagColumns.DefaultPlace(TagArea.Current, tag.Card.Size, Math.Max(tray, SlicePanelEdge));
     }
 
     public void SetStartingTagPosition(StructureTag tag, bool rightSideOfScreen)
     {
-        List<Rect> taken = [.. Tags.Where(other => other != tag).Select(other => other.Card)];
-        if (InfoBoxArea is { } box)
-        {
-            taken.Add(box);
-        }
-
+        List<Rect> taken = TakenBesides(tag);
         TagArea area = TagArea.Current;
         Vector2 size = tag.Card.Size;
         tag.Place = area.Inside(columns.FreePlace(area, GetDefaultTagPosition(tag), size, taken, rightSideOfScreen), size);
@@ -188,6 +181,22 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     {
         yield return Wait.EndOfFrame;
         ViewNavigationController.UpdateViewNavigatorData();
+    }
+
+    /// <summary>The other labels, the info box and the note.</summary>
+    private List<Rect> TakenBesides(StructureTag tag)
+    {
+        Rect?[] panels =
+        [
+            InfoBoxPositioner.instance is { IsOnScreen: true } box ? box.tab.ScreenRect : null,
+            NotepadManager.instance?.NoteOnScreen,
+        ];
+        float scale = ScalingManager.ScaleFactor;
+        return
+        [
+            .. Tags.Where(other => other != tag).Select(other => other.Card),
+            .. panels.OfType<Rect>().Select(panel => Rect.Between(panel.Min / scale, panel.Max / scale)),
+        ];
     }
 
     private void FollowScreen()
