@@ -58,15 +58,14 @@ public sealed class LessonJourneys
         Rest(user);
         user.ClickOn(Piece(Aorta).Owner);
         user.Click(Student.LabelRow.addTagButton.Owner);
-        user.Keep($"lesson-{isPhone}-label");
 
         Press(["Tools", "Annotate", "Draw"], "Draw");
         user.ConfirmPlane();
+        user.Keep($"lesson-{isPhone}-tools");
         Rect box = BoxUser.PanelOnScreen;
         Assert.All(Stack.Slice!.GetAllInChildren<MeshRenderer>(), piece => Assert.False(
             box.Contains(user.Camera.WorldToScreenPoint(piece.Bounds.Center).AsVector2()), "The tools cover the slice."));
         user.Drag(Place(user, Atrium), Place(user, Aorta));
-        user.Keep($"lesson-{isPhone}-drawn");
         if (!isPhone)
         {
             user.Press("Draw", "Add Note");

@@ -67,6 +67,9 @@ public sealed class CrossSectionJourneys
             user.Read().ToHashSet());
         Assert.InRange(Panel.collapsablePanel.ScreenRect.Max.X - user.Camera.Viewport.X * Screen.Width, 0, 17);
 
+        // A coat that is cut like a solid organ paints over what it holds.
+        Assert.DoesNotContain(Stack.Slice!.GetAllInChildren<MeshRenderer>(), piece => piece.Owner.Name.Contains("Costal pleura"));
+
         SceneObject pin = PinOf("Thoracic aorta");
         user.Click(pin);
         Assert.Contains("Aorta thoracica", user.Read());

@@ -76,7 +76,9 @@ public readonly record struct FreeArea(Rect Between, Rect? Panel)
         Vector2 way = Vector2.Min(covered, room), rest = covered - way;
 
         // What is round leaves its own corner free, so one direction will do where it nearly clears the box.
-        (bool isClearBeside, bool isClearBelow) = (rest.X < onScreen.Width / 10, rest.Y < onScreen.Height / 10);
+        // Beside a box that reaches down to its middle, nearly is not enough: there it is widest.
+        bool isBoxAtMiddle = covered.Y > onScreen.Height / 2;
+        bool isClearBeside = rest.X <= (isBoxAtMiddle ? 0 : onScreen.Width / 10), isClearBelow = rest.Y < onScreen.Height / 10;
         return isClearBelow && (!isClearBeside || way.Y <= way.X) ? new Vector2(0, -way.Y)
             : isClearBeside ? new Vector2(-way.X, 0)
             : -way;

@@ -36,6 +36,9 @@ public sealed class RoomForBody : Component
     /// <summary>Of the box beside a slice while a piece is selected, in canvas units.</summary>
     private const float UsualBoxHeight = 540;
 
+    /// <summary>What a note in the upper half of an upright phone takes, with a label under it.</summary>
+    private const float NoteAndLabelHeight = 760;
+
     private static readonly AnimatedProperty<RoomForBody> ShiftX = ShiftAlong(0), ShiftY = ShiftAlong(1);
 
     private (SceneObject? Selection, FreeArea Area, bool IsCameraMoving, float BoxHeight) judged;
@@ -79,8 +82,9 @@ public sealed class RoomForBody : Component
     }
 
     // As it is with a selection, so that the slice does not move at every click; the drawing tools make it taller still.
-    private float BoxHeightAtSlice => CrossSectionController.instance is not null && DrawManager.Instance.IsInEditMode()
-        ? MathF.Max(UsualBoxHeight, Positioner.tab.Height)
+    private float BoxHeightAtSlice => CrossSectionController.instance is null ? 0
+        : InfoBox.LiesOverBody && NotepadManager.instance?.NoteOnScreen?.Center.Y > Screen.Height / 2f ? NoteAndLabelHeight
+        : DrawManager.Instance.IsInEditMode() ? MathF.Max(UsualBoxHeight, Positioner.tab.Height)
         : UsualBoxHeight;
 
     private ClipPlayer Glide => Owner.GetOrAdd<ClipPlayer>();
@@ -90,7 +94,11 @@ public sealed class RoomForBody : Component
     {
         if (isAnnotated && InfoBox.instance?.Owner.GetAllInChildren<RoomForBody>() is [var room, ..])
         {
-            view.AddCustomDataKeyVal(PlaceKey, Numbers.Format(new Vector3(room.goal, Screen.Width) / Screen.Height));
+            // A slice is stored while it is still on its way to its place.
+            if (!room.isViewNew)
+            {
+                view.AddCustomDataKeyVal(PlaceKey, Numbers.Format(new Vector3(room.goal, Screen.Width) / Screen.Height));
+            }
         }
         else if (view.ContainsSettingField(PlaceKey))
         {
