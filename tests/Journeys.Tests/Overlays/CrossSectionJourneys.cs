@@ -132,7 +132,7 @@ public sealed class CrossSectionJourneys
         [
             ("xs_abdomen_t12", "Segment", "Spleen"),
             ("xs_coronal_orbits", ", R#", ", L#"),
-            ("xs_sagittal_median", "Tongue", "C02 Axis"),
+            ("xs_sagittal_median", "Body of the tongue", "C02 Axis"),
         ];
         foreach ((string view, string onLeft, string onRight) in cases)
         {
