@@ -12,7 +12,7 @@ internal sealed class RandomUser
         [Key.Space, Key.H, Key.V, Key.O, Key.Z, Key.Z, Key.R, Key.Escape, Key.Tab, Key.Return, Key.Left, Key.Up, Key.Minus];
 
     private static readonly MouseButton[] Buttons = [MouseButton.Left, MouseButton.Right, MouseButton.Middle];
-    private static readonly string[] Texts = ["a", "femur", " ", "心臓", "Größe", "<b>", "{0||", "../x", "🦴"];
+    private static readonly string[] Texts = ["a", "femur", " ", "心臓", "Größe", "<b>", "{0||", "../x", "𠮷"];
     private static readonly (int, int)[] WindowSizes =
         [(320, 568), (390, 844), (480, 480), (480, 854), (844, 390), (768, 1024), (1280, 800), (1920, 1080), (2560, 700)];
 

@@ -76,6 +76,7 @@ public sealed class SoakRun
             Rest.Await(pace);
             GoHome(itinerary);
             CheckThatTheBodyTurns();
+            Rest.Await(pace);
             string done = $"{minutes * round / rounds,8:0.##}{user.ActionCount,9}{Presenter.PictureCount,10}{longestHistory,12}";
             progress.WriteLine(done + census.Take());
         }

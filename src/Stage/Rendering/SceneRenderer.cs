@@ -82,14 +82,14 @@ public static class SceneRenderer
     /// </summary>
     internal static void ReleaseUnused()
     {
-        if (!IsSettled || finished is null)
-        {
-            return;
-        }
-
         foreach (MeshRenderer renderer in World.FindAll<MeshRenderer>(includeInactive: true))
         {
             renderer.Mesh?.Dispose();
+        }
+
+        if (!IsSettled || finished is null)
+        {
+            return;
         }
 
         draftLayers!.Dispose();
