@@ -46,6 +46,10 @@ public sealed class AssetAddressLoader : ComponentSingleton<AssetAddressLoader>
     /// <summary>Forgets the asset. Whoever still holds it can go on using it.</summary>
     public void Release<T>(string address) => loads.Remove((typeof(T), address.ToLowerInvariant()));
 
+    protected override void OnEnable() => Housekeeping.Tidying += ForgetPictures;
+
+    protected override void OnDisable() => Housekeeping.Tidying -= ForgetPictures;
+
     private static object? Read(Type kind, string address) => kind switch
     {
         _ when kind == typeof(Sprite) =>
@@ -108,6 +112,17 @@ public sealed class AssetAddressLoader : ComponentSingleton<AssetAddressLoader>
         var drawing = new Pending<object?>();
         drawing.Complete(Sprite.Load(address));
         return drawing;
+    }
+
+    private void ForgetPictures()
+    {
+        foreach ((Type kind, (_, Queue<string> addresses)) in recent)
+        {
+            while (addresses.TryDequeue(out string? address))
+            {
+                loads.Remove((kind, address));
+            }
+        }
     }
 
     private void ForgetOldest((Type Kind, string Address) coming)

@@ -6,7 +6,7 @@ namespace Stage.Hosting;
 /// Gives memory back to the system while the user rests. The garbage collector, the C library and the driver each keep
 /// the most that they ever needed, and together that is as much again as the program uses.
 /// </summary>
-internal static class Housekeeping
+public static class Housekeeping
 {
     private const long WorthGivingBack = 32 << 20;
 
@@ -17,8 +17,11 @@ internal static class Housekeeping
         new(RestBefore: 2, GiveBackAll),
     ];
 
+    /// <summary>Whoever keeps something large only in case it is wanted again lets go of it now.</summary>
+    public static event Action? Tidying;
+
     /// <param name="rest">Seconds since anything was touched, drawn or loaded.</param>
-    public static void Continue(double rest)
+    internal static void Continue(double rest)
     {
         foreach (Chore chore in chores)
         {
@@ -26,8 +29,9 @@ internal static class Housekeeping
         }
     }
 
-    public static void GiveBackAll()
+    internal static void GiveBackAll()
     {
+        Tidying?.Invoke();
         if (Gpu.IsSoftware)
         {
             SceneRenderer.ReleaseUnused();
