@@ -8,7 +8,7 @@ internal static class MemoryBench
     public static IEnumerator Measure(Report report, string row)
     {
         yield return Wait.Until(() => SceneRenderer.IsSettled);
-        yield return Wait.RealSeconds(4);
+        yield return Wait.RealSeconds(5);
         using var program = Process.GetCurrentProcess();
         (long resident, long highest) = (program.WorkingSet64 >> 20, program.PeakWorkingSet64 >> 20);
         report.Add(row, $"{resident} MB resident (the highest so far {highest} MB)", $"under {MostMegabytes} MB", resident < MostMegabytes);

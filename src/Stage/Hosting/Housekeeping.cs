@@ -14,7 +14,7 @@ public static class Housekeeping
     private static readonly Chore[] chores =
     [
         new(RestBefore: 0.4, () => Task.Run(CLibrary.ReturnFreedMemory)),
-        new(RestBefore: 2, GiveBackAll),
+        new(RestBefore: 3.5, GiveBackAll),
     ];
 
     /// <summary>Whoever keeps something large only in case it is wanted again lets go of it now.</summary>

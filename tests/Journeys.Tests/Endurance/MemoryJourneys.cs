@@ -17,7 +17,7 @@ public class MemoryJourneys
                 user.Until(() => SceneRenderer.IsSettled);
             }
 
-            user.Seconds(3);
+            user.Seconds(5);
             return Environment.WorkingSet >> 20;
         }
 
@@ -31,7 +31,7 @@ public class MemoryJourneys
         const int Megabyte = 1 << 20;
         SceneRenderer.Quality = PictureQuality.Draft;
         Host.DrawsOnDemand = false;
-        user.Seconds(3);
+        user.Seconds(5);
         long before = Environment.WorkingSet / Megabyte;
 
         // They stand for the driver's, whose sizes differ from machine to machine.
@@ -40,7 +40,7 @@ public class MemoryJourneys
         Array.ForEach(buffers, buffer => Marshal.Copy(content, 0, buffer, Megabyte));
         Array.ForEach(buffers, Marshal.FreeHGlobal);
         user.Resize(1200, 800);
-        user.Seconds(3);
+        user.Seconds(5);
 
         Assert.InRange(Environment.WorkingSet / Megabyte, 0, before + 100);
     });
