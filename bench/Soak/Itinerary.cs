@@ -6,12 +6,11 @@ namespace Orvalis.Bench.Soak;
 /// </summary>
 internal sealed class Itinerary(Random random, Pace pace, Sights sights)
 {
-    private const string Email = "soak@example.org";
-
     /// <summary>A muscle, a bone and a tooth, whose views have sections of their own.</summary>
     private static readonly string[] Explored = ["400631", "000854", "400233"];
 
     private readonly Queue<(string Name, Action Go)> stops = [];
+    private int accounts;
 
     private static MainMenuScreen Menu => MainMenuScreen.instance;
 
@@ -86,6 +85,7 @@ internal sealed class Itinerary(Random random, Pace pace, Sights sights)
         ("a movie", () => OneOf([.. AnimationsLoader.instance.animationsList]).Watch()),
         ("a notecard", () => NotecardDisplayUIScreen.instance!.ActivateNotecardDisplay("Soak", new Texture(40, 30))),
         ("the content search", SearchContent),
+        ("all structures of a search", SearchAllStructures),
         ("the index", () => OnTheBody(AnatomySearchScreen.instance!.Open, then: () => SyntheticInput.Type("vein"))),
         ("the tray", () => OnTheBody(SystemsTray.instance.Open)),
         ("drawing", () => OnTheBody(BarActions.Draw)),
@@ -151,6 +151,13 @@ internal sealed class Itinerary(Random random, Pace pace, Sights sights)
         Watch(1);
     }
 
+    private void SearchAllStructures()
+    {
+        SearchContent();
+        World.FindAll<StructureContainerElement>().FirstOrDefault()?.ExpandButton();
+        Watch(1);
+    }
+
     private static void SelectPin() => SelectionFunctions.instance.SelectEvent(
         World.FindAll<MeshRenderer>().Select(shown => shown.Owner).FirstOrDefault(PinNames.IsPin));
 
@@ -165,17 +172,24 @@ internal sealed class Itinerary(Random random, Pace pace, Sights sights)
         SyntheticInput.Click(Screen.Size / 2);
     }
 
-    // Without a password nothing is kept in the machine's key store. A second sign-up is refused, which does no harm.
+    // Without a password nothing is kept in the machine's key store.
     private void SignIn()
     {
-        Routine signUp = Views.StartRoutine(new ServerRequest("sign_up.php", ("email", Email), ("password", FormClient.Password)).Send());
+        if (UserAccountManager.Instance.IsUserLoggedIn())
+        {
+            return;
+        }
+
+        string email = $"soak{++accounts}@example.org";
+        var request = new ServerRequest("sign_up.php", ("email", email), ("password", FormClient.Password));
+        Routine signUp = Views.StartRoutine(request.Send());
         while (signUp.IsRunning)
         {
             Thread.Sleep(TimeSpan.FromSeconds(pace.FrameSeconds));
             pace.Frames();
         }
 
-        UserAccountManager.Instance.email = Email;
+        UserAccountManager.Instance.email = email;
         UserAccountManager.Instance.LogUserIn(showSlidingAlert: true, triggerSync: true);
         Watch(2);
     }

@@ -12,9 +12,10 @@ internal sealed class Sights
 
     public Sights()
     {
-        // One of them only lends its place to what is being dragged, the other fills a notch that no desktop has.
+        // Three never show: one lends its place to what is dragged, one fills a phone's notch, and tooltips are switched off.
         foreach (SceneObject screen in CanvasInitializer.instance!.parentObject.Children
-            .Where(screen => screen.Get<TemporaryUIParent>() is null && screen.Get<LeftUnsafeAreaManager>() is null))
+            .Where(screen => screen.Get<TemporaryUIParent>() is null && screen.Get<LeftUnsafeAreaManager>() is null
+                && screen.Get<TooltipManager>() is null))
         {
             unseen[$"screen {screen.Name}"] = () => IsInSight(screen);
         }

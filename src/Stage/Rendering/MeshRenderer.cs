@@ -18,7 +18,11 @@ public sealed class MeshRenderer : PictureComponent
     public Material SharedMaterial
     {
         get => field ??= new Material(Shader.Lit, "Neutral") { Color = new Color(0.72f, 0.72f, 0.72f) };
-        set => Change(ref field, value);
+        set
+        {
+            ownMaterial = value == ownMaterial ? ownMaterial : null;
+            Change(ref field, value);
+        }
     }
 
     /// <summary>
@@ -89,6 +93,9 @@ public sealed class MeshRenderer : PictureComponent
     protected override void OnEnable() => running.Add(this);
 
     protected override void OnDisable() => running.Remove(this);
+
+    // Whoever still holds one object of an unloaded scene would else keep all its meshes and pictures.
+    protected override void OnDestroy() => (Mesh, SharedMaterial, values) = (null, null!, null);
 
     private void Store(string property, object? value)
     {

@@ -20,6 +20,22 @@ public class LayeringTests : PictureTest
     });
 
     [Fact]
+    public void A_material_that_was_replaced_or_whose_object_has_gone_no_longer_holds_its_picture() => WithCamera(_ =>
+    {
+        static WeakReference Dress(MeshRenderer renderer) => new(renderer.OwnMaterial.Texture = new Texture(4, 4));
+
+        (MeshRenderer changed, MeshRenderer gone) = (Ball(Red), Ball(Red));
+        WeakReference[] pictures = [Dress(changed), Dress(gone)];
+        changed.SharedMaterial = new Material(Shader.Lit, "Plain");
+        gone.Owner.Destroy();
+        RunFrames();
+        GC.Collect();
+
+        Assert.All(pictures, picture => Assert.False(picture.IsAlive));
+        GC.KeepAlive(gone);
+    });
+
+    [Fact]
     public void An_enclosing_shell_lies_over_what_it_encloses_even_when_its_centre_is_farther() => WithCamera(_ =>
     {
         Ball(Red.WithAlpha(0.7f), z: 5.2f, radius: 1.5f);

@@ -8,7 +8,14 @@ public class RawImage : Graphic
     public Texture? Texture
     {
         get;
-        set => SetLook(ref field, value);
+        set
+        {
+            SetLook(ref field, value);
+            if (value is null)
+            {
+                DropCopy();
+            }
+        }
     }
 
     public CornerRadii Radii
@@ -21,7 +28,6 @@ public class RawImage : Graphic
     {
         if (Texture is null)
         {
-            DropCopy();
             painter.Fill(Rect.LocalRect, Color, Radii);
             return;
         }
