@@ -195,6 +195,14 @@ public sealed class CrossSectionJourneys
     public void A_saved_slice_opens_again_with_its_face_and_its_selection() => Journey.Run(user =>
     {
         Open(user, "xs_thigh");
+
+        // The pieces have no group, so a tap that means one takes the piece.
+        SelectionFunctions.instance.ParentSelect = true;
+        SelectionFunctions.instance.SelectEvent(Stack.sliceObjects[Standing.Single()].GetAllInChildren<MeshRenderer>()
+            .Select(piece => piece.Owner).First(piece => UtilityFunctions.getID(piece) != ""));
+        SelectionFunctions.instance.ParentSelect = false;
+        Assert.NotEqual("", UtilityFunctions.getID(SelectionFunctions.instance.LastSelectedObject));
+
         user.Click(Steps.nextButton.Owner);
         Rest(user);
         Assert.Equal("Knee", MainMenuScreen.instance.bottomBar.ViewName!.Value);

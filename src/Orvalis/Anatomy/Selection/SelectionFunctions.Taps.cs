@@ -324,6 +324,12 @@ public sealed partial class SelectionFunctions
         SceneObject parent = picked.Parent ?? picked;
         SceneObject group = parent.Parent is { Parent.Name: "Body" } grandparent ? grandparent : parent;
         string id = UtilityFunctions.getID(group.Name);
+        if (id == "")
+        {
+            // The pieces of a cross section hang under a mere holder, which is no structure.
+            return ToggleSelection(picked, picked);
+        }
+
         bool replacesSelection = !m_multiSelect && SelectedObjects.Count > 0;
         return selectParent(group) ? new TapStep(Deselect: id) : new TapStep(Select: id, DeselectsAll: replacesSelection);
     }
