@@ -4,18 +4,26 @@ namespace Stage.Hosting;
 
 /// <summary>
 /// Gives memory back to the system while the user rests. The garbage collector, the C library and the driver each keep
-/// the most that they ever needed, and together that is as much again as the program uses.
+/// the most that they ever needed, and together that is as much again as the program uses. Tidying holds up a frame for a
+/// tenth of a second and slows the next picture, so it waits for a rest that is likely to last, and for enough to gain.
 /// </summary>
 public static class Housekeeping
 {
-    private const long WorthGivingBack = 32 << 20;
+    private const double RestBefore = 3.5;
 
-    // The second holds up a frame for a tenth of a second or two, so it waits for a rest that is likely to last.
-    private static readonly Chore[] chores =
-    [
-        new(RestBefore: 0.4, () => Task.Run(CLibrary.ReturnFreedMemory)),
-        new(RestBefore: 3.5, GiveBackAll),
-    ];
+    /// <summary>More than turning the body takes again after each tidying.</summary>
+    private const long MuchToGain = 160 << 20;
+
+    private const long LittleToGain = 24 << 20;
+
+    /// <summary>Above this resident size even a little is worth it.</summary>
+    private const long Large = 670L << 20;
+
+    private static long residentAfterLast;
+    private static bool isResting;
+
+    // Buffers of sizes that the window had before are seldom of use again.
+    static Housekeeping() => Screen.Resized += () => residentAfterLast = 0;
 
     /// <summary>Whoever keeps something large only in case it is wanted again lets go of it now.</summary>
     public static event Action? Tidying;
@@ -23,9 +31,12 @@ public static class Housekeeping
     /// <param name="rest">Seconds since anything was touched, drawn or loaded.</param>
     internal static void Continue(double rest)
     {
-        foreach (Chore chore in chores)
+        bool wasResting = isResting;
+        isResting = rest >= RestBefore;
+        if (isResting && !wasResting && Environment.WorkingSet is var resident
+            && resident - residentAfterLast > (resident > Large ? LittleToGain : MuchToGain))
         {
-            chore.Consider(rest);
+            GiveBackAll();
         }
     }
 
@@ -43,29 +54,6 @@ public static class Housekeeping
         GpuObject.Tidy();
         SKGraphics.PurgeResourceCache();
         CLibrary.ReturnFreedMemory();
-    }
-
-    /// <summary>Done once in a rest, and only if the program has grown since the least that it was after the last time.</summary>
-    private sealed record Chore(double RestBefore, Action Work)
-    {
-        private long least;
-        private bool isResting;
-
-        public void Consider(double rest)
-        {
-            bool wasResting = isResting;
-            isResting = rest >= RestBefore;
-            if (isResting && !wasResting)
-            {
-                long resident = Environment.WorkingSet;
-                if (resident > least + WorthGivingBack)
-                {
-                    Work();
-                    resident = least = Environment.WorkingSet;
-                }
-
-                least = Math.Min(least, resident);
-            }
-        }
+        residentAfterLast = Environment.WorkingSet;
     }
 }

@@ -61,7 +61,6 @@ internal sealed unsafe class SpareContext : IDisposable
         finally
         {
             SDL_GL_DestroyContext(context);
-            CLibrary.ReturnFreedMemory();
         }
     }
 }

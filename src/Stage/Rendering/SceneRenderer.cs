@@ -13,6 +13,9 @@ public static class SceneRenderer
     /// <summary>Longer than the gaps between the movements of one drag.</summary>
     private const double RestBeforeFinishing = 0.12;
 
+    /// <summary>Longer than a click lasts. A slice that is under way when it ends would hold up its answer.</summary>
+    private const double RestAfterPress = 0.2;
+
     private const double FadeOver = 0.18;
     private const double RestBeforeRehearsing = 0.6;
 
@@ -22,6 +25,7 @@ public static class SceneRenderer
     private static PictureJob? finished;
     private static float finishedShare;
     private static double changedAt;
+    private static double pressedAt;
     private static double finishedAt;
     private static double ranLongAt;
     private static Rehearsal? rehearsal;
@@ -105,6 +109,11 @@ public static class SceneRenderer
     internal static bool Update(bool finish)
     {
         GpuObject.Tidy();
+        if (InputState.WentDown(MouseButton.Left) || InputState.Touches.Any(touch => touch.Phase == TouchPhase.Began))
+        {
+            pressedAt = Clock.RealTime;
+        }
+
         (int width, int height) = (Screen.Width, Screen.Height);
         bool isResized = finishedLayers is not null && (finishedLayers.Width, finishedLayers.Height) != (width, height);
         if (finishedLayers is null || isResized)
@@ -218,7 +227,7 @@ public static class SceneRenderer
 
     private static bool Refine(PictureJob job)
     {
-        if (Clock.RealTime - changedAt < RestBeforeFinishing)
+        if (Clock.RealTime - changedAt < RestBeforeFinishing || (!job.IsDone && Clock.RealTime - pressedAt < RestAfterPress))
         {
             return false;
         }
@@ -262,7 +271,7 @@ public static class SceneRenderer
         draftLayers?.Dispose();
         finishedLayers?.Dispose();
         (draftLayers, finishedLayers, draft, finished, finishedShare) = (null, null, null, null, 0);
-        ranLongAt = double.MinValue;
+        ranLongAt = pressedAt = double.MinValue;
         isStale = true;
     }
 }
