@@ -163,43 +163,10 @@ public sealed partial class SelectionFunctions
     protected override void OnFirstFrame()
     {
         ViewManager.instance.onPrepareForNewView += OnPrepareForNewView;
-        StartRoutine(RehearseTap());
+        StartRoutine(TapRehearsal.Play());
     }
 
     protected override void OnAfterUpdate() => m_cancelSelect = false;
-
-    // The first tap has a shader to compile and tables to read. Asking its questions once, just after the body has come
-    // into sight, takes that off the tap.
-    private static IEnumerator RehearseTap()
-    {
-        yield return Wait.Until(() => SystemLoader.instance is { finishedLoading: true } && LoadingScreen.instance is null);
-        yield return null;
-        if (!Gpu.IsAvailable)
-        {
-            yield break;
-        }
-
-        Camera camera = ObjectInspectionCamera.instance.mainCamera;
-        SceneObject? picked =
-            SecretColorManager.instance.GetStructureAtScreenPoint(Screen.Size / 2, camera, ignoreFadedObjects: false);
-        if (picked is not null && Framing.BoundsOf([picked]) is { } box)
-        {
-            Framing.OnScreen(box);
-            RadiusBlaster.HasRadiusBlastAvailable(picked);
-            DefinitionsAndDiseasesControl.DiseasesOf(Bubble(picked));
-            StructureManager.GetStructureExploreView(UtilityFunctions.getID(Bubble(picked)));
-            StructureManager.GetStructureRelatedContent(Bubble(picked));
-            HistoryManager.instance.GetCurrentTimeline();
-        }
-
-        // All that was loaded is still young. Moving it up the generations takes two collections of a frame or so each,
-        // which would otherwise fall on the first taps.
-        for (int generation = 0; generation < GC.MaxGeneration; generation++)
-        {
-            yield return null;
-            GC.Collect(generation);
-        }
-    }
 
     private static bool IsMeantForLandmarks(SceneObject? picked) =>
         GenericLandmarkManager.instance is { m_isActive: true } landmarks
@@ -217,7 +184,7 @@ public sealed partial class SelectionFunctions
     }
 
     /// <summary>Each "^" at the start of a name sends a tap one level up.</summary>
-    private static SceneObject Bubble(SceneObject picked)
+    internal static SceneObject Bubble(SceneObject picked)
     {
         SceneObject target = picked;
         foreach (char _ in picked.Name.TakeWhile(letter => letter == '^'))

@@ -1,0 +1,61 @@
+using Orvalis.InfoPanel;
+using Orvalis.Input;
+using Orvalis.Views;
+
+namespace Orvalis.Anatomy;
+
+/// <summary>
+/// The first tap has a shader to compile, tables to read and a font to open. Asking its questions beforehand, just after
+/// the body has come into sight, takes that off the tap.
+/// </summary>
+internal static class TapRehearsal
+{
+    /// <summary>In shares of the window. Several, since not every structure has diseases, a view or related content.</summary>
+    private static readonly Vector2[] Places = [new(0.5f, 0.5f), new(0.47f, 0.65f), new(0.5f, 0.8f)];
+
+    public static IEnumerator Play()
+    {
+        yield return Wait.Until(() => SystemLoader.instance is { finishedLoading: true } && LoadingScreen.instance is null);
+        if (!Gpu.IsAvailable)
+        {
+            yield break;
+        }
+
+        foreach (Vector2 place in Places)
+        {
+            yield return null;
+            Camera camera = ObjectInspectionCamera.instance.mainCamera;
+            if (SecretColorManager.instance.GetStructureAtScreenPoint(Screen.Size * place, camera, false) is { } picked)
+            {
+                AskAbout(picked);
+            }
+        }
+
+        TextLayout.Of("Corpus", new TextSettings { Font = Font.Default with { Serif = true, Italic = true } });
+
+        // All that was loaded is still young. Moving it up the generations takes two collections of a frame or so each,
+        // which would otherwise fall on the first taps.
+        for (int generation = 0; generation < GC.MaxGeneration; generation++)
+        {
+            yield return null;
+            GC.Collect(generation);
+        }
+    }
+
+    private static void AskAbout(SceneObject picked)
+    {
+        if (Framing.BoundsOf([picked]) is not { } box)
+        {
+            return;
+        }
+
+        SceneObject structure = SelectionFunctions.Bubble(picked);
+        Framing.OnScreen(box);
+        RadiusBlaster.HasRadiusBlastAvailable(picked);
+        DefinitionsAndDiseasesControl.DiseasesOf(structure);
+        StructureManager.GetStructureExploreView(UtilityFunctions.getID(structure));
+        StructureManager.GetStructureExploreViewIcon(UtilityFunctions.getID(structure));
+        StructureManager.GetStructureRelatedContent(structure)?.FirstOrDefault()?.GetThumbnail(null, null);
+        HistoryManager.instance.GetCurrentTimeline();
+    }
+}
