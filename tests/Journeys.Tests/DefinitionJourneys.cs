@@ -289,18 +289,24 @@ public sealed class DefinitionJourneys
                 .Where(id => StructureManager.Find(id) is not null),
         ];
         int[] english = CountLabels();
+        bool[] hasAttachments = [.. Texts().Select(text => text.Contains("Attachment:"))];
         Assert.True(english.Sum() > ids.Length);
         foreach (string language in Languages.All)
         {
             LocalizationManager.instance!.ChangeLanguage(language);
             user.Until(() => StructureManager.doneLoading);
-            Assert.Equal(ids.Zip(english), ids.Zip(CountLabels()));
+
+            // German has no one word for both ends of a muscle, so a bone lists its origins and its insertions apart.
+            IEnumerable<int> expected = Texts().Select((text, index) =>
+                english[index] + (hasAttachments[index] && text.Contains("Ursprung:") && text.Contains("Ansatz:") ? 1 : 0));
+            Assert.Equal(ids.Zip(expected), ids.Zip(CountLabels()));
         }
+
+        IEnumerable<string> Texts() => ids.Select(id => LocalizationManager.instance!.readDefinition(id)!);
 
         int[] CountLabels() =>
         [
-            .. ids.Select(id => LocalizationManager.instance!.readDefinition(id)!)
-                .Select(text => Regex.Count(InfoBoxTextFormattingUtility.FormatTextForBox(text, new TextSettings()), "<b>")),
+            .. Texts().Select(text => Regex.Count(InfoBoxTextFormattingUtility.FormatTextForBox(text, new TextSettings()), "<b>")),
         ];
     });
 

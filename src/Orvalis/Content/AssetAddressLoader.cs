@@ -15,7 +15,7 @@ public sealed class AssetAddressLoader : ComponentSingleton<AssetAddressLoader>
     private const float NoticeableSeconds = 0.3f;
 
     /// <summary>A bone's map takes megabytes, and a long sitting would come to hold them all.</summary>
-    private const int TexturesKept = 1;
+    private const int TexturesKept = 2;
 
     /// <summary>More than a screen of thumbnails.</summary>
     private const int PicturesKept = 32;
