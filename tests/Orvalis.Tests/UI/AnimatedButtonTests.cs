@@ -70,6 +70,23 @@ public sealed class AnimatedButtonTests : InterfaceTest
     }
 
     [Fact]
+    public void TwoFingersThatSlideOffAPushButtonLeaveItUp()
+    {
+        button.usesDownState = false;
+        void Expect(string state, Action<int> act) => Array.ForEach([0, 1], finger =>
+        {
+            act(finger);
+            SyntheticInput.RunUntilTaken();
+            RunFrames();
+            Assert.Equal(state, State);
+        });
+
+        Expect("UpPressed", finger => SyntheticInput.TouchDown(finger, Inside));
+        Expect("UpNormal", finger => SyntheticInput.TouchMove(finger, Outside));
+        Expect("UpNormal", finger => SyntheticInput.TouchUp(finger, Outside));
+    }
+
+    [Fact]
     public void DraggingAPanelByItsButtonDoesNotTurnItOn()
     {
         DragManager floating = Place("Floating", 1000, 0, 200, 200).Add(new DragManager { downBased = true });

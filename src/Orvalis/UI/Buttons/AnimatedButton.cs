@@ -181,7 +181,9 @@ public partial class AnimatedButton : StateMachine,
 
         if (fingerDown)
         {
+            // It is up already when another finger has left before this one.
             bool endsUp = currentState is AnimatedUpPressedState
+                || (currentState is AnimatedUpNormalState && !dontAutomaticallyChangeStateWhenPressed)
                 || (waitToGoToDownState && currentState is not AnimatedDownPressedState);
             ChangeState(endsUp ? new AnimatedUpNormalState(this) : new AnimatedDownNormalState(this));
         }
@@ -249,7 +251,7 @@ public partial class AnimatedButton : StateMachine,
         {
             ChangeState(new AnimatedUpPressedState(this));
         }
-        else if (!StaysOnUnpressed)
+        else if (!StaysOnUnpressed && currentState is not AnimatedUpPressedState)
         {
             ChangeState(new AnimatedDownPressedState(this));
         }
