@@ -7,7 +7,6 @@ internal static unsafe class CLibrary
 {
     private const int TrimThreshold = -1;
     private const int MappingThreshold = -3;
-    private const int MostHeaps = -8;
     private const int CharacterTypeCategory = 0;
 
     /// <summary>By default the software renderer's buffers go back to the system after every frame, doubling its time.</summary>
@@ -17,10 +16,10 @@ internal static unsafe class CLibrary
         if (setOption is not null)
         {
             setOption(TrimThreshold, 1 << 30);
-            setOption(MappingThreshold, 1 << 21);
 
-            // Each further heap would keep its own spare memory, most of it beyond the reach of ReturnFreedMemory.
-            setOption(MostHeaps, 1);
+            // Thumbnails and larger things get pages of their own. In the heaps of other threads they would leave holes
+            // that cannot be given back.
+            setOption(MappingThreshold, 250_000);
         }
     }
 

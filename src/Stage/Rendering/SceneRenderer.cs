@@ -91,14 +91,8 @@ public static class SceneRenderer
             renderer.Mesh?.Dispose();
         }
 
-        if (!IsSettled || finished is null)
-        {
-            return;
-        }
-
-        draftLayers!.Dispose();
-        (draft, draftLayers) = (null, new PictureLayers(draftLayers.Width, draftLayers.Height, draftLayers.Effort));
-        if (finished.Plans.TrueForAll(plan => plan.SeeThrough.Count + plan.Unlit.Count == 0))
+        // The draft's layers stay, or the next turn would begin with a jerk.
+        if (IsSettled && finished?.Plans.TrueForAll(plan => plan.SeeThrough.Count + plan.Unlit.Count == 0) == true)
         {
             finishedLayers!.ReleaseFrontLayers();
         }
@@ -212,7 +206,7 @@ public static class SceneRenderer
     private static bool CanAfford(Patch patch)
     {
         bool mayRunLong = Clock.RealTime - ranLongAt > RestBeforeFinishing;
-        int limit = (mayRunLong ? 3 : 1) * PictureJob.TrianglesPerFrame;
+        int limit = (int)((mayRunLong ? 2.4 : 1) * PictureJob.TrianglesPerFrame);
         long cost = patch.Cost(limit);
         ranLongAt = cost > PictureJob.TrianglesPerFrame ? Clock.RealTime : ranLongAt;
         return cost <= limit;

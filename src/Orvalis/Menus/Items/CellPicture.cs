@@ -1,8 +1,8 @@
 namespace Orvalis.Menus;
 
 /// <summary>
-/// Fetches a cell's picture, and lets go of it while the cell is scrolled far away: a long list would otherwise come to
-/// hold hundreds of megabytes.
+/// Fetches a cell's picture, and lets go of it while the cell is scrolled far away or its screen stays closed:
+/// a long list would otherwise come to hold hundreds of megabytes.
 /// </summary>
 internal sealed class CellPicture(AssetContainerContentElement cell) : Component
 {
@@ -40,8 +40,25 @@ internal sealed class CellPicture(AssetContainerContentElement cell) : Component
         }
         else if (!isDropped && distance > FarAway)
         {
-            (isDropped, requests) = (true, requests + 1);
-            cell.SetPicture(null);
+            Drop();
         }
+    }
+
+    protected override void OnCreate() => Housekeeping.Tidying += DropIfClosed;
+
+    protected override void OnDestroy() => Housekeeping.Tidying -= DropIfClosed;
+
+    private void DropIfClosed()
+    {
+        if (!IsRunning)
+        {
+            Drop();
+        }
+    }
+
+    private void Drop()
+    {
+        (isDropped, requests) = (true, requests + 1);
+        cell.SetPicture(null);
     }
 }
