@@ -105,7 +105,8 @@ public sealed class AssetAddressLoader : ComponentSingleton<AssetAddressLoader>
         if (kind != typeof(Sprite) || Resources.Exists(address, BitmapFiles))
         {
             ForgetOldest(key);
-            return loads[key] = Background.Run(() => Read(kind, address));
+            object? Work() => Read(kind, address);
+            return loads[key] = kind == typeof(Sprite) ? Background.RunInTurn(Work) : Background.Run(Work);
         }
 
         // Drawings are small, and their sheets belong to this thread.

@@ -5,6 +5,9 @@ namespace Stage;
 /// <summary>Runs work on other threads and hands its results to a later frame, ahead of that frame's input.</summary>
 public static class Background
 {
+    private static readonly TaskScheduler twoAtATime =
+        new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, maxConcurrencyLevel: 2).ConcurrentScheduler;
+
     private static ConcurrentQueue<Action> arrivals = new();
     private static int unfinished;
 
@@ -18,25 +21,11 @@ public static class Background
     public static Pending<T> Run<T>(Func<T> work) => Run(work, result => result);
 
     /// <summary>As the other, with a last step that runs on the frame's thread and may build scene objects.</summary>
-    public static Pending<TResult> Run<T, TResult>(Func<T> work, Func<T, TResult> finish)
-    {
-        var pending = new Pending<TResult>();
-        ConcurrentQueue<Action> destination = arrivals;
-        unfinished++;
-        Task.Run(work).ContinueWith(task => destination.Enqueue(() =>
-        {
-            unfinished--;
-            try
-            {
-                pending.Complete(finish(task.GetAwaiter().GetResult()));
-            }
-            catch (Exception error)
-            {
-                pending.Fail(error);
-            }
-        }), TaskScheduler.Default);
-        return pending;
-    }
+    public static Pending<TResult> Run<T, TResult>(Func<T> work, Func<T, TResult> finish) => Deliver(Task.Run(work), finish);
+
+    /// <summary>For work that comes by the dozen, as thumbnails do: two run at a time, which leaves the frame its cores.</summary>
+    public static Pending<T> RunInTurn<T>(Func<T> work) =>
+        Deliver(Task.Factory.StartNew(work, CancellationToken.None, TaskCreationOptions.None, twoAtATime), result => result);
 
     /// <summary>From any thread: has the action run in the next frame.</summary>
     public static void Post(Action action) => arrivals.Enqueue(action);
@@ -61,5 +50,25 @@ public static class Background
     {
         arrivals = new ConcurrentQueue<Action>();
         unfinished = 0;
+    }
+
+    private static Pending<TResult> Deliver<T, TResult>(Task<T> running, Func<T, TResult> finish)
+    {
+        var pending = new Pending<TResult>();
+        ConcurrentQueue<Action> destination = arrivals;
+        unfinished++;
+        running.ContinueWith(task => destination.Enqueue(() =>
+        {
+            unfinished--;
+            try
+            {
+                pending.Complete(finish(task.GetAwaiter().GetResult()));
+            }
+            catch (Exception error)
+            {
+                pending.Fail(error);
+            }
+        }), TaskScheduler.Default);
+        return pending;
     }
 }

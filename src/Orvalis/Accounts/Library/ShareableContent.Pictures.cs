@@ -62,7 +62,7 @@ public sealed partial class ShareableContent
         }
 
         string[] paths = ThumbPaths;
-        thumbReading ??= Background.Run(() => ReadFirst(paths) is { } picture ? Sprite.FromTexture(picture) : null);
+        thumbReading ??= Background.RunInTurn(() => ReadFirst(paths) is { } picture ? Sprite.FromTexture(picture) : null);
         UniversalAppMaster.instance.StartRoutine(ShowWhenRead(thumbReading));
     }
 
