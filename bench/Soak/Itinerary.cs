@@ -90,6 +90,7 @@ internal sealed class Itinerary(Random random, Pace pace, Sights sights)
         ("the tray", () => OnTheBody(SystemsTray.instance.Open)),
         ("drawing", () => OnTheBody(BarActions.Draw)),
         ("drawing again", () => OnTheBody(BarActions.Draw)),
+        ("the joystick", () => OnTheBody(() => Settings.SetInt(Joystick.SettingKey, 1))),
         ("a note", () => OnTheBody(() => BarActions.AddNote(() => { }))),
         ("saving", () => OnTheBody(BarActions.SaveView, then: () => SyntheticInput.Strike(Key.Return))),
         ("sharing", () => OnTheBody(BarActions.OfferLink)),

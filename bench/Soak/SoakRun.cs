@@ -108,6 +108,7 @@ public sealed class SoakRun
         // The first content search reads the views of all structures, and they are kept.
         ViewManager.instance.StartRoutine(ViewManager.instance.ReadExploreViewsAhead());
         user.Note("warm up");
+        StartServer();
         Settings.SetText(Accounts.AndroidPhotoExporter.FolderKey, DataFolder.Location);
         foreach (string language in Languages.All)
         {
@@ -123,6 +124,16 @@ public sealed class SoakRun
         }
 
         MainMenuScreen.instance.SetToOutState();
+    }
+
+    // The first use of the account starts it, and its web server keeps some ten megabytes.
+    private void StartServer()
+    {
+        Routine start = ViewManager.instance.StartRoutine(ServerAddress.Prepare());
+        while (start.IsRunning)
+        {
+            pace.Frames();
+        }
     }
 
     // The cells of the last page stay while the menu is closed, until another page is chosen.
