@@ -103,7 +103,13 @@ public class PhoneBarJourneys
         user.Click(button);
         Assert.Equal((false, 0f), (PhoneBar.isInFullScreenMode(), PhoneBar.Owner.Rect.ScreenRect.Y));
 
+        // A view that keeps the info box on screen would otherwise lie there alone.
         user.PressOnBar("Full Screen");
+        guiMenu.instance.MakeWayForLink();
+        user.Settle();
+        Assert.Equal((false, 0f), (PhoneBar.isInFullScreenMode(), PhoneBar.Owner.Rect.ScreenRect.Y));
+
+        user.PressOnBar("More", "Full Screen");
         var plain = QuickviewJSON.CreateFromQuickviewJSON(ViewManager.instance.GetViewByID(SystemLoader.DefaultViewID)!);
         plain.AddCustomDataKeyVal(ViewSettings.HIDE_MENU_BUTTON, false);
         plain.AddCustomDataKeyVal(ViewSettings.DISSECT, false);

@@ -170,11 +170,15 @@ public sealed partial class BottomBarIPhone
 
     public void EnterCrossSectionMode(bool val) => ReturnToMain(val);
 
-    /// <summary>Leaves the special modes, before a link opens its view.</summary>
+    /// <summary>Leaves the special modes and shows hidden menus, before a link opens its view.</summary>
     public void EnterSpotlight()
     {
         CloseSearch();
         ReturnToMain(currState != BarState.Share);
+        if (inFullScreenMode)
+        {
+            FullScreenToggle();
+        }
     }
 
     /// <summary>A warning about drawings was cancelled: the bar shows the drawing state as it is.</summary>
