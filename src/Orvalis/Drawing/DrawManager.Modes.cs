@@ -1,3 +1,4 @@
+using Orvalis.InfoPanel;
 using Orvalis.Views;
 
 namespace Orvalis.Drawing;
@@ -28,8 +29,10 @@ public sealed partial class DrawManager
         if (!IsOff())
         {
             TurnAllDrawingOff();
+            return;
         }
-        else if (IsThereAnyDrawData())
+
+        if (IsThereAnyDrawData())
         {
             EnterMoveBodyMode(fromButton: false);
         }
@@ -37,6 +40,8 @@ public sealed partial class DrawManager
         {
             EnterPositionPlaneMode();
         }
+
+        InfoBoxPositioner.instance?.BringBack();
     }
 
     public void EnterPositionPlaneMode()

@@ -207,6 +207,37 @@ public sealed class InfoBoxJourneys
         Assert.Equal(view.fields.name, title.Value);
     });
 
+    [Fact]
+    public void ABoxThatWasTuckedAwayComesBackForAQuizAndADrawing() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Tap(user.ShaftOf(LeftFemur));
+        user.Tap(Header);
+        Assert.Equal(450, Box.X);
+        Launch(user, "quiz_skeleton");
+        Assert.Equal(0, Box.X);
+
+        // Whoever tucks it away after that wants it so.
+        user.Tap(Header);
+        QuizManager.Instance.SubmitAnswer();
+        user.Tap(user.ShaftOf(LeftFemur));
+        QuizManager.Instance.SubmitAnswer();
+        user.Settle();
+        Assert.Equal(450, Box.X);
+
+        Launch(user, "skeleton");
+        user.Tap(user.ShaftOf(LeftFemur));
+        user.Tap(Header);
+        Assert.Equal(450, Box.X);
+        DrawManager.Instance.DetermineDrawMode();
+        user.Settle();
+        Assert.Equal(0, Box.X);
+        user.Tap(Header);
+        DrawManager.Instance.DetermineDrawMode();
+        user.Settle();
+        Assert.Equal(450, Box.X);
+    }, OnSkeleton());
+
     [Theory]
     [InlineData(false, 1280, 800)]
     [InlineData(true, 480, 854)]

@@ -92,6 +92,15 @@ public sealed partial class InfoBoxPositioner : StateMachine
         ChangeState(new InfoBoxPositionerOpenedState(this), skipIfSame: false);
     }
 
+    /// <summary>Opens a box that has been tucked away, for something that cannot go on without it.</summary>
+    public void BringBack()
+    {
+        if (currentState is InfoBoxPositionerOpenedState && IsTuckedAwayAt(RestingX))
+        {
+            Open();
+        }
+    }
+
     /// <summary>Keeps the box out, whatever gets selected, until <see cref="UnhideBox"/>.</summary>
     public void HideBox() => ChangeState(new InfoBoxPositionerHideMenuState(this));
 
@@ -147,7 +156,7 @@ public sealed partial class InfoBoxPositioner : StateMachine
             return;
         }
 
-        bool opens = Math.Abs(X - GetOpenPosition()) >= Math.Abs(X - GetClosedPosition());
+        bool opens = IsTuckedAwayAt(X);
         float target = opens ? GetOpenPosition() : GetMinimumOpenScreenPosition();
         SlideTo(target);
         ResetTrayReturn();
@@ -242,6 +251,8 @@ public sealed partial class InfoBoxPositioner : StateMachine
         RestingX = x;
         dragControl.SetNormalizedPosition(x, Owner.Rect.AnchoredPosition.Y);
     }
+
+    private bool IsTuckedAwayAt(float x) => Math.Abs(x - GetOpenPosition()) >= Math.Abs(x - GetClosedPosition());
 
     private float LeftEdgeAt(float x) => ScalingManager.ScaledScreenWidth - (BoxWidth - x);
 }

@@ -102,6 +102,7 @@ public sealed class QuizManager
         m_randomQuestionOrder = RandomizeQuestions(asked.Count, Random.Shared);
         InitCurrQuestion();
         TopHeaderControl.instance?.DetermineActiveState();
+        InfoBoxPositioner.instance?.BringBack();
     }
 
     public void SubmitAnswer()
