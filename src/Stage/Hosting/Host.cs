@@ -189,11 +189,10 @@ public static unsafe class Host
     {
         var clock = Stopwatch.StartNew();
         var pacer = new FramePacer();
-        double last = -1.0 / FrameRate, stirredAt = 0;
+        double last = -1.0 / FrameRate;
         for (bool isFirst = true; !isQuitting; isFirst = false)
         {
             double now = clock.Elapsed.TotalSeconds;
-            long pictures = Presenter.PictureCount;
             PumpEvents();
             Frame.Run(now - last);
             last = now;
@@ -203,8 +202,7 @@ public static unsafe class Host
             }
 
             double sleep = pacer.SleepAfterFrame(clock.Elapsed.TotalSeconds, FrameRate);
-            stirredAt = Presenter.PictureCount != pictures || IsStirring ? now : stirredAt;
-            Clock.HasDozed = now - stirredAt > RestBeforeDozing;
+            Clock.HasDozed = Presenter.Rest > RestBeforeDozing;
             if (Clock.HasDozed && !isQuitting)
             {
                 SDL_WaitEventTimeout(null, DozeMilliseconds);

@@ -16,8 +16,11 @@ public static class Housekeeping
 
     private const long LittleToGain = 24 << 20;
 
-    /// <summary>Above this resident size even a little is worth it.</summary>
+    /// <summary>Above this resident size even a little is worth it, unless the window is so large that it never suffices.</summary>
     private const long Large = 670L << 20;
+
+    /// <summary>Skia keeps smaller copies of the bitmaps that it has drawn; this is enough for several screens of them.</summary>
+    private const long MostForSmallerCopies = 12 << 20;
 
     private static long residentAfterLast;
     private static bool isResting;
@@ -28,13 +31,15 @@ public static class Housekeeping
     /// <summary>Whoever keeps something large only in case it is wanted again lets go of it now.</summary>
     public static event Action? Tidying;
 
+    internal static void LimitCaches() => SKGraphics.SetResourceCacheTotalByteLimit(MostForSmallerCopies);
+
     /// <param name="rest">Seconds since anything was touched, drawn or loaded.</param>
     internal static void Continue(double rest)
     {
         bool wasResting = isResting;
         isResting = rest >= RestBefore;
         if (isResting && !wasResting && Environment.WorkingSet is var resident
-            && resident - residentAfterLast > (resident > Large ? LittleToGain : MuchToGain))
+            && resident - residentAfterLast > (resident > Large && residentAfterLast < Large ? LittleToGain : MuchToGain))
         {
             GiveBackAll();
         }

@@ -14,6 +14,9 @@ internal static class Presenter
     /// <summary>How many pictures have been drawn since the program started.</summary>
     public static long PictureCount { get; private set; }
 
+    /// <summary>Seconds since anything was touched, drawn or loaded.</summary>
+    public static double Rest => Clock.RealTime - stirredAt;
+
     public static void DrawFrame()
     {
         if (Redraw.SceneChanged)
@@ -24,20 +27,19 @@ internal static class Presenter
         canvasIsStale |= Redraw.CanvasChanged;
         pictureIsStale |= Redraw.CanvasChanged;
         Redraw.SceneChanged = Redraw.CanvasChanged = false;
-        if (!Gpu.IsAvailable || Host.DrawsOnDemand || Host.IsPaused)
-        {
-            return;
-        }
-
         long pictures = PictureCount;
-        CatchUp(finishScene: false);
-        if (windowIsStale && Window.Exists)
+        bool isDrawing = Gpu.IsAvailable && !Host.DrawsOnDemand && !Host.IsPaused;
+        if (isDrawing)
         {
+            CatchUp(finishScene: false);
             ShowPicture();
         }
 
         stirredAt = PictureCount != pictures || Host.IsStirring ? Clock.RealTime : stirredAt;
-        Housekeeping.Continue(Clock.RealTime - stirredAt);
+        if (isDrawing)
+        {
+            Housekeeping.Continue(Rest);
+        }
     }
 
     public static void BackdropChanged() => pictureIsStale = true;
@@ -82,6 +84,11 @@ internal static class Presenter
 
     private static unsafe void ShowPicture()
     {
+        if (!windowIsStale || !Window.Exists)
+        {
+            return;
+        }
+
         windowIsStale = false;
         Window.Show();
         GL gl = Gpu.GL;

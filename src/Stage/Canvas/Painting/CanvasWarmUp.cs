@@ -9,15 +9,12 @@ internal static class CanvasWarmUp
 {
     private const int Size = 64;
 
-    /// <summary>Skia keeps smaller copies of the bitmaps that it has drawn; this is enough for several screens of them.</summary>
-    private const long MostForSmallerCopies = 12 << 20;
-
     // Whatever fails here fails again in the first real picture, and is reported there.
     public static void Begin() => Task.Run(DrawScrap);
 
     private static void DrawScrap()
     {
-        SKGraphics.SetResourceCacheTotalByteLimit(MostForSmallerCopies);
+        Housekeeping.LimitCaches();
         TextLayout text = TextLayout.Of("A <b>b</b>", new TextSettings { Width = Size });
         var box = new Box(SKRect.Create(8, 8, 40, 40), 8, SKMatrix.Identity);
         Mark[] marks =
