@@ -36,6 +36,17 @@ public class StartJourneys
     }, new StartOptions { Language = "en" });
 
     [Fact]
+    public void Escape_behind_the_loading_screen_opens_nothing() => Journey.RunFromLaunch(user =>
+    {
+        user.Until(() => MainMenuScreen.instance is not null);
+        SyntheticInput.Strike(Key.Escape);
+        SyntheticInput.RunUntilTaken();
+        Assert.NotNull(LoadingScreen.instance);
+        user.WaitForStart();
+        Assert.False(MainMenuScreen.instance.IsOpen() || OrvalisPopupManager.instance.HasActivePopups());
+    });
+
+    [Fact]
     public void Start_options_open_a_given_state_and_the_choices_outlast_the_program()
     {
         using var home = new ScratchFolder();

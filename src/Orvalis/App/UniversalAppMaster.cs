@@ -72,7 +72,9 @@ public sealed partial class UniversalAppMaster : Manager<UniversalAppMaster>
 
     protected override void OnUpdate()
     {
-        if (InputState.WentDown(Key.Escape))
+        // What an impatient key opened behind the loading screen would stand in front of the body later.
+        bool isAnswerable = LoadingScreen.instance is null || StartupScreen.instance.IsAsking;
+        if (isAnswerable && InputState.WentDown(Key.Escape))
         {
             AndroidBackButtonManager.Instance().ActivateBackButton();
         }
