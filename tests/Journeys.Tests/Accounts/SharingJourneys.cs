@@ -112,6 +112,18 @@ public sealed class SharingJourneys
                 user.Sees(textID);
                 user.Answer("ok");
             }
+
+            Sheets.OpenLaunchShareLinkPopup();
+            user.Settle();
+            SyntheticInput.Type("hello");
+            user.Press(Key.Return);
+            user.Sees("share_link_broken");
+            user.Keep("pasted-nonsense");
+            user.Press(Key.LeftControl, Key.A);
+            SyntheticInput.Type($"orvalis://3GX_0%7C6%7C0%7C0%7C0%7C9,${Humerus}");
+            user.Press(Key.Return);
+            Arrive(user);
+            Assert.False(GenderController.instance.IsGenderMale());
         }, new StartOptions { Link = $"orvalis://3GY_0%7C6%7C0%7C0%7C0%7C9,${Humerus}" });
 
     [Fact]

@@ -102,8 +102,19 @@ public static class SharePopups
         popups.Open(PopupID.LaunchShareLink, "launch_share_link", window =>
         {
             window.AddTextElement("did_someone_share_a_link");
-            PopupInputField field = window.AddField("paste_link_here", "", 20, 20);
-            return [PopupAnswer.Cancel, new("launch", () => Settings.SetText(guiMenu.LinkKey, field.Text))];
+            PopupInputField field = window.AddField("paste_link_here", "share_link_broken", 20, 20);
+            bool HoldsLink()
+            {
+                bool isLink = TimelineLinkFunctions.IsLink(field.Text);
+                if (!isLink)
+                {
+                    field.ShowInputFieldError();
+                }
+
+                return isLink;
+            }
+
+            return [PopupAnswer.Cancel, new("launch", () => Settings.SetText(guiMenu.LinkKey, field.Text)) { Check = HoldsLink }];
         });
 
     public static void OpenShareLinkDifferentVersionPopupWindow(this OrvalisPopupManager popups, string textID) =>

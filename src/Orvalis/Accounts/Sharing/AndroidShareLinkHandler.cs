@@ -24,7 +24,7 @@ public sealed class AndroidShareLinkHandler : Manager<AndroidShareLinkHandler>
     private static IEnumerator TellIfBroken(string link)
     {
         yield return Wait.Until(() => LoadingScreen.instance is null && !AccountNotices.IsStartUndecided);
-        if (!TimelineLinkFunctions.checkUserAccountShareLinkValidity(link) && !TimelineLinkFunctions.checkValidity(link))
+        if (!TimelineLinkFunctions.IsLink(link))
         {
             OrvalisPopupManager.instance.OpenShareLinkErrorPopup("share_link_broken");
         }

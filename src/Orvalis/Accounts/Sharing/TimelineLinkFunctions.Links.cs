@@ -57,6 +57,9 @@ public static partial class TimelineLinkFunctions
     public static (string ShareLinkID, string ContentLink)? PiecesOf(string link) =>
         ServerPayload().Match(PayloadOf(link)) is { Success: true } found ? (found.Groups[1].Value, found.Groups[2].Value) : null;
 
+    /// <summary>Whether it can be opened, as far as its text tells.</summary>
+    public static bool IsLink(string text) => checkUserAccountShareLinkValidity(text) || checkValidity(text);
+
     public static bool checkUserAccountShareLinkValidity(string link) => PiecesOf(link) is not null;
 
     public static void LaunchShareLink(string link)
