@@ -114,6 +114,9 @@ public sealed class SoleInstance : IDisposable
                 {
                     Background.Post(() => receive(arguments));
                     await pipe.WriteAsync(new byte[1], limit.Token);
+
+                    // Until the other has hung up: Windows throws away what it has not read yet, and it would ask again.
+                    _ = await pipe.ReadAsync(new byte[1], limit.Token);
                 }
             }
             catch (Exception error) when (error is IOException or OperationCanceledException or JsonException)
