@@ -11,14 +11,8 @@ public sealed class AssetStoreAnalytics : Component
     private const string StylusCheckedKey = "AlreadyCheckedStylus";
     private const int ShortestClientID = 8;
 
-    /// <summary>Asking the system for its networks takes a moment.</summary>
-    private const double NetworkCheckSeconds = 5;
-
     private readonly UsageClient ga = new();
-    private (bool IsUp, double Until) network;
     private bool isAwake;
-
-    public AssetStoreAnalytics() => queue = new AnalyticsHitQueue(IsReachable);
 
     /// <summary>Without one, as in a test, reports reach only the log.</summary>
     public static AssetStoreAnalytics? Instance
@@ -29,7 +23,7 @@ public sealed class AssetStoreAnalytics : Component
 
     public static string appVersion => Constants.ModifiedVersionNumber;
 
-    public AnalyticsHitQueue queue { get; }
+    public AnalyticsHitQueue queue { get; } = new(IsReachable);
 
     internal static string FactsCategory => "SystemInfo_since_v" + appVersion;
 
@@ -117,18 +111,6 @@ public sealed class AssetStoreAnalytics : Component
     }
 
     /// <summary>The local file always is.</summary>
-    private bool IsReachable()
-    {
-        if (!UsageClient.MaySend || WebExchange.IsLoopback(Settings.GetText(UsageClient.EndpointKey)))
-        {
-            return true;
-        }
-
-        if (Clock.RealTime >= network.Until)
-        {
-            network = (Device.HasNetwork, Clock.RealTime + NetworkCheckSeconds);
-        }
-
-        return network.IsUp;
-    }
+    private static bool IsReachable() =>
+        !UsageClient.MaySend || WebExchange.IsLoopback(Settings.GetText(UsageClient.EndpointKey)) || Device.HasNetwork;
 }
