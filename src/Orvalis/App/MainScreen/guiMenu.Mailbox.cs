@@ -20,6 +20,9 @@ public sealed partial class guiMenu
     private readonly HashSet<string> toldVersions = [];
     private int loadContent;
 
+    /// <summary>An older link that is sound and waits for the body. To decode it in every frame would hold that up.</summary>
+    private string waitingLink = "";
+
     /// <summary>The link that set <see cref="shareLinkVersionFlag"/> was older than this program, not newer.</summary>
     public bool shareLinkOlder { get; set; }
 
@@ -131,7 +134,7 @@ public sealed partial class guiMenu
             Settings.SetInt(LoadingLinkKey, SaveStateManager.instance.loaded ? 0 : 1);
             TimelineLinkFunctions.LaunchShareLink(link);
         }
-        else if (!TimelineLinkFunctions.checkValidity(link))
+        else if (link != waitingLink && !TimelineLinkFunctions.checkValidity(link))
         {
             Settings.SetText(LinkKey, "");
         }
@@ -148,6 +151,10 @@ public sealed partial class guiMenu
         {
             Settings.SetText(LinkKey, "");
             StartRoutine(PerformShareLink(link));
+        }
+        else
+        {
+            waitingLink = link;
         }
     }
 }
