@@ -133,6 +133,16 @@ public sealed class ViewJourneys
         History.Undo();
         Assert.Equal([user.Structure(MaleFemur)], Drawn());
         Assert.Equal([MaleFemur], SelectedIDs());
+
+        // One without end is read until it is too much, and keeps nothing for moments that are never played.
+        user.Expect("The rest is left out.");
+        string hidden = string.Concat(
+            Meshes().Select(mesh => TimelineScript.Item(TimelineScript.DisableRender, "~" + UtilityFunctions.getID(mesh))));
+        string later = string.Concat(Enumerable.Range(1, 100_000).Select(second => $"{{{second}||e|~000755}}"));
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        user.Open(hidden + "{0||e|~000854}" + later);
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 400 << 20);
+        Assert.Equal([user.Structure(MaleFemur)], Drawn());
     });
 
     [Theory]

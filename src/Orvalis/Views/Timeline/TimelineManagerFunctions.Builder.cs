@@ -210,7 +210,9 @@ public sealed partial class TimelineManagerFunctions
             cameraData = camera,
             prevCameraData = previousCamera,
         });
-        disabledObjects.Add(disabledObjects is [.., var before] ? new(before) : []);
+
+        // Only the first keyframe is played. Copies for the others let a long script use up the memory.
+        disabledObjects.Add([]);
     }
 
     private void addActionToFrame(int index, string argument, string command)

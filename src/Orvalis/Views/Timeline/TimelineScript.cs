@@ -19,6 +19,9 @@ public static class TimelineScript
     /// <summary>Shows a structure without making the script start from a model that is all hidden.</summary>
     public const string EnableForShowAll = "enableForShowAll";
 
+    /// <summary>More than it takes to show, fade and select every structure of both bodies by itself.</summary>
+    private const int MostItems = 20_000;
+
     private const string FaceUp = "|0|90|268";
     private const string FaceDown = "|0|270|272";
 
@@ -33,9 +36,19 @@ public static class TimelineScript
         ["l"] = LimitCamera,
     };
 
-    /// <summary>The first character of each is taken for its opening brace, unseen.</summary>
-    public static IEnumerable<TimelineItem> Items(string? script) =>
-        (script ?? "").Split('}', StringSplitOptions.RemoveEmptyEntries).Select(piece => new TimelineItem(piece[1..]));
+    /// <summary>
+    /// The first character of each is taken for its opening brace, unseen. A script without end is read only so far.
+    /// </summary>
+    public static IEnumerable<TimelineItem> Items(string? script)
+    {
+        string[] pieces = (script ?? "").Split('}', StringSplitOptions.RemoveEmptyEntries);
+        if (pieces.Length > MostItems)
+        {
+            Log.Once(LogLevel.Warning, $"A timeline has more than {MostItems} items. The rest is left out.");
+        }
+
+        return pieces.Take(MostItems).Select(piece => new TimelineItem(piece[1..]));
+    }
 
     /// <summary>An item at time 0.</summary>
     public static string Item(string command, string argument) => $"{{0||{command}|{argument}}}";
