@@ -35,7 +35,7 @@ internal static class ScreenState
 
     private static void WriteModel(QuickviewJSON active)
     {
-        string timeline = WithCameraAtRest(WithoutZoom(HistoryManager.instance.GetCurrentTimeline()));
+        string timeline = WithCameraAtRest(HistoryManager.instance.GetCurrentTimeline());
         if (GrossAnatomyLabManager.instance is { inGrossAnatomyLabMode: true } lab && ViewManager.instance.IsExploreView())
         {
             SceneObject? tracked = KestruneSceneManager.instance.GetStructureByID(active.GetTrackedStructureObjectID());
@@ -59,16 +59,6 @@ internal static class ScreenState
         {
             active.AddCustomDataKeyVal(ViewSettings.INITIAL_OVERRIDE_TIMELINE, captured);
         }
-    }
-
-    /// <summary>The zoom that opened the view would carry the camera away from where the user has put it since.</summary>
-    private static string WithoutZoom(string timeline)
-    {
-        int start = timeline.IndexOf("{0||z", StringComparison.Ordinal);
-        int end = start < 0 ? -1 : timeline.IndexOf('}', start);
-        return end >= 0 && (timeline.Contains("|z|") || timeline.Contains("|zoom|"))
-            ? timeline.Replace(timeline[start..(end + 1)], "")
-            : timeline;
     }
 
     /// <summary>A view that is left while the camera still flies into it must not keep a place from along the way.</summary>
