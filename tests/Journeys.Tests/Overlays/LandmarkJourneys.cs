@@ -75,6 +75,16 @@ public sealed class LandmarkJourneys
         ViewNavigationController.instance!.GoToNextView();
         user.Until(Landmarks.HasSelectedLandmark);
         Assert.Equal("Trochanter major", Landmarks.GetCurrentLandmarkLatin());
+
+        // The view now opens with that one, but the user's next choice must outlast a change of body.
+        user.Settle();
+        GenericLandmarkJSON next = ViewManager.instance.GetCurrentActiveView()!.GetLandmarks()!
+            .First(landmark => landmark.GetIDString() != Landmarks.GetCurrentLandmarkID());
+        Landmarks.StartRoutine(Landmarks.WaitToSelectLandmark(next));
+        user.Settle();
+        guiMenu.instance.genderButton();
+        user.Settle();
+        Assert.Equal(next.GetIDString(), Landmarks.GetCurrentLandmarkID());
     }, new StartOptions { View = "skeleton", Gender = gender });
 
     [Fact]

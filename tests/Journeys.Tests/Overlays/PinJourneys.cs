@@ -147,6 +147,35 @@ public sealed class PinJourneys
     });
 
     [Fact]
+    public void Pins_and_paint_of_a_view_that_are_switched_off_stay_off_until_it_is_refreshed() => Journey.Run(user =>
+    {
+        user.Open(Script(Model.Skeleton, LongHead) + $"{{0||pinsOn|~{LongHead}}}{{0||showAllPaint}}");
+        user.Click(SystemsTray.instance.tab);
+        void AssertKept(bool pins, bool paint)
+        {
+            user.Choose(Radius);
+            user.Settle();
+            user.Press(Key.H);
+            user.Press(Key.Z);
+            Assert.Equal((pins, paint), (Pins.ArePinsOn(), Painted().Contains(Model.MaleFemur)));
+            Assert.True(Model.Looks.IsShown(user.Structure(Radius)));
+        }
+
+        AssertKept(pins: true, paint: true);
+        user.Click(Buttons.paintButton.Owner);
+        AssertKept(pins: true, paint: false);
+        user.Click(Buttons.pinsButton.Owner);
+        AssertKept(pins: false, paint: false);
+        guiMenu.instance.genderButton();
+        user.Settle();
+        Assert.Equal((false, 0), (Pins.ArePinsOn(), Painted().Count));
+        guiMenu.instance.genderButton();
+        user.Settle();
+        user.Press(Key.R);
+        Assert.Equal((true, true), (Pins.ArePinsOn(), Painted().Contains(Model.MaleFemur)));
+    });
+
+    [Fact]
     public void A_strangers_script_loads_no_pins_but_those_that_exist() => Journey.Run(user =>
     {
         user.Expect("No Pin Prefab available");

@@ -41,6 +41,7 @@ public sealed class MuscleAttachmentsButtons : ComponentSingleton<MuscleAttachme
     {
         if (Pins.ArePinsOn())
         {
+            HistoryManager.instance.StopRepeating("showPins", "pinsOn", "selectPin", "showPaint", "showPaintForAllPins");
             Pins.HideAllPins(true);
             KestruneAnalyticsWrapper.doEventHit(Category, "Pins Button", "off");
         }
@@ -60,6 +61,7 @@ public sealed class MuscleAttachmentsButtons : ComponentSingleton<MuscleAttachme
     public void UI_PaintButton()
     {
         bool wasOn = Pins.IsAllPaintOn();
+        HistoryManager.instance.StopRepeating("showAllPaint", "paintOn", "showPaint");
         (wasOn ? (Action<bool>)Pins.HideAllPaint : Pins.ShowAllPaint)(true);
         KestruneAnalyticsWrapper.doEventHit(Category, "Paint Button", wasOn ? "off" : "on");
         UpdateButtonStates();

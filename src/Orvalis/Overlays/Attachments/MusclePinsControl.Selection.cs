@@ -74,6 +74,7 @@ public sealed partial class MusclePinsControl
             }
         }
 
+        HistoryManager.instance.StopRepeating("selectPin");
         setSelectedPin(pin, updateViewNavigator: true);
     }
 
@@ -99,7 +100,12 @@ public sealed partial class MusclePinsControl
         Record(updateViewNavigator);
     }
 
-    public void DeselectAllPins() => deselectMainPin();
+    /// <summary>The user's choice as well.</summary>
+    public void DeselectAllPins()
+    {
+        HistoryManager.instance.StopRepeating("selectPin");
+        deselectMainPin();
+    }
 
     public void deselectMainPin()
     {

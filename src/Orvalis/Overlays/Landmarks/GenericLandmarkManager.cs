@@ -205,6 +205,7 @@ public sealed partial class GenericLandmarkManager : Manager<GenericLandmarkMana
             InfoBox.instance?.UpdateAfterSelectionChange();
         }
 
+        HistoryManager.instance.StopRepeating("selectLandmark");
         ViewNavigationController.UpdateViewNavigatorData();
     }
 }

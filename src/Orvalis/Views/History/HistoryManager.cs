@@ -75,6 +75,12 @@ public sealed partial class HistoryManager : Manager<HistoryManager>
 
     public void RecordShowAll() => Record(HistoryAction.ShowAll);
 
+    /// <summary>
+    /// No step tracks pins, paint and landmarks: undo and a change of body do again what the view's script does with them.
+    /// Once the user has changed them by hand, that would take the change back.
+    /// </summary>
+    public void StopRepeating(params string[] commands) => currentHistory?.StopRepeating(commands);
+
     /// <summary>Begins anew from a script that has just been played.</summary>
     public void TrackHistoryFromView(string? timeline)
     {

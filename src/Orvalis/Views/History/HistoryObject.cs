@@ -77,6 +77,9 @@ public sealed class HistoryObject
         return true;
     }
 
+    /// <summary>No jump but the return to the view as it was opened does again what its script does with these.</summary>
+    public void StopRepeating(params string[] commands) => baseTimeline = Without(baseTimeline, commands);
+
     public void ClearActions()
     {
         historyActionList.Clear();
@@ -117,9 +120,15 @@ public sealed class HistoryObject
             gender.setGender(gender.OtherGender, shouldSkipSwitch: true);
         }
 
+        if (index == -1 && jump.requireOriginalCameraAction)
+        {
+            baseTimeline = start.OtherItems;
+        }
+
         bool isSaved = savedTimeline != "" && index == currentAction && !jump.requireOriginalCameraAction;
         string timeline = isSaved ? savedTimeline : GenerateTimelineAtAction(index, jump.requireOriginalCameraAction);
-        timeline = gender.FitTimelineToModel(OnCurrentLabSide(jump.skipARConfig ? WithoutPlacement(timeline) : timeline));
+        timeline = jump.skipARConfig ? Without(timeline, TimelineScript.ARConfig, TimelineScript.Rotate) : timeline;
+        timeline = gender.FitTimelineToModel(OnCurrentLabSide(timeline));
         currentAction = index;
         savedTimeline = "";
 
@@ -151,9 +160,8 @@ public sealed class HistoryObject
             ? TimelineScript.WithLabSide(timeline, lab.isFlippedUp)
             : timeline;
 
-    private static string WithoutPlacement(string timeline) =>
-        string.Concat(TimelineScript.Items(timeline)
-            .Where(item => item.Command is not (TimelineScript.ARConfig or TimelineScript.Rotate)));
+    private static string Without(string timeline, params string[] commands) =>
+        string.Concat(TimelineScript.Items(timeline).Where(item => !commands.Contains(item.Command)));
 
     /// <summary>
     /// A script that shows nothing hides the body, but not every other scene, and nothing if it disables anything.
