@@ -67,7 +67,9 @@ public static class ItemTemplates
             LineSpacing = 0.9f,
         };
         Text title = cell.title = body.Words("Title", style);
-        title.Rect.Stretch(0, size.X + Space.Small, 0, Space.Hair);
+
+        // In a row the next thumbnail is so near that two titles as wide as their pictures would read as one.
+        title.Rect.Stretch(0, size.X + Space.Small, Space.Small, Space.Hair);
         (title.Overflow, title.MinFontSize, title.RichText) = (TextOverflow.Shrink, LeastTitleSize, false);
     }
 
