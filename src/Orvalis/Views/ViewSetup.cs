@@ -1,3 +1,5 @@
+using Orvalis.Menus;
+
 namespace Orvalis.Views;
 
 /// <summary>Joins scripts, undo, and back and forward to the main scene.</summary>
@@ -15,9 +17,10 @@ public static class ViewSetup
         AndroidBackButtonManager.Add(BackKeyRule.PreviousView, GoToPreviousView);
     }
 
+    /// <summary>Not behind the open menu, where nobody would see what is lost.</summary>
     private static bool Undo()
     {
-        if (!HistoryManager.instance.ShouldUndoBeAvailable())
+        if (MainMenuScreen.instance.IsOpen() || !HistoryManager.instance.ShouldUndoBeAvailable())
         {
             return false;
         }

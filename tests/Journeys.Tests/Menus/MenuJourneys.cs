@@ -161,6 +161,20 @@ public sealed class MenuJourneys
     }, new StartOptions { View = "arm_deep" });
 
     [Fact]
+    public void The_back_key_leaves_alone_what_the_open_menu_covers() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        user.Choose(Model.MaleFemur);
+        user.Press(Key.H);
+        user.Click(UIBarManager.instance!.searchToggle.Owner);
+        user.Click(user.Find("Menu"));
+        user.Press(Key.Escape);
+        Assert.Contains("Do you want to quit Orvalis?", user.Read());
+        Assert.DoesNotContain(user.Structure(Model.MaleFemur), Model.Drawn());
+        Assert.True(AnatomySearchScreen.instance!.IsOpen());
+    });
+
+    [Fact]
     public void A_list_of_a_thousand_makes_its_cells_as_they_come_and_has_a_way_back_to_its_top() => Journey.RunUsualStart(user =>
     {
         JsonArray links = Page.m_mNode.childNodes[0].Fields!["content"]!.AsArray();
