@@ -43,6 +43,25 @@ public sealed class IndexJourneys
     });
 
     [Fact]
+    public void Its_rows_follow_undo_and_a_change_of_body_which_the_top_bar_offers_meanwhile() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        user.Choose(Model.MaleFemur);
+        user.Press(Key.H);
+        user.OpenIndex();
+        user.Retype("femur, left");
+        Assert.True(Rows[0].addFace.IsActive);
+        user.Click(MainMenuScreen.instance.bottomBar.undoButton!.Owner);
+        Assert.True(Rows[0].showMeFace.IsActive);
+
+        ListUser.Manager.SettingsChangeGender(GenderController.Female);
+        user.Settle();
+        Assert.Equal(["Femur, left", "Femur, left (male)"], Rows.Take(2).Select(row => row.objectName.Value));
+        Assert.Equal(Model.MaleFemur, Rows[1].searchResult.id);
+        user.Keep("index-female");
+    });
+
+    [Fact]
     public void On_the_lab_table_the_flight_ends_at_the_lying_structure() => Journey.Run(
         user =>
         {

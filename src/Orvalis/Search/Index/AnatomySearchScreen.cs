@@ -1,3 +1,4 @@
+using Orvalis.Anatomy;
 using Orvalis.InfoPanel;
 using Orvalis.Menus;
 using Orvalis.Views;
@@ -176,8 +177,20 @@ public sealed class AnatomySearchScreen : ComponentSingleton<AnatomySearchScreen
         OrientationManager.Instance.onOrientationChange += UpdateFromRotation;
         ViewManager.instance.onPrepareForNewView += Close;
         Theme.Changed += theme => Themed.Apply(Owner, theme);
+
+        // The top bar stays within reach, and with it undo and the choice of the body.
+        HistoryManager.instance.onHistoryChanged += FollowBody;
+        GenderController.instance.genderChangeEvent += _ => Refresh();
         stage.SetActive(false);
         AnatomySearch.Instance.Initialize();
+    }
+
+    private void FollowBody()
+    {
+        foreach (AnatomySearchElement row in isOpen ? list.Rows : [])
+        {
+            row.UpdateDisplay();
+        }
     }
 
     private void UpdateFilter(bool asColumn)

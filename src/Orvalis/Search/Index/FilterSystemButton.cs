@@ -1,3 +1,5 @@
+using Orvalis.Anatomy;
+
 namespace Orvalis.Search;
 
 /// <summary>Lets one body system through the filter of the index.</summary>
@@ -48,8 +50,12 @@ public class FilterSystemButton : SystemIconButton
     protected override SystemIconState FirstState() => new FilterSystemButtonUnavailableState(this);
 }
 
-/// <summary>A filter button whose icon shows the sex of the body, which cannot change while the index is open.</summary>
+/// <summary>A filter button whose icon shows the sex of the body.</summary>
 public sealed class GenderedFilterSystemButton : FilterSystemButton
 {
-    protected override void OnEnable() => mainImage.Sprite = Icons.Get(BodySystems.IconOf(system));
+    protected override void OnCreate() => GenderController.instance.genderChangeEvent += _ => ShowSex();
+
+    protected override void OnEnable() => ShowSex();
+
+    private void ShowSex() => mainImage.Sprite = Icons.Get(BodySystems.IconOf(system));
 }
