@@ -52,6 +52,13 @@ public sealed class ContentSearchJourneys
         user.Click(user.Find("Link orvalis_systems"));
         Assert.Equal((false, true), (Content.IsOpen(), MainMenuScreen.instance.IsOpen()));
         Assert.Equal("orvalis_systems", MainMenuManager.Instance.MenuRootNode!.CurrentChild!.Name);
+
+        user.Click(MainMenuScreen.instance.bottomBar.searchButton.Owner);
+        user.Retype("zzzz");
+        user.Retype("z");
+        user.Press(Key.Escape);
+        user.Click(MainMenuScreen.instance.bottomBar.searchButton.Owner);
+        Assert.Equal(("z", true, false), (Content.input.Text, Content.menuLinks.IsOpen(), Content.nothingFound.IsActive));
     });
 
     [Fact]

@@ -43,6 +43,10 @@ public sealed class SearchScreen : SearchScreenBase
         StartRoutine(GetReady());
         StartRoutine(CoverBody());
 
+        // A single letter that was left in the field searches nothing, and then the links are what there is to see.
+        menuLinks.Open();
+        nothingFound.SetActive(false);
+
         // Not after the slide: whoever begins to type at once must not lose the first letters.
         lastQuery = "";
         input.SetWithoutNotify(savedQuery);
