@@ -8,7 +8,7 @@ public static class SearchText
     private static readonly Dictionary<string, (string Accented, string Plain)> PlainLetters = new()
     {
         ["es"] = ("áéíñóúü", "aeinouu"),
-        ["fr"] = ("àâæçéèêëïîôœùûüÿ", "aaaceeeeiioouuuy"),
+        ["fr"] = ("àâçéèêëïîôùûüÿ", "aaceeeeiiouuuy"),
         ["it"] = ("àéèìóòù", "aeeioou"),
     };
 
@@ -18,9 +18,9 @@ public static class SearchText
     public static StringComparer OrderOf(string language) =>
         StringComparer.Create(CultureInfo.GetCultureInfo(language), ignoreCase: false);
 
-    /// <summary>In lower case and as a keyboard has it: with the plain apostrophe and without soft hyphens.</summary>
-    public static string Lower(string text) =>
-        text.ToLowerInvariant().Replace("\u00AD", "").Replace('\u2019', '\'').Replace('\u2018', '\'');
+    /// <summary>In lower case and as it is typed: "coeur" for "cœur", with the plain apostrophe, without soft hyphens.</summary>
+    public static string Lower(string text) => text.ToLowerInvariant()
+        .Replace("œ", "oe").Replace("æ", "ae").Replace("\u00AD", "").Replace('\u2019', '\'').Replace('\u2018', '\'');
 
     /// <summary>As <see cref="Lower"/>, without leading notes in brackets and without the language's accents.</summary>
     public static string Fold(string text, string language)

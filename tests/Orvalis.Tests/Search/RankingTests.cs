@@ -8,7 +8,7 @@ public sealed class RankingTests
     [Theory]
     [InlineData("de", " Schä\u00ADdel, größer ", "schaedel, groesser", "schadel, groser")]
     [InlineData("es", "Riñón", "rinon", null)]
-    [InlineData("fr", "Cœur de l’Épaule", "cour de l'epaule", null)]
+    [InlineData("fr", "Cœur de l’Épaule", "coeur de l'epaule", null)]
     [InlineData("it", "Cavità", "cavita", null)]
     [InlineData("en", "Café", "café", null)]
     [InlineData("en", "[a] (b) Femur (c)", "femur (c)", null)]
