@@ -88,6 +88,16 @@ public sealed class ContentSearchJourneys
         Assert.Equal((false, false), (whole.IsOpen(), Content.IsOpen()));
         Assert.True(VisibilityFunctions.instance.IsObjectVisible(chosen));
 
+        user.OpenSearch();
+        user.Retype("iliacus, left");
+        user.Click(Group("structures").contents[0].Owner);
+        user.Until(() => !Views.IsLaunching);
+        user.Settle();
+        user.Keep("search-behind-others");
+        chosen = SelectionFunctions.instance.LastSelectedObject!;
+        Assert.True(Model.Drawn().Count > 1);
+        Assert.Equal([chosen], Model.Drawn().Where(part => !Model.Looks.IsFaded(part)));
+
         string english = Window.Title;
         LocalizationManager.instance.ChangeLanguage("ja");
         user.Settle();
