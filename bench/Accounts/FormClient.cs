@@ -14,6 +14,12 @@ public sealed class FormClient(string root, string email, string credential = Fo
         DefaultRequestHeaders = { Authorization = new("Basic", Convert.ToBase64String(Encoding.ASCII.GetBytes(credential))) },
     };
 
+    /// <summary>As a device that starts anew: without its cookie, but under the same name.</summary>
+    public string Device
+    {
+        init => http.DefaultRequestHeaders.Add("Orvalis-Device", value);
+    }
+
     public string Email => email;
 
     public Task<Answer> Post(string endpoint, params (string Name, string Value)[] fields) =>

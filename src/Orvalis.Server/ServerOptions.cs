@@ -34,6 +34,9 @@ public sealed record ServerOptions(string DataFolder)
     /// </summary>
     public int AttemptsPerMinute { get; init; } = 240;
 
+    /// <summary>For each address, behind which a whole lecture may sit.</summary>
+    public int SignUpsPerHour { get; init; } = 500;
+
     /// <summary>Of each kind, for each account and for each recipient.</summary>
     public int MailsPerHour { get; init; } = 5;
 

@@ -47,6 +47,38 @@ public sealed class AbuseTests : ServerTest
     }
 
     [Fact]
+    public async Task Guesses_lock_out_strangers_but_not_a_device_that_has_signed_in_and_one_address_makes_only_so_many_accounts()
+    {
+        Options = Options with { SignUpsPerHour = 2 };
+        FormClient Device(string name) => new(Server.Root, "ada@example.org") { Device = name };
+        Assert.True((await Device("laptop").SignUp()).IsSuccess);
+        FormClient restarted = Device("laptop"), eve = Device("other");
+        for (int guess = 0; guess < 10; guess++)
+        {
+            await eve.LogIn("wrong");
+        }
+
+        Assert.Equal(("locked", "locked"), ((await eve.LogIn()).Errors, (await Client().LogIn()).Errors));
+        Assert.True((await restarted.LogIn()).IsSuccess);
+        Assert.Equal("locked", (await eve.LogIn()).Errors);
+        Assert.True((await restarted.Post("update_password", ("email", eve.Email), ("password", FormClient.Password),
+            ("new_password", "Tibia-207"), ("confirm_password", "Tibia-207"))).IsSuccess);
+        Assert.True((await eve.LogIn("Tibia-207")).IsSuccess);
+
+        for (int guess = 0; guess < 10; guess++)
+        {
+            await restarted.LogIn("wrong");
+        }
+
+        Assert.Equal(("locked", true), ((await Device("laptop").LogIn("Tibia-207")).Errors, (await eve.LogIn("Tibia-207")).IsSuccess));
+
+        await Member("bob@example.org");
+        Assert.Equal(HttpStatusCode.TooManyRequests, (await Client("carol@example.org").SignUp()).Status);
+        Passed += TimeSpan.FromHours(1);
+        await Member("carol@example.org");
+    }
+
+    [Fact]
     public async Task A_full_account_takes_an_item_at_the_first_try_after_a_deletion()
     {
         Options = Options with { MostAccountBytes = 1500 };

@@ -5,6 +5,8 @@ internal sealed class AccountEndpoints(Database database, AccountStore accounts,
 {
     private static readonly Reply Taken = Reply.Failure("has already been taken");
 
+    private readonly RateLimit signUps = new(options.SignUpsPerHour, TimeSpan.FromHours(1), options.Clock);
+
     public IEnumerable<Endpoint> All =>
     [
         new("check_email_availability.php", Access.Anyone, CheckAvailability) { IsAttempt = true },
@@ -40,16 +42,24 @@ internal sealed class AccountEndpoints(Database database, AccountStore accounts,
             return Reply.Failure(broken);
         }
 
+        if (!signUps.Allows(call.Address))
+        {
+            return Reply.TooMany;
+        }
+
         long? id = database.Number(
             "INSERT OR IGNORE INTO accounts (email, password_hash, first_name, last_name, language) VALUES ($1, $2, $3, $4, $5) RETURNING id",
             call["email"], accounts.Hash(call["password"]), call.Line("first_name"), call.Line("last_name"),
             call.Line("preferred_language"));
-        return id is null ? Taken : Reply.Done with { NewSession = accounts.OpenSession(id.Value) };
+        return id is null ? Taken : Reply.Done with { NewSession = accounts.OpenSession(id.Value, call.Device) };
     }
 
-    private Reply LogIn(Call call) => accounts.Refusal(call.Account, call["password"]) is { } refusal
+    private Reply LogIn(Call call) => accounts.Refusal(call.Account, call["password"], call.Device) is { } refusal
         ? Reply.Failure(refusal)
-        : Reply.Done with { NewSession = call.Caller == call.Account.ID ? null : accounts.OpenSession(call.Account.ID) };
+        : Reply.Done with
+        {
+            NewSession = call.Caller == call.Account.ID ? null : accounts.OpenSession(call.Account.ID, call.Device),
+        };
 
     private Reply RecordSignIn(Call call)
     {
@@ -79,7 +89,7 @@ internal sealed class AccountEndpoints(Database database, AccountStore accounts,
     private Reply UpdateAccount(Call call)
     {
         string email = call["new_email"];
-        if (accounts.Refusal(call.Account, call["current_password"]) is { } refusal)
+        if (accounts.Refusal(call.Account, call["current_password"], call.Device) is { } refusal)
         {
             return Reply.Failure(refusal);
         }
@@ -102,7 +112,7 @@ internal sealed class AccountEndpoints(Database database, AccountStore accounts,
     private Reply UpdatePassword(Call call)
     {
         string password = call["new_password"];
-        string[] faults = accounts.Refusal(call.Account, call["password"]) is { } refusal ? [refusal]
+        string[] faults = accounts.Refusal(call.Account, call["password"], call.Device) is { } refusal ? [refusal]
             : password != call["confirm_password"] ? ["does not match its confirmation"]
             : password.Trim() == call["password"].Trim() ? ["must be different than the current password."]
             : AccountStore.BrokenRules(password);

@@ -6,6 +6,12 @@ internal sealed class Call(IFormCollection form, Session? session)
     /// <summary>None without a valid cookie.</summary>
     public Session? Session => session;
 
+    /// <summary>The network address that it came from.</summary>
+    public string Address { get; init; } = "";
+
+    /// <summary>What the client calls its device; empty when it does not say.</summary>
+    public string Device { get; init; } = "";
+
     /// <summary>The account that the form names, at the endpoints whose forms name one.</summary>
     public Account Account { get; set; } = null!;
 

@@ -10,7 +10,7 @@ namespace Orvalis.Server;
 /// </summary>
 internal sealed class Doorway
 {
-    private const string CookieName = "orvalis_session";
+    private const string CookieName = "orvalis_session", DeviceHeader = "Orvalis-Device";
     private const string EndpointPath = "/superorvalis/", MoviePath = "/iap/orvalis/animations_v3/";
     private const int MostFormBytes = 64 * 1024;
 
@@ -124,7 +124,11 @@ internal sealed class Doorway
             : !isPost ? new Reply("Post a form.", Status: StatusCodes.Status405MethodNotAllowed)
             : endpoint.Access == Access.SignedIn && session is null ? Reply.NeedsSignIn
             : !HasRoom(context, caller, Math.Min(request.ContentLength ?? mostBytes, mostBytes)) ? Reply.TooMany
-            : Admit(endpoint, new Call(await FormOf(request), session));
+            : Admit(endpoint, new Call(await FormOf(request), session)
+            {
+                Address = address,
+                Device = request.Headers[DeviceHeader].ToString(),
+            });
         return HasRoom(context, caller, reply.Body.Length) ? reply : Reply.TooMany;
     }
 

@@ -15,7 +15,7 @@ internal sealed partial class AccountStore(Database database, ServerOptions opti
 {
     public const string ResetPurpose = "reset", ConfirmPurpose = "confirm";
 
-    private const int MostFailures = 10, MostSessions = 50, LongestEmail = 254;
+    private const int MostFailures = 10, MostSessions = 50, MostDevices = 50, LongestEmail = 254;
     private const long SessionSeconds = 30 * 86400, ResetSeconds = 3600, ConfirmSeconds = 3 * 86400;
 
     private readonly PasswordHasher<string> hasher =
@@ -44,16 +44,22 @@ internal sealed partial class AccountStore(Database database, ServerOptions opti
     // Signing in trims the password and signing up does not: blanks at its ends would lock its owner out.
     public string Hash(string password) => hasher.HashPassword("", password.Trim());
 
+    /// <summary>A stranger who guesses locks out other strangers, but no device that has signed in before.</summary>
     /// <returns>None if it is right; else "invalid", "last_attempt" or "locked".</returns>
-    public string? Refusal(Account account, string password)
+    public string? Refusal(Account account, string password, string device)
     {
+        string digest = Secrets.Digest(device);
+        bool isKnown =
+            database.Number("SELECT 1 FROM devices WHERE account = $1 AND digest = $2", account.ID, digest) is not null;
+        string counter = isKnown ? "devices" : "accounts", row = isKnown ? "account = $1 AND digest = $5" : "id = $1";
         bool isRight =
             hasher.VerifyHashedPassword("", account.PasswordHash, password.Trim()) != PasswordVerificationResult.Failed;
 
         // Decided in one statement after the slow part, so that guesses sent side by side get no more than ten answers.
-        long? failures = database.Number(
-            "UPDATE accounts SET failures = iif($2 AND password_hash = $3, 0, failures + 1) WHERE id = $1 AND failures < $4 RETURNING failures",
-            account.ID, isRight, account.PasswordHash, MostFailures);
+        long? failures = database.Number($"""
+            UPDATE {counter} SET failures = iif($2 AND (SELECT password_hash FROM accounts WHERE id = $1) = $3, 0, failures + 1)
+            WHERE {row} AND failures < $4 RETURNING failures
+            """, account.ID, isRight, account.PasswordHash, MostFailures, digest);
         return failures switch
         {
             0 => null,
@@ -67,13 +73,22 @@ internal sealed partial class AccountStore(Database database, ServerOptions opti
     public void SetPassword(long account, string hash, Session? kept)
     {
         database.Run("UPDATE accounts SET password_hash = $2, failures = 0 WHERE id = $1", account, hash);
+        database.Run("UPDATE devices SET failures = 0 WHERE account = $1", account);
         database.Run("DELETE FROM sessions WHERE account = $1 AND digest != $2", account, kept?.Digest ?? "");
         database.Run("DELETE FROM tickets WHERE account = $1", account);
     }
 
     /// <returns>The cookie's value.</returns>
-    public string OpenSession(long account) => database.AsOne(() =>
+    public string OpenSession(long account, string device) => database.AsOne(() =>
     {
+        if (device != "")
+        {
+            database.Run("INSERT OR IGNORE INTO devices (account, digest) VALUES ($1, $2)", account, Secrets.Digest(device));
+            database.Run(
+                "DELETE FROM devices WHERE rowid IN (SELECT rowid FROM devices WHERE account = $1 ORDER BY rowid DESC LIMIT -1 OFFSET $2)",
+                account, MostDevices);
+        }
+
         string token = Secrets.New();
         database.Run("INSERT INTO sessions VALUES ($1, $2, $3)", Secrets.Digest(token), account, options.Now);
         database.Run(

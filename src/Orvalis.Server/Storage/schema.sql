@@ -21,6 +21,13 @@ CREATE TABLE IF NOT EXISTS sessions (
   created INTEGER NOT NULL);
 CREATE INDEX IF NOT EXISTS sessions_of_account ON sessions (account);
 
+-- The devices that have signed in. Each has its own count of wrong passwords; accounts.failures is that of all others.
+CREATE TABLE IF NOT EXISTS devices (
+  account INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+  digest TEXT NOT NULL,
+  failures INTEGER NOT NULL DEFAULT 0,
+  PRIMARY KEY (account, digest));
+
 -- What the link in a mail may do: set a password, or switch to new_email.
 CREATE TABLE IF NOT EXISTS tickets (
   digest TEXT PRIMARY KEY,

@@ -122,7 +122,7 @@ public sealed class AccountJourneys
     });
 
     [Fact]
-    public void With_a_key_store_a_restart_signs_in_unasked()
+    public void With_a_key_store_a_restart_signs_in_unasked_even_after_a_stranger_has_guessed_passwords()
     {
         using ScratchFolder home = new(), data = new(), keys = new();
         using AccountServer server = ServerIn(data.Path);
@@ -141,6 +141,7 @@ public sealed class AccountJourneys
             foreach (bool isFirst in new[] { true, false })
             {
                 Live(bus, isFirst, Device(server.Root, home.Path));
+                GuessPasswords(server.Root);
             }
         }
         finally

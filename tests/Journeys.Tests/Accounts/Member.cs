@@ -29,6 +29,13 @@ internal static class Member
         return server;
     }
 
+    /// <summary>As a stranger does, until the account is locked.</summary>
+    public static void GuessPasswords(string root)
+    {
+        using var stranger = new FormClient(root, Email);
+        Task.WhenAll(Enumerable.Range(0, 10).Select(_ => stranger.LogIn("wrong"))).Wait();
+    }
+
     public static StartOptions Device(string root, string? folder = null) =>
         new() { Server = root, Credential = FormClient.Credential, DataFolder = folder };
 

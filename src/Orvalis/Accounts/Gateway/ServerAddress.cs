@@ -57,6 +57,7 @@ public static class ServerAddress
         {
             Settings.SetText(RootKey, root);
             Settings.Delete(CredentialKey);
+            Settings.Delete(UserAccountManager.DeviceKey);
             Settings.SetInt(UserAccountManager.LoggedInKey, 0);
             Settings.Delete(ShareableContentDatabaseManager.LAST_SYNC_DATE);
         }

@@ -15,6 +15,8 @@ public sealed class ServerRequest(string endpoint, params (string Name, string V
     /// <summary>The address that says whose account is meant; none in a request about an item alone.</summary>
     internal string? Email => Array.Find(fields, one => one.Name is "email" or "current_email").Value;
 
+    internal bool HoldsPassword => fields.Any(one => one.Name.EndsWith("password", StringComparison.Ordinal));
+
     public IEnumerator Send() => UserAccountManager.Instance.Send(this);
 
     internal ServerRequest Replacing(string value, string other) =>

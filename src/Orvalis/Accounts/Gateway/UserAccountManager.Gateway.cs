@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
@@ -12,6 +13,8 @@ public sealed partial class UserAccountManager
 {
     /// <summary>The setting with the two access segments of the credential endpoint, as "first/second".</summary>
     public const string CredentialSegmentsKey = "account_credential_segments";
+
+    internal const string DeviceKey = "account_device";
 
     private const string LogInEndpoint = "log_in.php";
     private const int MostReplyBytes = 32 << 20, Unauthorized = 401;
@@ -28,6 +31,20 @@ public sealed partial class UserAccountManager
     /// <summary>The sign-in popup is open or about to be, which says enough about a request that failed.</summary>
     internal bool IsAskingToSignIn =>
         askingToSignIn is { IsRunning: true } || OrvalisPopupManager.instance?.IsOpen(PopupID.UserAccountsLogIn) == true;
+
+    // By this the server tells a computer that has signed in before from a stranger who guesses passwords. It opens nothing.
+    private static string Device
+    {
+        get
+        {
+            if (Settings.GetText(DeviceKey) == "")
+            {
+                Settings.SetText(DeviceKey, RandomNumberGenerator.GetHexString(32));
+            }
+
+            return Settings.GetText(DeviceKey);
+        }
+    }
 
     public static bool IsEmailValid(string? testEmail) => testEmail is not null && EmailForm().IsMatch(testEmail);
 
@@ -210,13 +227,23 @@ public sealed partial class UserAccountManager
             yield break;
         }
 
-        (string, string) authorization =
-            ("Authorization", "Basic " + Convert.ToBase64String(Encoding.ASCII.GetBytes(credentials)));
+        List<(string, string)> headers =
+            [("Authorization", "Basic " + Convert.ToBase64String(Encoding.ASCII.GetBytes(credentials)))];
+        if (cookie != "")
+        {
+            headers.Add(("Cookie", cookie));
+        }
+
+        if (request.HoldsPassword)
+        {
+            headers.Add(("Orvalis-Device", Device));
+        }
+
         int signIn = SignInCount;
         int size = request.Fields.Sum(field => field.Value.Length);
         var call = new WebCall($"{ServerAddress.Root}superorvalis/{request.Endpoint}")
         {
-            Headers = cookie == "" ? [authorization] : [authorization, ("Cookie", cookie)],
+            Headers = headers,
             TimeLimit = TimeSpan.FromMinutes(10),
 
             // The server is silent for as long as the form travels, on a line that it shares with the other lanes of a sync.
