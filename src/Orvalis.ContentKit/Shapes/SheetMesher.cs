@@ -7,9 +7,12 @@ internal static class SheetMesher
 {
     private const float LeastThickness = 0.5f;
 
+    /// <summary>A line of fewer points keeps them all on the coarse level, or a small ligament would lose its shape.</summary>
+    private const int FewestToThin = 7;
+
     public static Levels Mesh(ShapeRow row) => new(
         ShapeMesh.Join(row.Nets.SelectMany(net => InDetail(Refine(net, row.Cell), [.. row.StrokesOf(StrokeKind.Locks)]))),
-        ShapeMesh.Join(row.Nets.Select(net => Plate(Refine(net, MathF.Max(2.5f * row.Cell, 16))))));
+        ShapeMesh.Join(row.Nets.Select(net => Plate(Coarse(net, MathF.Max(2.5f * row.Cell, 16))))));
 
     /// <summary>
     /// The net with as many points between its own as it takes to come near a step; at least one row inside the rim.
@@ -51,10 +54,20 @@ internal static class SheetMesher
     private static Vector4[][] Transposed(Vector4[][] net) =>
         [.. Enumerable.Range(0, net[0].Length).Select(column => Array.ConvertAll(net, row => row[column]))];
 
-    private static int Steps(Vector4[][] lines, float step)
+    private static int Steps(Vector4[][] lines, float step) =>
+        Math.Max(lines[0].Length == 2 ? 2 : 1, (int)MathF.Round(WidestGap(lines) / step));
+
+    private static float WidestGap(Vector4[][] lines) =>
+        lines.Max(line => line.Zip(line.Skip(1), (a, b) => (a - b).AsVector3().Length()).Average());
+
+    /// <summary>Refined like any net, but where its own points stand closer than two to a step, every other one goes first.</summary>
+    private static Vector4[][] Coarse(Vector4[][] net, float step)
     {
-        float widest = lines.Max(line => line.Zip(line.Skip(1), (a, b) => (a - b).AsVector3().Length()).Average());
-        return Math.Max(lines[0].Length == 2 ? 2 : 1, (int)MathF.Round(widest / step));
+        Vector4[][] Thinned(Vector4[][] lines) => lines[0].Length < FewestToThin || 2 * WidestGap(lines) > step
+            ? lines
+            : Array.ConvertAll(lines, line => line.Where((_, i) => i % 2 == 0 || i == line.Length - 1).ToArray());
+
+        return Refine(Transposed(Thinned(Transposed(Thinned(net)))), step);
     }
 
     private static ShapeMesh Plate(Vector4[][] net)
