@@ -322,9 +322,11 @@ public sealed partial class SelectionFunctions
 
         if (m_multiSelect)
         {
-            deselectObject(picked);
+            // A "^" part goes as it came: with its whole.
+            SceneObject released = SelectedObjects.Contains(bubbled) ? bubbled : picked;
+            deselectObject(released);
             InfoBox.instance?.UpdateAfterSelectionChange();
-            return new TapStep(Deselect: UtilityFunctions.getID(picked));
+            return new TapStep(Deselect: UtilityFunctions.getID(released));
         }
 
         ClearSelection(ContentBoxMode.Placeholder);
