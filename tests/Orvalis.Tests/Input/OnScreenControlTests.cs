@@ -1,3 +1,5 @@
+using Orvalis.Drawing;
+
 namespace Orvalis.Tests.Input;
 
 public sealed class OnScreenControlTests : InputTest
@@ -151,6 +153,20 @@ public sealed class OnScreenControlTests : InputTest
         Controls.OnVisibilityCycle += () => raised++;
         Play(frames + "; wait 3");
         Assert.Equal((tapsRaised, stateFoundByTheWatch), (raised, mobileControlFunctions.instance.currentState));
+    }
+
+    [Fact]
+    public void A_pen_and_the_hand_that_holds_it_leave_the_structure_behind_the_drawing_alone()
+    {
+        Ship(ContentPaths.ViewSettings(ViewSettings.DefaultEntryID), """{"fields":{"fade":true}}""");
+        Start<SelectionFunctions>().LastSelectedObject = new SceneObject("Femur#~1");
+        new SceneObject("Drawings").Add(new DrawingParent { positionPlane = DrawingPositionPlane.Build() });
+        UniversalAppMaster.activeVersion = "IPHONE";
+        DrawManager.Instance.EnterEditMode(null);
+
+        Play("pen 1000,500 & f1 1200,500; wait 40; lift 0 & lift 1; wait 3");
+
+        Assert.Equal("", mobileControlFunctions.instance.currentState);
     }
 
     private static string At(string control, float right = 0, float up = 0, string by = "mouse")

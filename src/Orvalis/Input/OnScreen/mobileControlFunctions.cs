@@ -1,5 +1,6 @@
 using Orvalis.Anatomy;
 using Orvalis.AR;
+using Orvalis.Drawing;
 using Orvalis.Overlays;
 using Orvalis.Views;
 using Quorvane.EventSystem.Controls;
@@ -30,15 +31,13 @@ public sealed class mobileControlFunctions : Manager<mobileControlFunctions>
 
     public void changeVisibility()
     {
-        if (SelectionFunctions.instance is not { LastSelectedObject: { } last } selection)
+        if (SelectionFunctions.instance?.LastSelectedObject is not { } last)
         {
             return;
         }
 
         currentState = StateOf(last);
-        string ids = selection.SelectedObjects.Count < 2 || selection.ParentSelect
-            ? UtilityFunctions.getID(last)
-            : string.Join('|', selection.SelectedObjects.Select(structure => UtilityFunctions.getID(structure)));
+        string ids = string.Join('|', GUIFunctions.NameSelection().Select(UtilityFunctions.getID));
         switch (currentState)
         {
             case "hidden":
@@ -119,7 +118,9 @@ public sealed class mobileControlFunctions : Manager<mobileControlFunctions>
 
     private void EndGesture()
     {
-        bool isStep = twoFingersDown && totalTouches == 2 && !movedCamera && !wasCycled;
+        // While drawing, the two may be the pen and the hand that holds it.
+        bool isStep = twoFingersDown && totalTouches == 2 && !movedCamera && !wasCycled
+            && !DrawManager.Instance.IsRestrictingViewEditing();
         twoFingersDown = movedCamera = wasCycled = false;
         totalTouches = 0;
         if (isStep && (ViewSettings.IsFeatureOn(ViewSettings.FADE) || ViewSettings.IsFeatureOn(ViewSettings.HIDE)))
