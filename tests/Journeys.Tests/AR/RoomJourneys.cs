@@ -65,6 +65,11 @@ public sealed class RoomJourneys
         user.Settle();
         Assert.InRange(OnScreen(Bottom).X - user.Middle.X, 120, 300);
 
+        // The keys and the joystick of the camera that is switched off leave it where it is.
+        Settings.SetInt(Joystick.SettingKey, 1);
+        user.Press(Key.Digit2);
+        Assert.False(Joystick.instance!.Enabled);
+
         Mode.UpdateBodyConfiguration(false, 0);
         Matrix4x4 once = user.Structure(Femur).LocalToWorld;
         Mode.UpdateBodyConfiguration(false, 0);

@@ -1,4 +1,5 @@
 using Orvalis.Anatomy;
+using Orvalis.AR;
 using Orvalis.Views;
 
 namespace Orvalis.Input;
@@ -99,7 +100,9 @@ public sealed partial class CameraFunctions
 
     public void KeyPressPanHandler(CameraAngle angle)
     {
-        if (Main_ZQ.instance.SafeToHandleInput() && CameraData.GetOrbitValuesFromAngle(angle) is [var pitch, var yaw])
+        if (Main_ZQ.instance.SafeToHandleInput()
+            && ARModeController.instance is not { arModeOn: true }
+            && CameraData.GetOrbitValuesFromAngle(angle) is [var pitch, var yaw])
         {
             CameraOrbit(yaw, pitch, 1);
             StartRoutine(ViewNavigationController.WaitToUpdateViewNavigatorData());

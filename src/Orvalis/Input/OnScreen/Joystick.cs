@@ -1,3 +1,4 @@
+using Orvalis.AR;
 using Orvalis.Drawing;
 
 namespace Orvalis.Input;
@@ -104,7 +105,9 @@ public sealed partial class Joystick : CanvasComponent
             RepeatFineZoom();
         }
 
-        bool shouldShow = IsWanted && !DrawManager.Instance.IsRestrictingViewEditing();
+        // In AR mode it would turn a camera that nobody sees.
+        bool shouldShow = IsWanted && !DrawManager.Instance.IsRestrictingViewEditing()
+            && ARModeController.instance is not { arModeOn: true };
         if (shouldShow == container.Owner.IsActive)
         {
             return;
