@@ -11,9 +11,9 @@ public static class Device
     private const int NetworkMilliseconds = 1000;
 
     private static string? language;
-    private static (bool IsUp, long Until) network;
+    private static NetworkState? network;
 
-    static Device() => World.Cleared += () => (language, network) = (null, default);
+    static Device() => World.Cleared += () => (language, network) = (null, null);
 
     /// <summary>
     /// The user's language as a lower-case code without region ("de", "zh"); "en" if the system names none. Tests set it.
@@ -43,14 +43,15 @@ public static class Device
     {
         get
         {
-            if (Environment.TickCount64 >= network.Until)
+            if (network is not { } known || Environment.TickCount64 >= known.Until)
             {
-                network = (NetworkInterface.GetIsNetworkAvailable(), Environment.TickCount64 + NetworkMilliseconds);
+                bool isUp = NetworkInterface.GetIsNetworkAvailable();
+                network = known = new NetworkState(isUp, Environment.TickCount64 + NetworkMilliseconds);
             }
 
-            return network.IsUp;
+            return known.IsUp;
         }
-        set => network = (value, long.MaxValue);
+        set => network = new NetworkState(value, long.MaxValue);
     }
 
     private static unsafe string AskForLanguage()
@@ -63,4 +64,7 @@ public static class Device
         // "C" and "POSIX" stand for no language at all.
         return code is { Length: 2 or 3 } ? code.ToLowerInvariant() : "en";
     }
+
+    /// <summary>One object, because several threads ask: none may see the new time with the old answer.</summary>
+    private sealed record NetworkState(bool IsUp, long Until);
 }
