@@ -14,11 +14,9 @@ internal sealed class CameraPainter(PictureLayers layers, CameraPlan plan, Allow
     private const int TrianglesPerBatch = 15_000;
 
     /// <summary>
-    /// Each handing over has its price, and only the last must be small. So a batch takes this share of what is left.
+    /// Each handing over has its price, and only the last ones must be small. While more than this is left, the driver's own,
+    /// whenever its memory is full, is cheaper.
     /// </summary>
-    private const float ShareOfRest = 0.2f;
-
-    /// <summary>While more than this is left, the driver's own handing over, whenever its memory is full, is cheaper.</summary>
     private const int LongestRest = 4 * TrianglesPerBatch;
 
     /// <summary>However many see-through things lie behind the nearest, together they cover no more than this.</summary>
@@ -181,8 +179,7 @@ internal sealed class CameraPainter(PictureLayers layers, CameraPlan plan, Allow
                 left -= count;
             }
 
-            long rest = Math.Min(left, allowance.Triangles);
-            if (rest <= LongestRest && inBatch >= Math.Max(TrianglesPerBatch, ShareOfRest * rest))
+            if (inBatch >= TrianglesPerBatch && Math.Min(left, allowance.Triangles) <= LongestRest)
             {
                 painter.Flush();
                 Gpu.GL.Flush();
