@@ -303,7 +303,7 @@ public static unsafe class Host
         // from a script, which a box would block for ever.
         if (!options.Windowless && !OperatingSystem.IsLinux())
         {
-            MessageBox.AskNow(options.Title, lack.Message, ["OK"]);
+            MessageBox.ShowNow(options.Title, lack.Message);
         }
     }
 }

@@ -96,7 +96,7 @@ internal static class FontLibrary
             string message = $"No installed font can show the language \"{font.Language}\". "
                 + "Install one (on Debian: fonts-noto-core and fonts-noto-cjk) and start the program again.";
             Log.Error(message);
-            Background.Post(() => MessageBox.Show("A font is missing", message, "OK"));
+            MessageBox.Show("A font is missing", message);
         }
     }
 }
