@@ -6,7 +6,6 @@ public static class CanvasProperties
     public static readonly AnimatedProperty<CanvasRect> AnchoredX = Anchored(0);
     public static readonly AnimatedProperty<CanvasRect> AnchoredY = Anchored(1);
     public static readonly AnimatedProperty<CanvasRect> Width = new(rect => rect.Width, (rect, value) => rect.Width = value);
-    public static readonly AnimatedProperty<CanvasRect> Height = new(rect => rect.Height, (rect, value) => rect.Height = value);
 
     public static readonly AnimatedProperty<Graphic> Red =
         new(graphic => graphic.Color.R, (graphic, value) => graphic.Color = graphic.Color with { R = value });
@@ -22,15 +21,6 @@ public static class CanvasProperties
 
     public static readonly AnimatedProperty<CanvasGroup> GroupAlpha =
         new(group => group.Alpha, (group, value) => group.Alpha = value);
-
-    public static readonly AnimatedProperty<LayoutElement> MinWidth =
-        new(element => element.MinWidth, (element, value) => element.MinWidth = value);
-
-    public static readonly AnimatedProperty<LayoutElement> MinHeight =
-        new(element => element.MinHeight, (element, value) => element.MinHeight = value);
-
-    public static readonly AnimatedProperty<LayoutElement> PreferredWidth =
-        new(element => element.PreferredWidth, (element, value) => element.PreferredWidth = value);
 
     public static readonly AnimatedProperty<LayoutElement> PreferredHeight =
         new(element => element.PreferredHeight, (element, value) => element.PreferredHeight = value);

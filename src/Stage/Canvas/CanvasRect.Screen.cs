@@ -26,14 +26,6 @@ public sealed partial class CanvasRect
     /// <summary>The smallest upright rectangle around it, in screen pixels.</summary>
     public Rect ScreenRect => LocalRect.Transformed(ToScreen);
 
-    /// <summary>Lower left, upper left, upper right, lower right, in screen pixels.</summary>
-    public Vector2[] ScreenCorners()
-    {
-        Rect local = LocalRect;
-        Vector2[] corners = [local.Min, new(local.X, local.Max.Y), local.Max, new(local.Max.X, local.Y)];
-        return Array.ConvertAll(corners, LocalToScreen);
-    }
-
     public Vector2 LocalToScreen(Vector2 point) => Vector2.Transform(point, ToScreen);
 
     /// <summary>Gives the pivot for a rectangle that is scaled to nothing.</summary>

@@ -45,9 +45,6 @@ public sealed partial class SceneObject
     public T Require<T>()
         where T : class => Get<T>() ?? throw new InvalidOperationException($"\"{Name}\" has no {typeof(T).Name}.");
 
-    public List<T> GetAll<T>()
-        where T : class => [.. components.Where(component => !component.IsDestroyed).OfType<T>()];
-
     /// <summary>The nearest one, on this object or an ancestor, active or not.</summary>
     public T? GetInParents<T>()
         where T : class => Get<T>() ?? Parent?.GetInParents<T>();

@@ -9,8 +9,6 @@ public static class Templates
 
     public static void Register(string path, Func<SceneObject> builder) => builders[path] = builder;
 
-    public static bool Exists(string path) => builders.ContainsKey(path);
-
     /// <summary>Builds the template of that path, or nothing when there is none.</summary>
     public static SceneObject? Instantiate(string path, SceneObject? parent = null) =>
         builders.TryGetValue(path, out Func<SceneObject>? builder) ? Instantiate(builder, parent) : null;

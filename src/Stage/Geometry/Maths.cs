@@ -25,9 +25,6 @@ public static class Maths
         return float.Lerp(from, to, t * t * (3 - 2 * t));
     }
 
-    public static float MoveTowards(float from, float to, float step) =>
-        MathF.Abs(to - from) <= step ? to : from + MathF.CopySign(step, to - from);
-
     /// <summary>Wraps a value into 0 up to, but not including, <paramref name="length"/>.</summary>
     public static float Repeat(float value, float length)
     {

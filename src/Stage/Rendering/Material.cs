@@ -67,10 +67,6 @@ public sealed class Material(Shader shader, string name = "")
     /// <summary>Black for a colour that was never set, except that a tint starts white.</summary>
     public Color GetColor(string property) => Get(property) as Color? ?? Color.Black;
 
-    public float GetFloat(string property) => Get(property) as float? ?? 0;
-
-    public Texture? GetTexture(string property) => Get(property) as Texture;
-
     public void SetColor(string property, Color color)
     {
         if (InputOf(property) == ShaderInput.Color)

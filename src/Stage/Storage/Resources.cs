@@ -51,14 +51,7 @@ public static class Resources
     /// <summary>
     /// The resource paths of the files directly in a folder, over all roots, sorted. Empty when there is no such folder.
     /// </summary>
-    public static IReadOnlyList<string> List(string folder, params string[] extensions) =>
-        ListNames(folder, index => index.Files.Where(files => Matching(files, extensions).Any()).Select(files => files.Key));
-
-    /// <summary>As <see cref="List"/>, for the folders in a folder.</summary>
-    public static IReadOnlyList<string> ListFolders(string folder) =>
-        ListNames(folder, index => index.Folders.Select(inner => inner.Key));
-
-    private static IReadOnlyList<string> ListNames(string folder, Func<FolderIndex, IEnumerable<string>> namesIn)
+    public static IReadOnlyList<string> List(string folder, params string[] extensions)
     {
         if (RelativePath.Split(folder) is not { } folders)
         {
@@ -66,7 +59,9 @@ public static class Resources
         }
 
         return [.. FoldersAt(folders)
-            .SelectMany(namesIn)
+            .SelectMany(index => index.Files)
+            .Where(files => Matching(files, extensions).Any())
+            .Select(files => files.Key)
             .Distinct(StringComparer.OrdinalIgnoreCase)
             .Order(StringComparer.Ordinal)
             .Select(name => string.Join('/', [.. folders, name]))];

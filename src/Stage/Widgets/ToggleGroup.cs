@@ -10,8 +10,6 @@ public sealed class ToggleGroup : Component
 
     public Toggle? ActiveToggle => members.Find(member => member is { IsOn: true, IsDestroyed: false });
 
-    public void SwitchAllOff(bool notify = true) => SwitchOffOthers(null, notify);
-
     internal void Join(Toggle toggle)
     {
         members.RemoveAll(member => member.IsDestroyed);
@@ -24,7 +22,7 @@ public sealed class ToggleGroup : Component
 
     internal void Leave(Toggle toggle) => members.Remove(toggle);
 
-    internal void SwitchOffOthers(Toggle? kept, bool notify)
+    internal void SwitchOffOthers(Toggle kept, bool notify)
     {
         foreach (Toggle member in members.Where(member => member != kept && !member.IsDestroyed).ToArray())
         {
