@@ -1,6 +1,5 @@
 using System.Buffers;
 using System.Runtime.InteropServices;
-using Microsoft.Win32.SafeHandles;
 
 namespace Stage.Scenes;
 
@@ -21,18 +20,16 @@ internal sealed unsafe class FileBytes : MemoryManager<byte>
 
     public static FileBytes Read(string path)
     {
-        using SafeFileHandle file = File.OpenHandle(path);
-        long size = RandomAccess.GetLength(file);
-        var bytes = new FileBytes(size <= Array.MaxLength ? (int)size : throw new InsufficientMemoryException());
+        using var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read, bufferSize: 0);
+        if (!file.CanSeek)
+        {
+            throw new IOException("it comes through a pipe; save it as a file first");
+        }
+
+        var bytes = new FileBytes(file.Length <= Array.MaxLength ? (int)file.Length : throw new InsufficientMemoryException());
         try
         {
-            int done = 0;
-            while (done < size && RandomAccess.Read(file, bytes.GetSpan()[done..], done) is > 0 and var count)
-            {
-                done += count;
-            }
-
-            bytes.length = done;
+            bytes.length = file.ReadAtLeast(bytes.GetSpan(), bytes.length, throwOnEndOfStream: false);
             return bytes;
         }
         catch

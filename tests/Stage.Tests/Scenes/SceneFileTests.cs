@@ -1,3 +1,4 @@
+using System.IO.Pipes;
 using System.Text.Json.Nodes;
 
 namespace Stage.Tests.Scenes;
@@ -174,6 +175,14 @@ public sealed class SceneFileTests : GpuTest
         Assert.StartsWith(FilePath, Assert.IsType<SceneFileException>(loading.Error).Message);
         Assert.Contains(reason, Assert.Single(Errors));
         Assert.Empty(World.Roots);
+    }
+
+    [Fact]
+    public void A_pipe_is_refused_with_one_log_line_too()
+    {
+        using var pipe = new AnonymousPipeServerStream();
+        Assert.Throws<SceneFileException>(() => SceneFile.Read("/dev/fd/" + pipe.GetClientHandleAsString()));
+        Assert.Single(Errors);
     }
 
     [Fact]
