@@ -84,7 +84,6 @@ public sealed class CrossSectionJourneys
         StructureTag label = Assert.Single(StructureTagManager.instance.Tags);
         Assert.False(label.isStructureObscured);
         Assert.False(label.Owner.Rect.ScreenRect.Overlaps(Panel.collapsablePanel.ScreenRect));
-        label.CloseButton();
 
         float distance = ObjectInspectionCamera.instance.DistanceFromPivot;
         SyntheticInput.Click(pin.Rect.ScreenRect.Center);
@@ -103,6 +102,9 @@ public sealed class CrossSectionJourneys
         Assert.Equal("Seen from above", Panel.topTitle.Value);
         Assert.InRange(MathF.Abs(Panel.currImage!.Angle), 75, 90);
         Rest(user);
+        Assert.False(label.isStructureObscured);
+        Assert.True(SelectionFunctions.instance.GetStructureAtScreenPoint(label.leaderLine.targetPoint.ScreenRect.Center)!
+            .IsWithin(user.Structure(label.GetStructureID())));
 
         // The fat has no mesh in the body, and a name all the same.
         user.ClickOn(user.Structure("490001-6"));

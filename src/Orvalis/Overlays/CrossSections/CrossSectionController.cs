@@ -138,6 +138,14 @@ public sealed partial class CrossSectionController : ComponentSingleton<CrossSec
         OnEndAnimation += HandleCrossSectionAnimationEnd;
     }
 
+    protected override void OnUpdate()
+    {
+        if (m_isAnimating)
+        {
+            StructureTagManager.instance?.UpdateAllTags();
+        }
+    }
+
     protected override void OnDestroy()
     {
         base.OnDestroy();
@@ -158,7 +166,11 @@ public sealed partial class CrossSectionController : ComponentSingleton<CrossSec
 
     private void HandleCrossSectionAnimationStart() => m_isAnimating = true;
 
-    private void HandleCrossSectionAnimationEnd() => m_isAnimating = false;
+    private void HandleCrossSectionAnimationEnd()
+    {
+        m_isAnimating = false;
+        StructureTagManager.instance?.DetermineObscuredStructuresWithTags();
+    }
 
     private void StopWaitingForTimeline() => TimelineManagerFunctions.instance?.onTimelineFinished -= FinishTimeline;
 

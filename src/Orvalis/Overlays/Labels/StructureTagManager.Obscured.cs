@@ -18,9 +18,6 @@ public sealed partial class StructureTagManager
     /// <summary>The test runs before this frame is drawn, when all who hear the same key or gesture have acted.</summary>
     public void DetermineObscuredStructuresWithTags() => needsRefresh = needsObscuredTest = true;
 
-    /// <summary>Moves the lines with an animated model, without that test.</summary>
-    public void FollowMovedStructures() => needsRefresh = true;
-
     public void DetermineObscuredStructuresWithTagsDelayed(float seconds) => StartRoutine(TestAfter(Wait.Seconds(seconds)));
 
     public void DetermineObscuredStructuresWithTagsDelayedForButton() => DetermineObscuredStructuresWithTagsDelayed(ButtonDelay);

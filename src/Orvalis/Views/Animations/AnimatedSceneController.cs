@@ -120,7 +120,7 @@ public sealed class AnimatedSceneController : Component
     private void ShowTime()
     {
         TimelineControl.instance?.UpdateSlider(GetNormalizedCurrentTime());
-        StructureTagManager.instance?.FollowMovedStructures();
+        StructureTagManager.instance?.UpdateAllTags();
         movedUntestedSince ??= Clock.Time;
     }
 }
