@@ -1,4 +1,5 @@
 using Journeys.Tests.AR;
+using Journeys.Tests.Drawing;
 using Journeys.Tests.InfoPanel;
 using Journeys.Tests.Library;
 using Journeys.Tests.Views;
@@ -81,6 +82,12 @@ public sealed class PinJourneys
         Assert.Equal(Orbit.ModifyDistanceForNewFieldOfView(7), Orbit.DistanceFromPivot, 0.01f);
         Assert.Contains($"Origin: Scapula, {side}", user.Read());
         Assert.Same(Pins.selectedPin, SelectionFunctions.instance.GetStructureAtScreenPoint(PointOf(user, Pins.selectedPin!)));
+
+        // A flight to another pin would turn the camera away from the drawing's plane.
+        user.Press("Draw");
+        Assert.Equal((null, null), (World.Find("Cycle"), World.Find("Switch")));
+        user.Press("Draw");
+        Assert.NotNull(World.Find("Switch"));
 
         user.Press(Key.R);
         Assert.Equal((true, false), (Pins.ArePinsOn(), Pins.HasSelectedPin()));

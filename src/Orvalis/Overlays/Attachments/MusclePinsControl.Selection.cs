@@ -151,7 +151,7 @@ public sealed partial class MusclePinsControl
 
     public void selectCorrespondingOriginInsertion()
     {
-        if (selectedPin is not { } current || !DrawManager.Instance.IsOff()
+        if (selectedPin is not { } current
             || PinsOfSelectedMuscle(sameKind: false)
                 .MinBy(pin => Vector3.Distance(pin.Position, current.Position)) is not { } other)
         {
@@ -216,8 +216,9 @@ public sealed partial class MusclePinsControl
         }
     }
 
+    // None while drawing: the flight to another pin would turn the camera away from the drawing's plane.
     private List<SceneObject> PinsOfSelectedMuscle(bool sameKind) =>
-        selectedPin is { Name: var name } && ViewSettings.IsFeatureOn(ViewSettings.PIN_CYCLING)
+        selectedPin is { Name: var name } && ViewSettings.IsFeatureOn(ViewSettings.PIN_CYCLING) && DrawManager.Instance.IsOff()
             ? [.. GetLoadedPinsForStructure(GetPinFirstObjID(name))
                 .Where(pin => pin.IsActive && (PinNames.IsInsertion(pin.Name) == PinNames.IsInsertion(name)) == sameKind)]
             : [];

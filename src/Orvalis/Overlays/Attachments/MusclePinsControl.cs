@@ -1,4 +1,5 @@
 using Orvalis.Anatomy;
+using Orvalis.Drawing;
 using Orvalis.Views;
 
 namespace Orvalis.Overlays;
@@ -146,6 +147,7 @@ public sealed partial class MusclePinsControl : Manager<MusclePinsControl>
     protected override void OnFirstFrame()
     {
         LocalizationManager.instance?.languageChangeEvent += LanguageChange;
+        DrawManager.Instance.onDrawModeChange += _ => LanguageChange();
         ViewManager.instance.onPrepareForNewView += OnPrepareForNewView;
         GenderController.instance.genderChangeEvent += UpdatePinsAndPaintForGenderSwap;
         TimelineManagerFunctions.instance.onInitTimeline += DisablePinsForAllHiddenStructures;
