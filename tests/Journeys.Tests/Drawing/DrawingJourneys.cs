@@ -12,10 +12,19 @@ public sealed class DrawingJourneys
     public void A_line_stays_in_the_room_and_an_erasure_takes_only_what_was_there_before() => Journey.Run(user =>
     {
         user.Open(TimelineScript.Item(TimelineScript.EnableRender, "~" + Model.MaleFemur));
-        ObjectInspectionCamera.instance.UpdateCamera(10);
+        ObjectInspectionCamera orbit = ObjectInspectionCamera.instance;
+
+        // Turned on in the middle of a flight, the plane goes along.
+        (float yaw, float pitch, Vector3 pivot) = (orbit.X, orbit.Y, orbit.PivotPosition);
+        orbit.UpdateCamera(14, pivot, yaw + 60, pitch);
+        CameraFunctions.instance.doCameraAnimation(
+            yaw, pitch, orbit.ModifyDistanceForOldFieldOfView(10), pivot, time: 1, pullBack: false);
+        user.Seconds(0.2f);
         user.Press("Draw");
+        user.Seconds(1);
         DrawingPositionPlane plane = DrawingParent.instance.positionPlane;
         Vector3 eye = user.Camera.Owner.Position;
+        Assert.Equal(1, Vector3.Dot(user.Camera.Owner.Rotation.Turn(Vector3.UnitZ), plane.Owner.Rotation.Turn(Vector3.UnitZ)), 4);
         Assert.Equal(5, Vector3.Distance(eye, plane.minPos), 2);
         Assert.Equal(17.5f, Vector3.Distance(eye, plane.maxPos), 2);
         Assert.Equal(0.4f, plane.currDragValue, 3);

@@ -25,6 +25,7 @@ public sealed class DrawingPositionPlane : Component
     private const float ShareOfScreen = 0.72f;
 
     private float lastPos;
+    private Vector3 placedFrom;
 
     public Vector3 minPos { get; private set; }
 
@@ -49,15 +50,7 @@ public sealed class DrawingPositionPlane : Component
     public void TurnOn()
     {
         Owner.SetActive(true);
-        SceneObject camera = Orbit.mainCamera.Owner;
-        Vector3 forward = camera.Rotation.Turn(Vector3.UnitZ);
-        float distance = StartingDepth(forward), reach = Math.Max(1, LeastReach / distance);
-        minPos = camera.Position + forward * distance * minScale;
-        maxPos = camera.Position + forward * distance * reach * maxScale;
-        MoveTo((1 - minScale) / (reach * maxScale - minScale));
-
-        float seenHeight = 2 * distance * MathF.Tan(float.DegreesToRadians(Orbit.mainCamera.FieldOfView / 2));
-        (Owner.LocalRotation, Owner.LocalScale) = (camera.Rotation, new Vector3(seenHeight * ShareOfScreen / SheetHeight));
+        PlaceBeforeCamera();
     }
 
     public void TurnOff() => Owner.SetActive(false);
@@ -91,6 +84,15 @@ public sealed class DrawingPositionPlane : Component
         AddPart("Grid", grid, 0.7f);
     }
 
+    /// <summary>Drawing may have been turned on in the middle of a flight, which goes on.</summary>
+    protected override void OnUpdate()
+    {
+        if (Orbit.mainCamera.Owner.Position != placedFrom)
+        {
+            PlaceBeforeCamera();
+        }
+    }
+
     protected override void OnEnable()
     {
         Controls.OnDragStart += OnDragStart;
@@ -111,6 +113,20 @@ public sealed class DrawingPositionPlane : Component
             ? Math.Max(2 * Orbit.mainCamera.Near, Vector3.Dot(box.Center - Orbit.mainCamera.Owner.Position, forward)
                 - Vector3.Dot(box.Size / 2, Vector3.Abs(forward)) - SliceClearance)
             : Math.Max(Orbit.DistanceFromPivot, Nearest);
+
+    private void PlaceBeforeCamera()
+    {
+        SceneObject camera = Orbit.mainCamera.Owner;
+        placedFrom = camera.Position;
+        Vector3 forward = camera.Rotation.Turn(Vector3.UnitZ);
+        float distance = StartingDepth(forward), reach = Math.Max(1, LeastReach / distance);
+        minPos = camera.Position + forward * distance * minScale;
+        maxPos = camera.Position + forward * distance * reach * maxScale;
+        MoveTo((1 - minScale) / (reach * maxScale - minScale));
+
+        float seenHeight = 2 * distance * MathF.Tan(float.DegreesToRadians(Orbit.mainCamera.FieldOfView / 2));
+        (Owner.LocalRotation, Owner.LocalScale) = (camera.Rotation, new Vector3(seenHeight * ShareOfScreen / SheetHeight));
+    }
 
     private void MoveTo(float dragValue)
     {
