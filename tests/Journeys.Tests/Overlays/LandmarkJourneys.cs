@@ -1,5 +1,7 @@
+using Journeys.Tests.Drawing;
 using Journeys.Tests.InfoPanel;
 using Journeys.Tests.Views;
+using Orvalis.Drawing;
 
 namespace Journeys.Tests.Overlays;
 
@@ -101,6 +103,20 @@ public sealed class LandmarkJourneys
         Rect box = InfoBoxPositioner.instance!.tab.ScreenRect;
         Assert.Equal((OnFemur[0].Name, true, false),
             (Landmarks.GetCurrentLandmarkName(), box.Contains(tapped), box.Contains(Head())));
+
+        // A press that strays off the drawing tools is no place of the landmark, which stays in sight beside them.
+        for (int i = 0; i < 2; i++)
+        {
+            BarActions.ToggleDrawing();
+            user.Settle();
+            user.ConfirmPlane();
+            box = InfoBoxPositioner.instance.tab.ScreenRect;
+            user.Drag(box.Min + new Vector2(-3, 60), box.Min + new Vector2(140, -4));
+            DrawManager.Instance.ClearCurrentDrawing(reset: true);
+            Assert.True(Head().X > 0 && !box.Contains(Head()));
+            BarActions.ToggleDrawing();
+            user.Settle();
+        }
     }, new StartOptions { Phone = true });
 
     [Fact]

@@ -48,8 +48,11 @@ public sealed class RoomForBody : Component
     private float quietSeconds;
     private float lift;
 
-    /// <summary>Of the last press on the body in this view, as if the lens were not shifted.</summary>
     private Vector2? pressedAt;
+    private int knownLandmark = -1;
+
+    /// <summary>Where the selected landmark was tapped. It is only paint and has no box of its own.</summary>
+    private Vector3? tappedLandmark;
 
     private Vector2 sliceAside;
     private bool isViewNew;
@@ -125,6 +128,7 @@ public sealed class RoomForBody : Component
         }
 
         WatchHand();
+        WatchLandmark();
         FreeArea area = MeasureFreeArea();
         bool isCameraMoving = CameraFunctions.instance.animating || ViewManager.instance.CurrentlyLoadingView()
             || CrossSectionController.instance is { m_isAnimating: true };
@@ -156,6 +160,14 @@ public sealed class RoomForBody : Component
     private static Rect? OnScreen(SceneObject? selection) =>
         selection is not null && Framing.BoundsOf([selection]) is { } box ? Framing.OnScreen(box) : null;
 
+    private static Rect? AroundOnScreen(Vector3? place)
+    {
+        var reach = new Vector2(LandmarkReach * Screen.Height);
+        return place is { } point && Orbit.mainCamera.WorldToScreenPoint(point).AsVector2() is var at
+            ? Rect.Between(at - reach, at + reach)
+            : null;
+    }
+
     /// <summary>None in a window of another shape. The numbers may come from a stranger's link.</summary>
     private static Vector2? NotedPlace() =>
         Noted is { } place && Stretch(place) < 0.2f && MathF.Abs(place.X) < place.Z / 2 && MathF.Abs(place.Y) < 0.5f
@@ -178,8 +190,21 @@ public sealed class RoomForBody : Component
             isHandOnInterface = Pointers.IsOverInterface();
         }
 
-        pressedAt = IsPressing && !isHandOnInterface ? Controls.CurrentInputPostion() - Shift : isViewNew ? null : pressedAt;
+        pressedAt = IsPressing && !isHandOnInterface ? Controls.CurrentInputPostion() : pressedAt;
         quietSeconds = IsPressing || (hasMoved && !isHandOnInterface) ? 0 : quietSeconds + Clock.FrameTime;
+    }
+
+    private void WatchLandmark()
+    {
+        int landmark = GenericLandmarkManager.instance.currentLandmarkID;
+        if (landmark != knownLandmark)
+        {
+            bool isTapped = landmark >= 0 && quietSeconds < Patience;
+            tappedLandmark = isTapped && pressedAt is { } at
+                ? Orbit.mainCamera.ScreenToWorldPoint(new Vector3(at, Orbit.DistanceFromPivot))
+                : null;
+            knownLandmark = landmark;
+        }
     }
 
     private FreeArea MeasureFreeArea()
@@ -232,7 +257,7 @@ public sealed class RoomForBody : Component
         }
 
         judged = (selection, area, isCameraMoving, BoxHeightAtSlice);
-        if (!isCameraMoving && (OnScreen(selection) ?? TappedLandmark()) is { } now
+        if (!isCameraMoving && (OnScreen(selection) ?? AroundOnScreen(tappedLandmark)) is { } now
             && area.HiddenShare(Moved(now, goal - Shift)) > BearableShare)
         {
             goal = Vector2.Round(goal + area.WayOut(Moved(now, goal - Shift)));
@@ -244,11 +269,6 @@ public sealed class RoomForBody : Component
         InfoBox.LiesOverBody && OnScreen(SceneParent.instance?.Owner) is { } all
             ? MathF.Round(area.WayIn(Moved(all, goal - Shift)))
             : 0;
-
-    // A landmark is only paint and has no box of its own, but it lies where it was tapped.
-    private Rect? TappedLandmark() => GenericLandmarkManager.instance.HasSelectedLandmark() && pressedAt + Shift is { } at
-        ? Rect.Between(at - new Vector2(LandmarkReach * Screen.Height), at + new Vector2(LandmarkReach * Screen.Height))
-        : null;
 
     private Vector2 WayForSlice(FreeArea area) =>
         (Orbit.mainCamera.Viewport.X > 0 || InfoBox.LiesOverBody) && Positioner.currentState is InfoBoxPositionerOpenedState
