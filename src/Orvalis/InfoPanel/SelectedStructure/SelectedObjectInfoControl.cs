@@ -1,4 +1,5 @@
 using Orvalis.Anatomy;
+using Orvalis.Drawing;
 using Orvalis.Overlays;
 using Orvalis.Views;
 
@@ -92,7 +93,9 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
             name = "ERROR";
         }
 
-        Texts.Show(name, latin, ProcessSpecialText(text));
+        // On an upright phone the drawing tools need the text's room, or little would be left to draw on.
+        bool hasRoom = !InfoBox.LiesOverBody || DrawManager.Instance.IsOff();
+        Texts.Show(name, latin, hasRoom ? ProcessSpecialText(text) : "");
         ChangeState(currentState, skipIfSame: false);
     }
 

@@ -21,10 +21,10 @@ public abstract class SubviewSelectionControl<T> : SubviewControl<T>
     protected virtual float FooterHeight => 0;
 
     // What is said of a selection comes first. Letting go of the selection brings the buttons back.
-    protected override bool GivesWay =>
-        MainButtonsControl.instance is { m_hasSelection: true } && InfoBox.instance is { } box
-        && box.GetSpaceWithoutLesserRows(asking: this)
-        < desiredHeightData.desiredHeight + (DefinitionsAndDiseasesControl.instance?.LeastHeight ?? 0);
+    protected override bool GivesWay => base.GivesWay
+        || (MainButtonsControl.instance is { m_hasSelection: true } && InfoBox.instance is { } box
+            && box.GetSpaceWithoutLesserRows(asking: this)
+            < desiredHeightData.desiredHeight + (DefinitionsAndDiseasesControl.instance?.LeastHeight ?? 0));
 
     private static int MostInARow => UniversalAppMaster.IsIPhone() ? 3 : 4;
 
