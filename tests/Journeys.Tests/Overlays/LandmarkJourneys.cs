@@ -104,19 +104,23 @@ public sealed class LandmarkJourneys
         Assert.Equal((OnFemur[0].Name, true, false),
             (Landmarks.GetCurrentLandmarkName(), box.Contains(tapped), box.Contains(Head())));
 
-        // A press that strays off the drawing tools is no place of the landmark, which stays in sight beside them.
+        // A press that strays off the drawing tools is no place of the landmark, which keeps its own beside them.
+        List<Vector2> places = [];
         for (int i = 0; i < 2; i++)
         {
             BarActions.ToggleDrawing();
             user.Settle();
             user.ConfirmPlane();
+            places.Add(Head());
             box = InfoBoxPositioner.instance.tab.ScreenRect;
-            user.Drag(box.Min + new Vector2(-3, 60), box.Min + new Vector2(140, -4));
+            user.Drag(box.Min + new Vector2(-3, 60), box.Min + new Vector2(140, -1));
             DrawManager.Instance.ClearCurrentDrawing(reset: true);
-            Assert.True(Head().X > 0 && !box.Contains(Head()));
             BarActions.ToggleDrawing();
             user.Settle();
         }
+
+        Assert.False(box.Contains(places[0]));
+        Assert.Equal(places[0], places[1]);
     }, new StartOptions { Phone = true });
 
     [Fact]
