@@ -183,6 +183,20 @@ public sealed class PinJourneys
     });
 
     [Fact]
+    public void On_a_phone_the_name_of_a_pin_right_below_the_info_box_is_read_below_the_pin() => Journey.Run(user =>
+    {
+        user.Resize(480, 854);
+        user.Explore(LongHead);
+        Rect box = BoxUser.PanelOnScreen;
+        SceneObject pin = PinOf(LongHead, "PinOrigin");
+        Assert.InRange(box.Y - PointOf(user, pin).Y, 0, 60);
+        user.Click(PointOf(user, pin));
+        Rect words = user.Find("PinText").Rect.ScreenRect;
+        Assert.False(words.Overlaps(box));
+        Assert.True(words.Max.Y < PointOf(user, pin).Y);
+    }, new StartOptions { Phone = true });
+
+    [Fact]
     public void A_strangers_script_loads_no_pins_but_those_that_exist() => Journey.Run(user =>
     {
         user.Expect("No Pin Prefab available");

@@ -1,3 +1,5 @@
+using Orvalis.InfoPanel;
+
 namespace Orvalis.Overlays;
 
 /// <summary>The label that stands above the selected pin: red for an origin, blue for an insertion.</summary>
@@ -64,22 +66,43 @@ public sealed class PinLabel : Component
         swap.Owner.SetActive(offersSwitch);
     }
 
-    /// <summary>Without a pin the label hides. At the window's sides it stays whole, and only its arrow goes on.</summary>
+    /// <summary>
+    /// Without a pin the label hides. At the window's sides it stays whole, and only its arrow goes on. Where it would go
+    /// behind the info box or the upper bar, it hangs below the pin.
+    /// </summary>
     public void Follow(SceneObject? pin, Camera camera)
     {
-        Vector3 top = pin is null ? default : camera.WorldToScreenPoint(pin.Position + camera.Owner.Up * pin.LocalScale.X);
+        Vector3 OnScreen(float radii) =>
+            camera.WorldToScreenPoint(pin!.Position + camera.Owner.Up * radii * pin.LocalScale.X);
+
+        Vector3 top = pin is null ? default : OnScreen(1);
         body.SetActive(top.Z >= LeastDepth && camera.Enabled && camera.PixelRect.Contains(new Vector2(top.X, top.Y)));
         if (!body.IsActive)
         {
             return;
         }
 
-        Vector2 at = new Vector2(top.X, top.Y) / ScalingManager.ScaleFactor;
-        float half = body.Rect.Width / 2, reach = MathF.Max(half - Sizes.PanelRadius - ArrowSide, 0);
+        Vector2 at = new Vector2(top.X, top.Y) / ScalingManager.ScaleFactor, size = body.Rect.Size;
+        float half = size.X / 2, reach = MathF.Max(half - Sizes.PanelRadius - ArrowSide, 0);
         float middle = MathF.Max(MathF.Min(at.X, ScalingManager.ScaledScreenWidth - half), half);
-        body.Rect.AnchoredPosition = new Vector2(middle, at.Y + ArrowHeight + Gap);
-        arrow.Owner.Rect.AnchoredPosition = new Vector2(Math.Clamp(at.X - middle, -reach, reach), 0);
+        float lower = at.Y + ArrowHeight + Gap;
+        bool hangs = IsCovered(Rect.Between(new(middle - half, lower), new(middle + half, lower + size.Y)));
+        if (hangs)
+        {
+            lower = OnScreen(-1).Y / ScalingManager.ScaleFactor - ArrowHeight - Gap - size.Y;
+        }
+
+        body.Rect.AnchoredPosition = new Vector2(middle, lower);
+        arrow.Owner.Rect.AnchoredPosition = new Vector2(Math.Clamp(at.X - middle, -reach, reach), hangs ? size.Y : 0);
     }
 
     protected override void OnCreate() => MusclePinsControl.instance.SetPinLabel(this);
+
+    private static bool IsCovered(Rect place)
+    {
+        float scale = ScalingManager.ScaleFactor;
+        return place.Max.Y > ScalingManager.ScaledScreenHeight - InfoBoxMargins.Top
+            || (InfoBoxPositioner.instance is { IsOnScreen: true, tab.ScreenRect: var box }
+                && place.Overlaps(Rect.Between(box.Min / scale, box.Max / scale)));
+    }
 }
