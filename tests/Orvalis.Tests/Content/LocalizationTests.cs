@@ -60,6 +60,19 @@ public class LocalizationTests : LogicTest
     }
 
     [Fact]
+    public void A_row_that_is_replaced_during_the_change_need_not_take_it_on()
+    {
+        LocalizationManager manager = StartLocalization();
+        Row row = new SceneObject("Row").Add(new Row());
+        manager.languageChangeEvent += () => row.Owner.Destroy();
+        manager.languageChangeEvent += row.TakeOn;
+
+        manager.ChangeLanguage("ja");
+
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_stored_language_that_is_unknown_gives_way_to_the_systems()
     {
         Assert.Equal(Languages.FromSystemLocale(Device.Language), StartLocalization("xx").currentLanguage);
@@ -87,5 +100,10 @@ public class LocalizationTests : LogicTest
         manager.ReadViewNameText("names");
 
         Assert.Equal("Schädel & <Kiefer>", manager.viewNameHash["skeletal"]["skull"]);
+    }
+
+    private sealed class Row : Component
+    {
+        public void TakeOn() => Assert.False(IsDestroyed);
     }
 }

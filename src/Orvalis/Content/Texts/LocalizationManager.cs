@@ -195,11 +195,17 @@ public sealed partial class LocalizationManager : Manager<LocalizationManager>
         }
     }
 
-    // One listener that fails must not leave the rest of the interface in the old language.
+    // One listener that fails must not leave the rest of the interface in the old language. One before may have made its
+    // list anew, and those whose rows are gone are still in this round.
     private static void Tell(Action? listeners)
     {
         foreach (Action listener in Delegate.EnumerateInvocationList(listeners))
         {
+            if (listener.Target is Component { IsDestroyed: true })
+            {
+                continue;
+            }
+
             try
             {
                 listener();
