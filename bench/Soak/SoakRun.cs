@@ -159,6 +159,7 @@ public sealed class SoakRun
         itinerary.Uncover();
         CloseMenu();
         SystemsTray.instance.Close();
+        Settings.SetInt(Joystick.SettingKey, 0);
         SyntheticInput.LeaveWindow();
         Screen.Resize(firstSize.Width + 1, firstSize.Height);
         Preferences.SetLanguage(Languages.English);
