@@ -197,6 +197,22 @@ public sealed class PinJourneys
     }, new StartOptions { Phone = true });
 
     [Fact]
+    public void The_name_of_a_pin_beside_the_info_box_stays_whole_above_the_pin() => Journey.Run(user =>
+    {
+        user.Explore(LongHead);
+        SceneObject pin = PinOf(LongHead, "PinOrigin");
+        user.Click(PointOf(user, pin));
+        Rect box = BoxUser.PanelOnScreen;
+        Vector3 now = user.Camera.WorldToScreenPoint(pin.Position), wanted = now with { X = box.X - 40, Y = box.Center.Y };
+        Orbit.UpdateCamera(Orbit.PivotPosition + user.Camera.ScreenToWorldPoint(now) - user.Camera.ScreenToWorldPoint(wanted));
+        user.Settle();
+        Rect label = user.Find("PinText").Parent!.Parent!.Rect.ScreenRect;
+        Assert.False(label.Overlaps(box));
+        Assert.True(label.Y > PointOf(user, pin).Y);
+        user.Keep("pin-beside-box");
+    });
+
+    [Fact]
     public void A_strangers_script_loads_no_pins_but_those_that_exist() => Journey.Run(user =>
     {
         user.Expect("No Pin Prefab available");

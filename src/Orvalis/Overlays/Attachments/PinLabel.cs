@@ -67,8 +67,8 @@ public sealed class PinLabel : Component
     }
 
     /// <summary>
-    /// Without a pin the label hides. At the window's sides it stays whole, and only its arrow goes on. Where it would go
-    /// behind the info box or the upper bar, it hangs below the pin.
+    /// Without a pin the label hides. At the window's sides and beside the info box it stays whole, and only its arrow goes on.
+    /// Where it would go behind the upper bar or a box above the pin, it hangs below the pin.
     /// </summary>
     public void Follow(SceneObject? pin, Camera camera)
     {
@@ -82,14 +82,20 @@ public sealed class PinLabel : Component
             return;
         }
 
-        Vector2 at = new Vector2(top.X, top.Y) / ScalingManager.ScaleFactor, size = body.Rect.Size;
-        float half = size.X / 2, reach = MathF.Max(half - Sizes.PanelRadius - ArrowSide, 0);
-        float middle = MathF.Max(MathF.Min(at.X, ScalingManager.ScaledScreenWidth - half), half);
+        float scale = ScalingManager.ScaleFactor;
+        Vector2 at = new Vector2(top.X, top.Y) / scale, size = body.Rect.Size;
+        Rect box = InfoBoxPositioner.instance is { IsOnScreen: true, tab.ScreenRect: var tab }
+            ? Rect.Between(tab.Min / scale, tab.Max / scale)
+            : default;
         float lower = at.Y + ArrowHeight + Gap;
-        bool hangs = IsCovered(Rect.Between(new(middle - half, lower), new(middle + half, lower + size.Y)));
+        float side = at.X < box.X && lower + size.Y > box.Y ? box.X - Gap : ScalingManager.ScaledScreenWidth;
+        float half = size.X / 2, reach = MathF.Max(half - Sizes.PanelRadius - ArrowSide, 0);
+        float middle = MathF.Max(MathF.Min(at.X, side - half), half);
+        bool hangs = lower + size.Y > ScalingManager.ScaledScreenHeight - InfoBoxMargins.Top
+            || box.Overlaps(Rect.Between(new(middle - half, lower), new(middle + half, lower + size.Y)));
         if (hangs)
         {
-            lower = OnScreen(-1).Y / ScalingManager.ScaleFactor - ArrowHeight - Gap - size.Y;
+            lower = OnScreen(-1).Y / scale - ArrowHeight - Gap - size.Y;
         }
 
         body.Rect.AnchoredPosition = new Vector2(middle, lower);
@@ -97,12 +103,4 @@ public sealed class PinLabel : Component
     }
 
     protected override void OnCreate() => MusclePinsControl.instance.SetPinLabel(this);
-
-    private static bool IsCovered(Rect place)
-    {
-        float scale = ScalingManager.ScaleFactor;
-        return place.Max.Y > ScalingManager.ScaledScreenHeight - InfoBoxMargins.Top
-            || (InfoBoxPositioner.instance is { IsOnScreen: true, tab.ScreenRect: var box }
-                && place.Overlaps(Rect.Between(box.Min / scale, box.Max / scale)));
-    }
 }
