@@ -199,7 +199,7 @@ public sealed class RoomForBody : Component
         int landmark = GenericLandmarkManager.instance.currentLandmarkID;
         if (landmark != knownLandmark)
         {
-            bool isTapped = landmark >= 0 && quietSeconds < Patience;
+            bool isTapped = landmark >= 0 && quietSeconds < Patience && !isHandOnInterface;
             tappedLandmark = isTapped && pressedAt is { } at
                 ? Orbit.mainCamera.ScreenToWorldPoint(new Vector3(at, Orbit.DistanceFromPivot))
                 : null;
