@@ -121,6 +121,15 @@ public sealed class LandmarkJourneys
 
         Assert.False(box.Contains(places[0]));
         Assert.Equal(places[0], places[1]);
+
+        // On its side the phone has room for all the tools only without the text.
+        BarActions.ToggleDrawing();
+        user.Settle();
+        user.ConfirmPlane();
+        user.Resize(854, 480);
+        user.Settle();
+        Assert.InRange(DrawEditOptionsControl.instance!.Owner.Rect.ScreenRect.Y, 0, 100);
+        user.Keep("landmark-drawing-on-side");
     }, new StartOptions { Phone = true });
 
     [Fact]

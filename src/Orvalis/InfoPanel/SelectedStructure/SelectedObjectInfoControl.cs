@@ -93,8 +93,9 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
             name = "ERROR";
         }
 
-        // On an upright phone the drawing tools need the text's room, or little would be left to draw on.
-        bool hasRoom = !InfoBox.LiesOverBody || DrawManager.Instance.IsOff();
+        // On a phone the drawing tools need the text's room: upright, little would be left to draw on; on its side, the last
+        // of them would be cut off.
+        bool hasRoom = !UniversalAppMaster.IsIPhone() || DrawManager.Instance.IsOff();
         Texts.Show(name, latin, hasRoom ? ProcessSpecialText(text) : "");
         ChangeState(currentState, skipIfSame: false);
     }
