@@ -10,11 +10,11 @@ public enum BackKeyRule
     ListScreen,
     Notecard,
     ContentSearch,
+    AskToQuitFromMenu,
     AnatomySearch,
     DrawingOnPhone,
     Quiz,
     Undo,
-    AskToQuitFromMenu,
     PreviousView,
     OpenMenu,
 }

@@ -33,6 +33,7 @@ public static class MenuSetup
         ResultsContentSelector.Template<ResultsContentSelector, ResultsSelectorElement>(
             ContainerTemplates.Grid<GridAssetContainerElement>, ContainerTemplates.Row<TRow>);
 
+    /// <summary>It comes before all that lies behind the open menu, where nobody would see what the key does.</summary>
     private static bool AskToQuit()
     {
         if (MainMenuScreen.instance?.IsOpen() != true)
@@ -40,7 +41,11 @@ public static class MenuSetup
             return false;
         }
 
-        OrvalisPopupManager.instance.OpenQuitAppWarningPopupWindow();
+        if (!Focus.TakesEscape)
+        {
+            OrvalisPopupManager.instance.OpenQuitAppWarningPopupWindow();
+        }
+
         return true;
     }
 

@@ -38,7 +38,7 @@ public static class SearchSetup
 
     private static bool LeaveIndex()
     {
-        if (AnatomySearchScreen.instance is not { stage.IsActive: true } index || MainMenuScreen.instance.IsOpen())
+        if (AnatomySearchScreen.instance is not { stage.IsActive: true } index)
         {
             return false;
         }

@@ -1,5 +1,3 @@
-using Orvalis.Menus;
-
 namespace Orvalis.Views;
 
 /// <summary>Joins scripts, undo, and back and forward to the main scene.</summary>
@@ -17,10 +15,9 @@ public static class ViewSetup
         AndroidBackButtonManager.Add(BackKeyRule.PreviousView, GoToPreviousView);
     }
 
-    /// <summary>Not behind the open menu, where nobody would see what is lost.</summary>
     private static bool Undo()
     {
-        if (MainMenuScreen.instance.IsOpen() || !HistoryManager.instance.ShouldUndoBeAvailable())
+        if (!HistoryManager.instance.ShouldUndoBeAvailable())
         {
             return false;
         }

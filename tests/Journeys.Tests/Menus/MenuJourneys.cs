@@ -175,6 +175,17 @@ public sealed class MenuJourneys
     });
 
     [Fact]
+    public void On_a_phone_it_leaves_a_drawing_behind_the_menu_alone_too() => Journey.Run(user =>
+    {
+        BarActions.ToggleDrawing();
+        BottomBarIPhone.instance.MenuButton();
+        user.Settle();
+        user.Press(Key.Escape);
+        Assert.Contains("Do you want to quit Orvalis?", user.Read());
+        Assert.False(DrawManager.Instance.IsOff());
+    }, new StartOptions { Phone = true });
+
+    [Fact]
     public void A_list_of_a_thousand_makes_its_cells_as_they_come_and_has_a_way_back_to_its_top() => Journey.RunUsualStart(user =>
     {
         JsonArray links = Page.m_mNode.childNodes[0].Fields!["content"]!.AsArray();

@@ -15,7 +15,7 @@ public static class QuizSetup
     /// <summary>A quiz has no undo, and the back key must not throw its score away.</summary>
     private static bool OpenMenu()
     {
-        if (!QuizManager.Instance.IsQuizActive() || MainMenuScreen.instance.IsOpen())
+        if (!QuizManager.Instance.IsQuizActive())
         {
             return false;
         }
