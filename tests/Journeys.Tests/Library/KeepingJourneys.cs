@@ -12,6 +12,8 @@ public sealed class KeepingJourneys
     private const string Views = "orvalis_tab_favorites", Tours = "orvalis_tab_tours";
     private const string Humerus = "000796", Radius = "000795";
 
+    private static string ViewName => MainMenuScreen.instance.bottomBar.ViewName!.Value;
+
     [Fact]
     public void A_plain_view_a_view_with_subviews_and_a_tour_look_the_same_after_a_restart()
     {
@@ -33,7 +35,7 @@ public sealed class KeepingJourneys
         {
             user.OpenItem(Views, "Plain");
             AssertAsSaved(user, "Plain", "骨格");
-            Assert.Equal("Plain", MainMenuScreen.instance.bottomBar.ViewName!.Value);
+            Assert.Equal("Plain", ViewName);
             user.Press("Draw");
             Pen.Drawings.ReturnToLastDrawing();
             Assert.False(Pen.Drawings.CanUndoDraw());
@@ -46,6 +48,7 @@ public sealed class KeepingJourneys
 
             user.OpenItem(Tours, "Both");
             AssertAsSaved(user, "Plain", "骨格");
+            Assert.Equal("Both · Plain", ViewName);
             ViewManager.instance.LaunchNextSubview(ViewManager.instance.GetCurrentRootView(), wrap: false);
             AssertAsSaved(user, "Layers", "上腕");
             ViewManager.instance.LaunchPreviousSubview(ViewManager.instance.GetCurrentRootView(), wrap: false);

@@ -11,13 +11,24 @@ public sealed class ViewTitle : Component
     /// <summary>The root's name, then those of its subviews down to the one that shows. Empty for a view without one.</summary>
     public static string Of(QuickviewJSON? root)
     {
+        // What the user has saved keeps the links of the view that it was made from, but has a name of its own.
+        int usersOwn = root?.GetStringValue("shareableContentType") switch
+        {
+            null or "" => 0,
+            "tour" or "sharedTour" => 2,
+            _ => 1,
+        };
         List<string> names = [];
         for (QuickviewJSON? view = root; view is not null; view = view.GetCurrentIndexSubview())
         {
+            string name = names.Count < usersOwn && !string.IsNullOrEmpty(view.fields.name)
+                ? view.fields.name
+                : NameOf(view, isRoot: view == root) ?? "";
+
             // A cross section is named after the slice that it opened on, which the user may have left since.
             bool isOutdated = view.IsCrossSection()
-                && view.GetSubviews()?.Any(slice => NameOf(slice, isRoot: false) == NameOf(view, view == root)) == true;
-            names.Add(isOutdated ? "" : NameOf(view, isRoot: view == root) ?? "");
+                && view.GetSubviews()?.Any(slice => NameOf(slice, isRoot: false) == name) == true;
+            names.Add(isOutdated ? "" : name);
         }
 
         return string.Join(" · ", names.Where(name => name != "").Distinct());
@@ -32,15 +43,13 @@ public sealed class ViewTitle : Component
 
     private static string? NameOf(QuickviewJSON view, bool isRoot)
     {
-        // What the user has saved keeps the links of the view that it was made from, but has a name of its own.
-        bool isUsersOwn = view.GetStringValue("shareableContentType") != "" && !string.IsNullOrEmpty(view.fields.name);
         string structure = view.GetTrackedStructureObjectID() ?? view.GetStringValue(RecordLinks.NamedAfterKey);
-        if (isRoot && !isUsersOwn && StructureManager.Find(structure) is not null)
+        if (isRoot && StructureManager.Find(structure) is not null)
         {
             return StructureManager.GetStructureName(structure);
         }
 
-        return !isUsersOwn && LocalizationManager.HasText(view.fields.nameLink) ? view.GetName() : view.fields.name;
+        return LocalizationManager.HasText(view.fields.nameLink) ? view.GetName() : view.fields.name;
     }
 
     private static void Show()
