@@ -157,11 +157,12 @@ public sealed class BindingTests : InputTest
     }
 
     [Fact]
-    public void TheKeyboardSwitchSparesKeySetsAndTheMainSwitchNothing()
+    public void TheKeyboardSwitchSparesKeySetsAndTextFieldsAndTheMainSwitchNothing()
     {
-        const string Keys = "+W; -; -W; +Digit1; -Digit1; +LeftShift; -; +Z; -Z; -LeftShift; +Minus; -; -Minus; +Return; -Return";
+        const string Keys = "+W; -; -W; +Digit1; -Digit1; +LeftShift; -; +Z; -Z; -LeftShift; "
+            + "+Minus; -; -Minus; +Return; -Return; +Tab; -Tab";
         Controls.DisableKeyboard();
-        AssertRaises(Keys, "multi /multi zoom(-0.015) submit");
+        AssertRaises(Keys, "multi /multi zoom(-0.015) submit next");
 
         Controls.EnableKeyboard();
         Controls.DisableControls();

@@ -117,13 +117,14 @@ public partial class Controls : Component
         !m_disabledControls
         && action.Evaluate()
         && action.ExecutedCommand is { } command
-        && !IsSwitchedOff(command)
+        && !IsSwitchedOff(action, command)
         && !IsTypedText(action, command)
         && !HasConflict(command);
 
-    // A command made of key sets alone passes the keyboard switch, and an axis passes all three.
-    private static bool IsSwitchedOff(CommandEvent command) =>
-        (m_disabledKeyboard && command.HasInputOfType(typeof(KeyInputEvent)))
+    // A command made of key sets alone passes the keyboard switch, and an axis passes all three. The switch is off while
+    // the user draws, and a popup or note that opens meanwhile still needs its Tab.
+    private bool IsSwitchedOff(ActionEvent action, CommandEvent command) =>
+        (m_disabledKeyboard && command.HasInputOfType(typeof(KeyInputEvent)) && !ServesTextFields(action))
         || (m_disabledMouse && command.HasInputOfType(typeof(MouseInputEvent)))
         || (m_disabledTouch && command.HasInputOfType(typeof(TouchInputEvent)));
 
