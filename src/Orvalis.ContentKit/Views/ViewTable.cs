@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+
 namespace Orvalis.ContentKit.Views;
 
 /// <summary>
@@ -5,6 +7,10 @@ namespace Orvalis.ContentKit.Views;
 /// </summary>
 public sealed class ViewTable(Sources sources, IReadOnlyList<BuiltScene> scenes, IReadOnlyList<string> settings)
 {
+    /// <summary>A subview can open with nothing selected, so its box tells whose subviews it offers.</summary>
+    private static readonly string TitledAsParent =
+        new JsonObject { [ViewSettings.INFO_BOX_TITLE_TYPE] = ViewSettings.INFO_BOX_ROOT_VIEW_NAME }.ToText();
+
     private readonly OrderedDictionary<string, PreparedView> views = [];
 
     /// <returns>The views that are no subviews, in the order of the table.</returns>
@@ -65,6 +71,7 @@ public sealed class ViewTable(Sources sources, IReadOnlyList<BuiltScene> scenes,
             Sex = body,
             HasThumbnailForEachSex = sex == "either",
             SubviewInterface = row.Optional("subviews"),
+            CustomData = row.IfPresent("parent") is null ? null : TitledAsParent,
         };
     }
 

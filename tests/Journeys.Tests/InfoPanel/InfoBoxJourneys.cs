@@ -176,6 +176,8 @@ public sealed class InfoBoxJourneys
         Text title = TopHeaderControl.instance!.textObject;
         Launch(user, "blood_tour");
         Assert.Equal((0, "The way of the blood"), (Box.X, title.Value));
+        Launch(user, "layers");
+        Assert.Equal((0, "From skin to bone"), (Box.X, title.Value));
 
         QuickviewJSON view = Launch(user, "skeleton");
         Assert.Equal(600, Box.X);
