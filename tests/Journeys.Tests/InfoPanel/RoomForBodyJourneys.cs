@@ -5,6 +5,8 @@ namespace Journeys.Tests.InfoPanel;
 
 public sealed class RoomForBodyJourneys
 {
+    private const string Mandible = "001063";
+
     private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.instance;
 
     [Fact]
@@ -119,6 +121,53 @@ public sealed class RoomForBodyJourneys
         IEnumerable<Bounds> drawn = Model.Drawn().Select(part => part.Require<MeshRenderer>().Bounds);
         Assert.All(drawn, box => Assert.InRange(user.Camera.WorldToScreenPoint(box.Center).X, 0, Screen.Width));
     }, new StartOptions { Phone = phone });
+
+    [Fact]
+    public void On_an_upright_phone_a_box_that_opens_with_the_view_leaves_the_whole_body_in_sight() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Resize(480, 854);
+        user.Launch(ViewManager.instance.GetViewByID("layers"));
+        user.Seconds(4);
+        Rect below = BodyOnScreen(user);
+        AssertInSight(below, PanelOnScreen.Y);
+
+        user.Tap(Header);
+        user.Seconds(3);
+        Rect whole = BodyOnScreen(user);
+        AssertInSight(whole, Screen.Height);
+        Assert.True(whole.Height > below.Height * 1.2f);
+
+        // A selection behind the box pushes the body down. The next question may ask for a foot.
+        user.Launch(ViewManager.instance.GetViewByID("quiz_skeleton"));
+        user.Seconds(4);
+        AssertInSight(BodyOnScreen(user), PanelOnScreen.Y);
+        for (int question = 0; question < 3; question++)
+        {
+            Choose(Mandible);
+            QuizManager.Instance.SubmitAnswer();
+            user.Seconds(2);
+            QuizManager.Instance.GoToNextQuestion();
+            user.Seconds(3);
+            AssertInSight(BodyOnScreen(user), PanelOnScreen.Y);
+        }
+    }, new StartOptions { Phone = true });
+
+    private static Rect BodyOnScreen(User user)
+    {
+        List<Vector2> parts =
+        [
+            .. Model.Drawn().Select(part => part.Require<MeshRenderer>().Bounds.Center)
+                .Select(centre => user.Camera.WorldToScreenPoint(centre).AsVector2()),
+        ];
+        return Rect.Between(parts.Aggregate(Vector2.Min), parts.Aggregate(Vector2.Max));
+    }
+
+    private static void AssertInSight(Rect body, float top)
+    {
+        Assert.InRange(body.Min.Y, BottomBarIPhone.Thickness * ScalingManager.ScaleFactor, top);
+        Assert.InRange(body.Max.Y, body.Min.Y, top);
+    }
 
     private static void BringFemurTo(User user, Vector2 point)
     {

@@ -68,6 +68,10 @@ public readonly record struct FreeArea(Rect Between, Rect? Panel)
         return toMiddle - Math.Clamp(toMiddle, -slack, slack);
     }
 
+    /// <summary>How many times smaller something must show to fit in; 1 for what is too tall even without the box.</summary>
+    public float TimesTooTall(Rect onScreen) =>
+        onScreen.Height > Between.Height * (1 + EmptyCornersShare) ? 1 : Math.Max(1, onScreen.Height / Rect.Height);
+
     /// <summary>Left or down, as far as there is room, out of a box of that size in the upper right corner.</summary>
     public Vector2 WayOutOfCorner(Rect onScreen, Vector2 box)
     {

@@ -41,9 +41,13 @@ public sealed class RoomForBody : Component
 
     private static readonly AnimatedProperty<RoomForBody> ShiftX = ShiftAlong(0), ShiftY = ShiftAlong(1);
 
+    private static readonly AnimatedProperty<RoomForBody> Spread =
+        new(_ => Orbit.LensSpread, (_, value) => Orbit.LensSpread = value);
+
     private (SceneObject? Selection, FreeArea Area, bool IsCameraMoving, float BoxHeight) judged;
     private Vector2 goal;
-    private Vector2 glideGoal;
+    private float spread = 1;
+    private (Vector2 Shift, float Spread) glideGoal;
     private Vector2 screenSize;
     private float quietSeconds;
     private float lift;
@@ -56,6 +60,8 @@ public sealed class RoomForBody : Component
 
     private Vector2 sliceAside;
     private bool isViewNew;
+    private bool isViewUntouched;
+    private QuizQuestionJSON? knownQuestion;
     private bool isHandOnInterface;
     private bool hasPictureTaken;
 
@@ -123,7 +129,7 @@ public sealed class RoomForBody : Component
         if (ShareableContentManager.instance.IsTakingScreenshot)
         {
             Glide.Stop();
-            (Shift, hasPictureTaken) = (Vector2.Zero, true);
+            (Shift, Orbit.LensSpread, hasPictureTaken) = (Vector2.Zero, 1, true);
             return;
         }
 
@@ -138,18 +144,19 @@ public sealed class RoomForBody : Component
         {
             (screenSize, hasPictureTaken) = (Screen.Size, false);
             Glide.Stop();
-            Shift = goal;
+            (Shift, Orbit.LensSpread) = (goal, spread);
         }
         else if (IsPressing && !isHandOnInterface && !isCameraMoving)
         {
             Glide.Stop();
-            goal = Shift;
+            (goal, spread) = (Shift, Orbit.LensSpread);
         }
-        else if (goal != (Glide.IsPlaying ? glideGoal : Shift) && MayGlide(isCameraMoving))
+        else if ((goal, spread) != (Glide.IsPlaying ? glideGoal : (Shift, Orbit.LensSpread)) && MayGlide(isCameraMoving))
         {
-            glideGoal = goal;
+            glideGoal = (goal, spread);
             Glide.EaseTo(this, ShiftX, goal.X, GlideSeconds);
             Glide.EaseTo(this, ShiftY, goal.Y, GlideSeconds);
+            Glide.EaseTo(this, Spread, spread, GlideSeconds);
             Glide.Play();
         }
     }
@@ -178,6 +185,9 @@ public sealed class RoomForBody : Component
 
     private static Rect Moved(Rect rect, Vector2 way) => Rect.Between(rect.Min + way, rect.Max + way);
 
+    private static Rect Scaled(Rect rect, Vector2 centre, float factor) =>
+        Rect.Between(centre + (rect.Min - centre) * factor, centre + (rect.Max - centre) * factor);
+
     private void WatchHand()
     {
         bool hasMoved = InputState.PointerDelta.Length() > Tremor || InputState.Wheel != default;
@@ -190,6 +200,7 @@ public sealed class RoomForBody : Component
             isHandOnInterface = Pointers.IsOverInterface();
         }
 
+        isViewUntouched &= isHandOnInterface || !(IsPressing || InputState.Wheel != default);
         pressedAt = IsPressing && !isHandOnInterface ? Controls.CurrentInputPostion() : pressedAt;
         quietSeconds = IsPressing || (hasMoved && !isHandOnInterface) ? 0 : quietSeconds + Clock.FrameTime;
     }
@@ -235,21 +246,23 @@ public sealed class RoomForBody : Component
     private void ChooseGoal(FreeArea area, bool isCameraMoving)
     {
         SceneObject? selection = SelectionFunctions.instance.LastSelectedObject;
-        isViewNew |= ViewManager.instance.CurrentlyLoadingView();
-        if (judged == (selection, area, isCameraMoving, BoxHeightAtSlice) && screenSize == Screen.Size)
+        isViewNew |= ViewManager.instance.CurrentlyLoadingView() || IsToBeFramedAnew(area, selection);
+        if (judged == (selection, area, isCameraMoving, BoxHeightAtSlice) && screenSize == Screen.Size
+            && (isCameraMoving || !isViewNew))
         {
             return;
         }
 
         using var rest = BodyAtRest.Begin();
         if (isCameraMoving || judged.IsCameraMoving || area.Between != judged.Area.Between || screenSize != Screen.Size
-            || judged.BoxHeight != BoxHeightAtSlice)
+            || judged.BoxHeight != BoxHeightAtSlice || isViewNew)
         {
             goal = Vector2.Round(area.Rect.Center - Orbit.mainCamera.Viewport.Center * Screen.Size);
             Vector2? noted = isViewNew ? NotedPlace() : null;
             if (!isCameraMoving && (isViewNew || screenSize != Screen.Size))
             {
-                (lift, isViewNew) = (LiftForWholeView(area), false);
+                isViewUntouched |= isViewNew;
+                (lift, isViewNew) = (FitWholeView(area, mayShrink: selection is null && noted is null), false);
             }
 
             sliceAside = isCameraMoving && CrossSectionController.instance is not null ? sliceAside : WayForSlice(area);
@@ -264,11 +277,36 @@ public sealed class RoomForBody : Component
         }
     }
 
+    // On an upright phone only. Over a view that nobody has begun to explore there is no spot to keep, and the next question of
+    // a quiz may ask for what the last selection has pushed out of the window.
+    private bool IsToBeFramedAnew(FreeArea area, SceneObject? selection)
+    {
+        if (!InfoBox.LiesOverBody || selection is not null)
+        {
+            return false;
+        }
+
+        QuizQuestionJSON? question = QuizManager.Instance.GetCurrentQuestion();
+        bool isQuestionNew = question is not null && question != knownQuestion;
+        knownQuestion = question;
+        return isQuestionNew || (isViewUntouched && area.IsBelowPanel != judged.Area.IsBelowPanel);
+    }
+
     // An upright phone shows more than a view was framed for: one that aims at the chest would leave room above and cut the feet.
-    private float LiftForWholeView(FreeArea area) =>
-        InfoBox.LiesOverBody && OnScreen(SceneParent.instance?.Owner) is { } all
-            ? MathF.Round(area.WayIn(Moved(all, goal - Shift)))
-            : 0;
+    // Under a box that opens with the view, a whole body must be smaller too.
+    private float FitWholeView(FreeArea area, bool mayShrink)
+    {
+        spread = 1;
+        if (!InfoBox.LiesOverBody || OnScreen(SceneParent.instance?.Owner) is not { } all)
+        {
+            return 0;
+        }
+
+        Vector2 target = Orbit.mainCamera.Viewport.Center * Screen.Size + goal;
+        Rect usual = Scaled(Moved(all, goal - Shift), target, Orbit.LensSpread);
+        spread = mayShrink ? area.TimesTooTall(usual) : 1;
+        return MathF.Round(area.WayIn(Scaled(usual, target, 1 / spread)));
+    }
 
     private Vector2 WayForSlice(FreeArea area) =>
         (Orbit.mainCamera.Viewport.X > 0 || InfoBox.LiesOverBody) && Positioner.currentState is InfoBoxPositionerOpenedState

@@ -59,6 +59,17 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
 
     public float DistanceMax { get; set; } = 12.5f;
 
+    /// <summary>How many times more the lens takes in than the window's shape asks for. No pose or command knows of it.</summary>
+    public float LensSpread
+    {
+        get;
+        set
+        {
+            field = value;
+            AdjustLens();
+        }
+    } = 1;
+
     public float MaxDistanceFromPivot { get; set; }
 
     public float MaxDistancePastPivot { get; set; }
@@ -229,6 +240,7 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
         };
 
         float widening = (UniversalAppMaster.IsIPhone() ? NarrowestPhoneAspect : NarrowestAspect) * Screen.Height / Screen.Width;
+        widening = MathF.Max(1, widening) * LensSpread;
         mainCamera.FieldOfView = widening <= 1
             ? FieldOfView
             : 2 * float.RadiansToDegrees(MathF.Atan(MathF.Tan(float.DegreesToRadians(FieldOfView / 2)) * widening));
