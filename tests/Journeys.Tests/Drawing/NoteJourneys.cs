@@ -1,3 +1,5 @@
+using Journeys.Tests.InfoPanel;
+using Journeys.Tests.Phone;
 using Journeys.Tests.Views;
 using Orvalis.Drawing;
 using static Journeys.Tests.Drawing.Pen;
@@ -126,6 +128,21 @@ public sealed class NoteJourneys
 
         Assert.True(Note.Owner.Rect.ScreenRect.Overlaps(new Rect(0, 0, Screen.Width, Screen.Height)));
     });
+
+    [Fact]
+    public void On_an_upright_phone_the_info_box_makes_way_for_a_new_note() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        user.Resize(480, 854);
+        BoxUser.Choose(BoxUser.LeftFemur);
+        user.Seconds(2);
+        user.PressOnBar("Tools", "Annotate", "Add Note");
+        user.Seconds(2);
+        Assert.False(Note.Owner.Rect.ScreenRect.Overlaps(BoxUser.PanelOnScreen));
+        Assert.InRange(BoxUser.PanelOnScreen.X, 0, Screen.Width - 40);
+        user.Type("a");
+        Assert.Equal("[]a", StyledNote);
+    }, PhoneUser.OnPhone);
 
     [Fact]
     public void The_box_for_tagged_text_stores_the_same_record() => Journey.Run(user =>

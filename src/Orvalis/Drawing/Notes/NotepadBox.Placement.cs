@@ -25,6 +25,12 @@ public partial class NotepadBox
         UpdateFromRotation(false);
     }
 
+    public void KeepLeftOf(float x)
+    {
+        Vector2 place = Owner.Rect.AnchoredPosition;
+        Owner.Rect.AnchoredPosition = place with { X = Math.Min(place.X, x - Owner.Rect.Width) };
+    }
+
     /// <summary>Keeps its relative place in the free area.</summary>
     public void UpdateFromRotation(bool isLandscape)
     {

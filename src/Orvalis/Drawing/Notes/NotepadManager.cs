@@ -67,6 +67,7 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
         if (stored is null)
         {
             box.PlaceInTheMiddle();
+            KeepInfoBoxOffNote();
             box.FocusAndSaveFromFormatChange();
         }
         else
@@ -111,9 +112,9 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
         if (holders.Select(view => view?.fields.notepadData).FirstOrDefault(note => !string.IsNullOrEmpty(note)) is { } stored)
         {
             CreateNotepadBox(stored);
-            if (InfoBox.LiesOverBody && RoomForBody.WasArrangedInAnotherShape)
+            if (RoomForBody.WasArrangedInAnotherShape)
             {
-                StartRoutine(TuckInfoBoxAway());
+                StartRoutine(KeepInfoBoxOffNoteOnArrival());
             }
         }
 
@@ -131,14 +132,20 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
         ShareableContentManager.instance.onEndScreenshot += () => look.Alpha = 1;
     }
 
-    // A note that lay beside the info box in a wide window cannot be read behind it on an upright phone.
-    private IEnumerator TuckInfoBoxAway()
+    // On an upright phone it would cover the head of a note in the middle, and a note that lay beside it in a wide window.
+    private void KeepInfoBoxOffNote()
     {
-        yield return RoomForBody.WaitForArrival();
-        if (InfoBoxPositioner.instance is { currentState: InfoBoxPositionerOpenedState } box
+        if (InfoBox.LiesOverBody && InfoBoxPositioner.instance is { currentState: InfoBoxPositionerOpenedState } box
             && NoteOnScreen?.Overlaps(box.tab.ScreenRect) == true)
         {
             box.MinimizeInfoBox();
+            currentNotepads[^1].KeepLeftOf(box.RestingLeftEdge);
         }
+    }
+
+    private IEnumerator KeepInfoBoxOffNoteOnArrival()
+    {
+        yield return RoomForBody.WaitForArrival();
+        KeepInfoBoxOffNote();
     }
 }

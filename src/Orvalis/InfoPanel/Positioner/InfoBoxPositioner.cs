@@ -52,6 +52,9 @@ public sealed partial class InfoBoxPositioner : StateMachine
 
     public float GetInfoBoxCurrentLeftEdgePosition() => LeftEdgeAt(X);
 
+    /// <summary>Where a slide that is under way will leave it.</summary>
+    public float RestingLeftEdge => LeftEdgeAt(RestingX);
+
     public float GetInfoBoxLeftmostEdgePosition() => LeftEdgeAt(GetOpenPosition());
 
     public float GetReopenReturnPositionX() => reopenReturnPositionX;
