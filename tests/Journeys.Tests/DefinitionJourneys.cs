@@ -4,7 +4,7 @@ namespace Journeys.Tests;
 
 public sealed class DefinitionJourneys
 {
-    private const string Pectoral = "400502", Heart = "401110", RightAtrium = "000705";
+    private const string Pectoral = "400502", Masseter = "400388", Heart = "401110", RightAtrium = "000705";
     private const string LeftFemur = "000854", RightFemur = "000930";
 
     private static MainButtonsControl Buttons => MainButtonsControl.instance!;
@@ -28,8 +28,9 @@ public sealed class DefinitionJourneys
     [Fact]
     public void ADefinitionFollowsTheSelectionAndOutlastsDoubleClicksAndStrayDrags() => Journey.Run(user =>
     {
-        Select(user, Pectoral);
+        Select(user, Masseter);
         Assert.False(Buttons.diseasesButton.IsActive());
+        Select(user, Pectoral);
         Assert.True(Buttons.pronunciationButton.IsActive());
         user.Click(Buttons.definitionsButton.Owner);
         Assert.Contains("\n<b>Origin:</b> sternum", Shown);
@@ -171,7 +172,7 @@ public sealed class DefinitionJourneys
         Select(user, RightAtrium);
         Assert.NotEmpty(Section.nihObjects);
         Assert.Empty(OpenRows);
-        Select(user, Pectoral);
+        Select(user, Masseter);
         Assert.Equal(0, Section.Owner.Rect.Height);
     });
 

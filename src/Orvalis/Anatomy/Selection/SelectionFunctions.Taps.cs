@@ -291,9 +291,9 @@ public sealed partial class SelectionFunctions
         SceneObject parent = picked.Parent ?? picked;
         SceneObject group = parent.Parent is { Parent.Name: "Body" } grandparent ? grandparent : parent;
         string id = UtilityFunctions.getID(group.Name);
-        if (id == "")
+        if (StructureManager.Find(guiMenu.ConvertSpecialIDToNormal(id)) is null)
         {
-            // The pieces of a cross section hang under a mere holder, which is no structure.
+            // The pieces of a cross section hang under mere holders, which are no structures.
             return ToggleSelection(picked, picked);
         }
 
