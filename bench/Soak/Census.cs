@@ -9,10 +9,13 @@ internal sealed class Census
     private const BindingFlags Own = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
     private const double Megabyte = 1 << 20;
 
-    /// <summary>The slack is for what is built or cached at its first use, which may come late in a run.</summary>
+    /// <summary>
+    /// The slack is for what is built or cached at its first use, which may come late in a run; two kept maps of landmarks
+    /// alone take some ten megabytes.
+    /// </summary>
     private static readonly (string Name, double Slack, Func<double> Count)[] Measures =
     [
-        ("managed MB", 6, () => GC.GetTotalMemory(forceFullCollection: false) / Megabyte),
+        ("managed MB", 16, () => GC.GetTotalMemory(forceFullCollection: false) / Megabyte),
         ("resident MB", 80, () => Environment.WorkingSet / Megabyte),
         ("GL objects", 30, () => CountGraphicsObjects()),
         ("scene objects", 100, () => World.All().Count()),

@@ -4,7 +4,7 @@ namespace Journeys.Tests;
 
 public sealed class DefinitionJourneys
 {
-    private const string Pectoral = "400502", Masseter = "400388", Heart = "401110", RightAtrium = "000705";
+    private const string Pectoral = "400502", AxillaryNerve = "401041", Heart = "401110", RightAtrium = "000705";
     private const string LeftFemur = "000854", RightFemur = "000930";
 
     private static MainButtonsControl Buttons => MainButtonsControl.instance!;
@@ -28,7 +28,7 @@ public sealed class DefinitionJourneys
     [Fact]
     public void ADefinitionFollowsTheSelectionAndOutlastsDoubleClicksAndStrayDrags() => Journey.Run(user =>
     {
-        Select(user, Masseter);
+        Select(user, AxillaryNerve);
         Assert.False(Buttons.diseasesButton.IsActive());
         Select(user, Pectoral);
         Assert.True(Buttons.pronunciationButton.IsActive());
@@ -172,7 +172,7 @@ public sealed class DefinitionJourneys
         Select(user, RightAtrium);
         Assert.NotEmpty(Section.nihObjects);
         Assert.Empty(OpenRows);
-        Select(user, Masseter);
+        Select(user, AxillaryNerve);
         Assert.Equal(0, Section.Owner.Rect.Height);
     });
 
