@@ -195,11 +195,32 @@ public static class SceneRenderer
         bool isDraftOnly = Quality == PictureQuality.Draft;
         bool isDraftFirst = StartsWithDraft && !finish && !plans.TrueForAll(plan => plan.IsEmpty);
         finished = isDraftOnly ? null : new PictureJob(finishedLayers!, plans) { CanBePatched = Quality != PictureQuality.Plain };
-        draft = isDraftOnly || isDraftFirst ? new PictureJob(draftLayers!, plans) : null;
-        (draft ?? finished)!.DrawRest();
+        if (isDraftOnly || isDraftFirst)
+        {
+            BringDraftTo(plans);
+        }
+        else
+        {
+            draft = null;
+            finished!.DrawRest();
+        }
+
         finishedShare = draft is null ? 1 : 0;
         changedAt = Clock.RealTime;
         return true;
+    }
+
+    // Before the finished picture is there, a click only marks something in the draft.
+    private static void BringDraftTo(List<CameraPlan> plans)
+    {
+        if (draft?.PatchFor(plans) is { OnlyRecolours: true } patch)
+        {
+            draft.Apply(patch);
+            return;
+        }
+
+        draft = new PictureJob(draftLayers!, plans) { CanBePatched = true };
+        draft.DrawRest();
     }
 
     // One frame may run long, as when something starts to fade and what was under it must be drawn; several in a row may not.

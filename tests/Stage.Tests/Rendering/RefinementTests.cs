@@ -101,6 +101,32 @@ public class RefinementTests : PictureTest
     });
 
     [Fact]
+    public void Marking_things_in_a_draft_gives_what_drawing_it_all_would_give() => WithCamera(camera =>
+    {
+        (camera.ClearMode, camera.CullingMask) = (ClearMode.DepthOnly, 1);
+        camera.Owner.Add(new Camera { Depth = -1, CullingMask = 2, Background = Blue });
+        SceneRenderer.Quality = PictureQuality.Draft;
+        Mesh mesh = Mesh.Sphere(0.4f);
+        mesh.Coarse = Mesh.Sphere(0.4f);
+        MeshRenderer[] things = [.. Enumerable.Range(0, 400).Select(i => Put(mesh, Red, 5 + i / 20, x: 0.4f * (i % 20 - 10)))];
+        Ball(Green.WithAlpha(0.8f), z: 4, radius: 0.5f);
+        MeshRenderer far = Ball(Green, z: 30, radius: 12);
+        Look();
+
+        var random = new Random(4);
+        for (int step = 0; step < 20; step++)
+        {
+            things[random.Next(60)].Tint = new Color(random.NextSingle(), random.NextSingle(), 1);
+            far.Owner.Layer = step / 10;
+            byte[] shown = Look(asShown: true).Pixels;
+
+            SceneRenderer.Quality = PictureQuality.Finished;
+            SceneRenderer.Quality = PictureQuality.Draft;
+            Assert.InRange(Look(asShown: true).Pixels.Zip(shown, (whole, patched) => Math.Abs(whole - patched)).Max(), 0, 1);
+        }
+    });
+
+    [Fact]
     public void Nothing_is_drawn_for_changes_that_do_not_show() => WithCamera(camera =>
     {
         MeshRenderer ball = Ball(Red);

@@ -27,7 +27,7 @@ internal sealed class CameraPainter(PictureLayers layers, CameraPlan plan, Allow
 
     private const float NearlySolid = 0.6f;
 
-    /// <summary>With one, only the triangles that pass it are drawn.</summary>
+    /// <summary>With one, only the triangles that pass it are drawn; for a patch, those that passed it before.</summary>
     public Sieve? Sieve { get; init; }
 
     /// <summary>With one, the layers hold the plan before it, and only what it names is drawn.</summary>
@@ -49,7 +49,11 @@ internal sealed class CameraPainter(PictureLayers layers, CameraPlan plan, Allow
     /// </summary>
     public IEnumerable<bool> DrawLayers()
     {
-        Sieve?.Run(plan, layers.PartOf(layers.Solid, plan.Setup.Lens.Area).Size);
+        if (Patch is null)
+        {
+            Sieve?.Run(plan, layers.PartOf(layers.Solid, plan.Setup.Lens.Area).Size);
+        }
+
         Func<IEnumerable<bool>>[] steps = [DrawSolid, DrawNearest, DrawBehind, DrawUnlit, Darken];
         return steps.SelectMany(step => step());
     }
@@ -170,8 +174,9 @@ internal sealed class CameraPainter(PictureLayers layers, CameraPlan plan, Allow
             }
 
             painter ??= Begin(layer, features, blends);
-            (Mesh mesh, MeshRange whole) = Sieve?.Has(item) == true ? Sieve[item] : (item.Mesh, item.Mesh.OnGpu());
-            foreach ((int first, int count) in Patch?.PartsOf(item) ?? [(0, whole.TriangleCount)])
+            bool isSieved = Sieve?.Has(item) == true;
+            (Mesh mesh, MeshRange whole) = isSieved ? Sieve![item] : (item.Mesh, item.Mesh.OnGpu());
+            foreach ((int first, int count) in isSieved || Patch is null ? [(0, whole.TriangleCount)] : Patch.PartsOf(item))
             {
                 painter.Draw(item, mesh, whole.Slice(first, count));
                 allowance.Triangles -= count + Allowance.PerCall;

@@ -45,6 +45,9 @@ internal sealed class Patch
     /// <summary>Whether the see-through and the unlit things in the area are drawn again.</summary>
     public bool ChangesFrontLayers { get; }
 
+    /// <summary>Whether what was drawn before only takes other colours, which does not depend on how it was drawn.</summary>
+    public bool OnlyRecolours => !ChangesDepths && !ChangesFrontLayers;
+
     /// <summary>While the depths stay, these solid things are simply painted over themselves.</summary>
     public DrawItem[] Recoloured { get; }
 

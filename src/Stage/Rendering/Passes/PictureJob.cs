@@ -36,6 +36,9 @@ internal sealed class PictureJob
 
     public DrawTarget Picture => layers.Picture;
 
+    /// <summary>Whether the last camera's things lie over nothing but colours, which need not be kept for a patch.</summary>
+    private bool HasPlainBackdrop => Plans.SkipLast(1).All(plan => plan.IsEmpty);
+
     /// <summary>Waits for the slice before: a software renderer takes tens of megabytes for each one that queues up.</summary>
     public void DrawSlice()
     {
@@ -75,19 +78,36 @@ internal sealed class PictureJob
     {
         Plans = [.. Plans[..^1], patch.After];
         allowance.Triangles = long.MaxValue;
-        var painter = new CameraPainter(layers, patch.After, allowance) { Patch = patch };
+        var painter = new CameraPainter(layers, patch.After, allowance) { Patch = patch, Sieve = isSieved ? layers.Sieve : null };
         foreach (bool _ in painter.DrawLayers())
         {
             // A patch is small enough to go through without a pause.
         }
 
-        layers.Backdrop.CopyTo(layers.Picture.Id, ClearBufferMask.ColorBufferBit, patch.Affected);
+        if (HasPlainBackdrop)
+        {
+            Plans.ForEach(plan => Clear(plan, patch.Affected));
+        }
+        else
+        {
+            layers.Backdrop.CopyTo(layers.Picture.Id, ClearBufferMask.ColorBufferBit, patch.Affected);
+        }
+
         painter.Compose();
     }
 
-    private static Vector4 Premultiplied(Color color) => new Vector4(color.R, color.G, color.B, 1) * color.A;
-
     private bool SameUpTo(List<CameraPlan> plans, int count) => Enumerable.Range(0, count).All(i => plans[i].IsSameAs(Plans[i]));
+
+    private void Clear(CameraPlan plan, Rect within)
+    {
+        Rect area = plan == Plans[0] ? layers.Picture.Whole : plan.Setup.Lens.Area;
+        if (plan.Setup.ClearColor is { } color && area.Overlaps(within))
+        {
+            Vector4 premultiplied = new Vector4(color.R, color.G, color.B, 1) * color.A;
+            var part = Rect.Between(Vector2.Max(area.Min, within.Min), Vector2.Min(area.Max, within.Max));
+            layers.Picture.Clear(premultiplied, withDepths: false, part);
+        }
+    }
 
     private void Continue(long triangles)
     {
@@ -97,14 +117,14 @@ internal sealed class PictureJob
 
     private IEnumerable<bool> Slices()
     {
-        layers.Picture.Clear(Premultiplied(Plans.FirstOrDefault()?.Setup.ClearColor ?? Color.White), withDepths: false);
+        if (Plans.Count == 0)
+        {
+            layers.Picture.Clear(Vector4.One, withDepths: false);
+        }
+
         foreach (CameraPlan plan in Plans)
         {
-            if (plan != Plans[0] && plan.Setup.ClearColor is { } color)
-            {
-                layers.Picture.Clear(Premultiplied(color), withDepths: false, plan.Setup.Lens.Area);
-            }
-
+            Clear(plan, layers.Picture.Whole);
             if (plan.IsEmpty)
             {
                 continue;
@@ -116,7 +136,7 @@ internal sealed class PictureJob
                 yield return pause;
             }
 
-            if (CanBePatched && plan == Plans[^1])
+            if (CanBePatched && plan == Plans[^1] && !HasPlainBackdrop)
             {
                 layers.Picture.CopyTo(layers.Backdrop.Id, ClearBufferMask.ColorBufferBit);
             }

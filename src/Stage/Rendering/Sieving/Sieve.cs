@@ -18,7 +18,8 @@ internal sealed class Sieve : IDisposable
     /// <summary>Nothing hides see-through things from each other, so beyond this they are not even tried.</summary>
     private const int MostSeeThrough = 3 * MostTriangles;
 
-    private readonly Dictionary<DrawItem, SievedMesh> results = new(ReferenceEqualityComparer.Instance);
+    /// <summary>By the age of the renderer, which a plan made anew for a patch still has.</summary>
+    private readonly Dictionary<long, SievedMesh> results = [];
     private readonly SieveMemory memory = new();
     private CoverMap? map;
     private StreamedMesh? stream;
@@ -54,9 +55,9 @@ internal sealed class Sieve : IDisposable
 
     /// <summary>The level that was chosen for a thing, and what is left of it.</summary>
     public (Mesh Level, MeshRange Range) this[DrawItem item] =>
-        results[item] is var mesh ? (mesh.Level, new MeshRange(stream!, mesh.Start.Triangle, mesh.TriangleCount)) : default;
+        results[item.Order.Age] is var mesh ? (mesh.Level, new MeshRange(stream!, mesh.Start.Triangle, mesh.TriangleCount)) : default;
 
-    public bool Has(DrawItem item) => results.ContainsKey(item);
+    public bool Has(DrawItem item) => results.ContainsKey(item.Order.Age);
 
     public void Dispose() => stream?.Dispose();
 
@@ -90,7 +91,7 @@ internal sealed class Sieve : IDisposable
         (int Vertex, int Triangle) end = default;
         foreach (SievedMesh mesh in all)
         {
-            (results[mesh.Item], mesh.Start) = (mesh, end);
+            (results[mesh.Item.Order.Age], mesh.Start) = (mesh, end);
             end = (end.Vertex + mesh.VertexCount, end.Triangle + mesh.TriangleCount);
         }
 
