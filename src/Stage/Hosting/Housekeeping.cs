@@ -19,10 +19,14 @@ public static class Housekeeping
     /// <summary>Above this resident size even a little is worth it, unless the window is so large that it never suffices.</summary>
     private const long Large = 670L << 20;
 
+    /// <summary>Of the collector's, since it last compacted everything.</summary>
+    private const long MuchGrowth = 40 << 20;
+
     /// <summary>Skia keeps smaller copies of the bitmaps that it has drawn; this is enough for several screens of them.</summary>
     private const long MostForSmallerCopies = 12 << 20;
 
     private static long residentAfterLast;
+    private static long managedAfterLast;
     private static bool isResting;
 
     // Buffers of sizes that the window had before are seldom of use again.
@@ -30,6 +34,18 @@ public static class Housekeeping
 
     /// <summary>Whoever keeps something large only in case it is wanted again lets go of it now.</summary>
     public static event Action? Tidying;
+
+    /// <summary>
+    /// For a moment that a tenth of a second more does not lengthen noticeably, such as the end of a load. Loading leaves much
+    /// garbage among what lasts, where the collector would not look for minutes.
+    /// </summary>
+    public static void CompactAfterLoad()
+    {
+        if (GC.GetTotalMemory(forceFullCollection: false) - managedAfterLast > MuchGrowth)
+        {
+            Compact();
+        }
+    }
 
     internal static void LimitCaches() => SKGraphics.SetResourceCacheTotalByteLimit(MostForSmallerCopies);
 
@@ -54,11 +70,17 @@ public static class Housekeeping
         }
 
         // What the collection finds dead lets go of its native memory only in its finalizer.
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        Compact();
         GC.WaitForPendingFinalizers();
         GpuObject.Tidy();
         SKGraphics.PurgeResourceCache();
         CLibrary.ReturnFreedMemory();
         residentAfterLast = Environment.WorkingSet;
+    }
+
+    private static void Compact()
+    {
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        managedAfterLast = GC.GetTotalMemory(forceFullCollection: false);
     }
 }

@@ -32,14 +32,6 @@ internal static class TapRehearsal
         }
 
         TextLayout.Of("Corpus", new TextSettings { Font = Font.Default with { Serif = true, Italic = true } });
-
-        // All that was loaded is still young. Moving it up the generations takes two collections of a frame or so each,
-        // which would otherwise fall on the first taps.
-        for (int generation = 0; generation < GC.MaxGeneration; generation++)
-        {
-            yield return null;
-            GC.Collect(generation);
-        }
     }
 
     private static void AskAbout(SceneObject picked)

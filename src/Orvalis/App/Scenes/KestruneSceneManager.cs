@@ -178,6 +178,10 @@ public sealed class KestruneSceneManager : Manager<KestruneSceneManager>
         }
 
         scene.SetParent(Owner);
+        if (!permanent)
+        {
+            Housekeeping.CompactAfterLoad();
+        }
     }
 
     private void Remove(SceneData scene)
