@@ -54,5 +54,5 @@ internal static class PinCheck
         .Select(part => part.Get<MeshRenderer>()?.Mesh).OfType<Mesh>()
         .Select(mesh => new ShapeMesh(
             Array.ConvertAll(mesh.Positions, point => new Vertex { Position = point * SceneFrame.MillimetresPerUnit }),
-            mesh.Triangles))));
+            mesh.GetTriangles()))));
 }

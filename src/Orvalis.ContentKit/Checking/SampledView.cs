@@ -102,7 +102,7 @@ internal sealed class SampledView
             position => Vector3.Transform(position, toCamera) is { Z: > Near } seen
             ? new Vector3(seen.AsVector2() * scale / seen.Z + new Vector2(Side / 2), 1 / seen.Z)
             : default);
-        int[] corners = mesh.Mesh.Triangles;
+        int[] corners = mesh.Mesh.GetTriangles();
         for (int i = 0; i < corners.Length; i += 3)
         {
             Fill(points[corners[i]], points[corners[i + 1]], points[corners[i + 2]], visit);

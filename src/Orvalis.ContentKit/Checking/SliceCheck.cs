@@ -37,7 +37,7 @@ internal static class SliceCheck
     /// <summary>A piece wears the photograph, so its texture coordinates say what part of the picture it is.</summary>
     private static bool Covers(SceneObject piece, Vector2 place) => piece.SelfAndDescendants()
         .Select(part => part.Get<MeshRenderer>()?.Mesh)
-        .Any(mesh => mesh?.TextureCoordinates is { } places && mesh.Triangles.Chunk(3)
+        .Any(mesh => mesh?.TextureCoordinates is { } places && mesh.GetTriangles().Chunk(3)
             .Any(corners => Surrounds(places[corners[0]] - place, places[corners[1]] - place, places[corners[2]] - place)));
 
     private static bool Surrounds(Vector2 a, Vector2 b, Vector2 c)

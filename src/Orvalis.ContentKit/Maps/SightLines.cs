@@ -43,19 +43,20 @@ internal static class SightLines
     private static Dictionary<Color, Sight> Look(IReadOnlyList<Mesh> meshes, Texture map, float yaw, float pitch)
     {
         var picture = new DepthPicture(yaw, pitch, meshes.SelectMany(mesh => mesh.Positions), Pixels);
-        var hits = new (Mesh? Mesh, int Corner, Vector3 Weights)[picture.Depths.Count];
+        var hits = new (Mesh? Mesh, int[] Corners, int First, Vector3 Weights)[picture.Depths.Count];
         foreach (Mesh mesh in meshes)
         {
-            picture.Draw(mesh.Positions, mesh.Triangles, (pixel, corner, weights) => hits[pixel] = (mesh, corner, weights));
+            int[] corners = mesh.GetTriangles();
+            picture.Draw(mesh.Positions, corners, (pixel, corner, weights) => hits[pixel] = (mesh, corners, corner, weights));
         }
 
         float area = MathF.Pow(picture.PixelSide * SceneFrame.MillimetresPerUnit, 2);
         Dictionary<Color, Sight> sights = [];
-        foreach ((Mesh? mesh, int corner, Vector3 weights) in hits)
+        foreach ((Mesh? mesh, int[] corners, int first, Vector3 weights) in hits)
         {
             if (mesh is { TextureCoordinates: { } places, Positions: var points })
             {
-                (int a, int b, int c) = (mesh.Triangles[corner], mesh.Triangles[corner + 1], mesh.Triangles[corner + 2]);
+                (int a, int b, int c) = (corners[first], corners[first + 1], corners[first + 2]);
                 Color colour = ColourAt(map, places[a] * weights.X + places[b] * weights.Y + places[c] * weights.Z);
                 Sight sight = sights.GetValueOrDefault(colour, new Sight(yaw, pitch, 0, Bounds.Empty));
                 Vector3 point = Raster.Blend(weights, points[a], points[b], points[c]);

@@ -65,7 +65,7 @@ internal static partial class ReferenceComparison
             if (item.Get<MeshRenderer>()?.Mesh is { } mesh)
             {
                 var local = new ShapeMesh(Array.ConvertAll(mesh.Positions, position => new Vertex { Position = position }),
-                    mesh.Triangles);
+                    mesh.GetTriangles());
                 meshes.Add((item.Name, local.Transformed(item.LocalToWorld * Matrix4x4.CreateScale(scale))));
             }
         }

@@ -112,8 +112,10 @@ internal sealed class Studio
         Vector3 Local(Vector3 point) => Vector3.Transform(move(Vector3.Transform(point, toWorld)), back);
         Vector3[] positions = Array.ConvertAll(mesh.Positions, Local);
         Vector3[] normals =
-            [.. positions.Select((moved, i) => (Local(mesh.Positions[i] + Step * mesh.Normals[i]) - moved).Normalized())];
-        return new Mesh(positions, mesh.Triangles, normals)
+        [
+            .. mesh.GetNormals().Select((normal, i) => (Local(mesh.Positions[i] + Step * normal) - positions[i]).Normalized()),
+        ];
+        return new Mesh(positions, mesh.GetTriangles(), normals)
         {
             Colors = mesh.Colors,
             TextureCoordinates = mesh.TextureCoordinates,

@@ -11,29 +11,28 @@ public sealed class Mesh : IDisposable
     /// <summary>Normals that are not given are made from the triangles.</summary>
     /// <exception cref="ArgumentException">The figures do not describe triangles.</exception>
     public Mesh(Vector3[] positions, int[] triangles, Vector3[]? normals = null)
+        : this(positions, new Corners(triangles, positions.Length), normals ?? MeshGeometry.NormalsOf(positions, triangles))
     {
-        MeshGeometry.CheckTriangles(triangles, positions.Length);
-        Positions = positions;
-        Triangles = triangles;
-        TriangleCount = triangles.Length / 3;
+    }
+
+    /// <summary>With the triangles of another mesh, which fit as many vertices.</summary>
+    internal Mesh(Vector3[] positions, Corners corners, Vector3[] normals)
+    {
+        (Positions, Corners) = (positions, corners);
+        PackedNormals = VertexPacking.Pack(OnePerVertex(normals));
+        TriangleCount = corners.Count / 3;
         Bounds = MeshGeometry.BoundsOf(positions);
-        Normals = OnePerVertex(normals) ?? MeshGeometry.NormalsOf(positions, triangles);
     }
 
     public string Name { get; init; } = "";
 
     public Vector3[] Positions { get; }
 
-    /// <summary>Three vertex numbers for each triangle.</summary>
-    public int[] Triangles { get; }
-
-    public Vector3[] Normals { get; }
-
-    /// <summary>Linear light and opacity, multiplied with the material's colour.</summary>
+    /// <summary>Linear light and opacity, multiplied with the material's colour. Asking for them makes a copy.</summary>
     public Vector4[]? Colors
     {
-        get;
-        init => field = OnePerVertex(value);
+        get => PackedColors is null ? null : Array.ConvertAll(PackedColors, VertexPacking.Color);
+        init => PackedColors = value is null ? null : VertexPacking.Pack(OnePerVertex(value));
     }
 
     /// <summary>
@@ -42,7 +41,7 @@ public sealed class Mesh : IDisposable
     public Vector2[]? TextureCoordinates
     {
         get;
-        init => field = OnePerVertex(value);
+        init => field = value is null ? null : OnePerVertex(value);
     }
 
     public Bounds Bounds { get; }
@@ -52,6 +51,12 @@ public sealed class Mesh : IDisposable
     /// <summary>Tells a slow renderer what the mesh hides, and may stand in for it. A large mesh without one is given one.</summary>
     public Mesh? Coarse { get; set; }
 
+    internal Corners Corners { get; }
+
+    internal uint[] PackedNormals { get; }
+
+    internal ulong[]? PackedColors { get; init; }
+
     internal MeshRange Uploaded { get; set; }
 
     internal bool IsOnGpu => Uploaded.Buffers is { IsUsable: true };
@@ -59,14 +64,20 @@ public sealed class Mesh : IDisposable
     internal TriangleRuns Runs => field ??= new TriangleRuns(this);
 
     /// <summary>The mean length of an edge, from a sample.</summary>
-    internal float EdgeLength => field = field > 0 ? field : MeshGeometry.MeanEdgeLength(Positions, Triangles);
+    internal float EdgeLength => field = field > 0 ? field : MeshGeometry.MeanEdgeLength(Positions, Corners);
 
-    internal bool HasAlpha => hasAlpha ??= Colors is not null && Array.Exists(Colors, color => color.W < 1);
+    internal bool HasAlpha => hasAlpha ??= Array.Exists(PackedColors ?? [], color => VertexPacking.Color(color).W < 1);
 
     /// <summary>A box around the origin with flat sides.</summary>
     public static Mesh Box(Vector3 size) => MeshGeometry.Box(Bounds.Around(default, size));
 
     public static Mesh Sphere(float radius, int rings = 16) => MeshGeometry.Sphere(radius, rings);
+
+    /// <summary>Three vertex numbers for each triangle, in a list of their own.</summary>
+    public int[] GetTriangles() => Corners.ToArray();
+
+    /// <summary>In a list of their own, and exact to a tenth of a degree.</summary>
+    public Vector3[] GetNormals() => Array.ConvertAll(PackedNormals, VertexPacking.Normal);
 
     /// <summary>Gives back the graphics memory at once. Drawing the mesh again takes it again.</summary>
     public void Dispose()
@@ -85,7 +96,7 @@ public sealed class Mesh : IDisposable
         return Uploaded;
     }
 
-    private T[]? OnePerVertex<T>(T[]? values) => values is null || values.Length == Positions.Length
+    private T[] OnePerVertex<T>(T[] values) => values.Length == Positions.Length
         ? values
         : throw new ArgumentException($"{values.Length} values were given for {Positions.Length} vertices");
 }

@@ -106,13 +106,15 @@ internal static class MeshGeometry
         return new Mesh([.. normals.Select(normal => normal * radius)], [.. triangles], [.. normals]);
     }
 
-    public static float MeanEdgeLength(Vector3[] positions, int[] triangles)
+    public static float MeanEdgeLength(Vector3[] positions, Corners corners)
     {
         const int Samples = 50;
         (float sum, int count) = (0, 0);
-        for (int i = 0; i < triangles.Length; i += 3 * (triangles.Length / 3 / Samples + 1), count++)
+        Span<int> triangle = stackalloc int[3];
+        for (int i = 0; i < corners.Count; i += 3 * (corners.Count / 3 / Samples + 1), count++)
         {
-            (Vector3 a, Vector3 b, Vector3 c) = (positions[triangles[i]], positions[triangles[i + 1]], positions[triangles[i + 2]]);
+            corners.CopyTo(triangle, i);
+            (Vector3 a, Vector3 b, Vector3 c) = (positions[triangle[0]], positions[triangle[1]], positions[triangle[2]]);
             sum += (Vector3.Distance(a, b) + Vector3.Distance(b, c) + Vector3.Distance(c, a)) / 3;
         }
 

@@ -50,7 +50,7 @@ public sealed class MeshMorph : Component
             return;
         }
 
-        (Vector3[] positions, Vector3[] normals) = ([.. rest.Positions], [.. rest.Normals]);
+        (Vector3[] positions, Vector3[] normals) = ([.. rest.Positions], rest.GetNormals());
         for (int i = 0; i < weights.Length; i++)
         {
             Add(positions, targets[i].Positions, weights[i]);
@@ -58,10 +58,10 @@ public sealed class MeshMorph : Component
         }
 
         Shown.Dispose();
-        Mesh mixed = renderer.Mesh = new Mesh(positions, rest.Triangles, normals)
+        Mesh mixed = renderer.Mesh = new Mesh(positions, rest.Corners, normals)
         {
             Name = rest.Name,
-            Colors = rest.Colors,
+            PackedColors = rest.PackedColors,
             TextureCoordinates = rest.TextureCoordinates,
         };
 

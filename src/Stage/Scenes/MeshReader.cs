@@ -96,11 +96,12 @@ internal sealed class MeshReader(GlbDocument document, string path)
     /// <summary>Without normals a mesh is meant to be flat, so no two triangles can share a vertex.</summary>
     private static Mesh Faceted(Mesh mesh)
     {
-        T[]? PerCorner<T>(T[]? values) => values is null ? null : Array.ConvertAll(mesh.Triangles, vertex => values[vertex]);
-        return new Mesh(PerCorner(mesh.Positions)!, [.. Enumerable.Range(0, mesh.Triangles.Length)])
+        int[] triangles = mesh.GetTriangles();
+        T[]? PerCorner<T>(T[]? values) => values is null ? null : Array.ConvertAll(triangles, vertex => values[vertex]);
+        return new Mesh(PerCorner(mesh.Positions)!, [.. Enumerable.Range(0, triangles.Length)])
         {
             Name = mesh.Name,
-            Colors = PerCorner(mesh.Colors),
+            PackedColors = PerCorner(mesh.PackedColors),
             TextureCoordinates = PerCorner(mesh.TextureCoordinates),
         };
     }

@@ -85,9 +85,9 @@ public sealed class RealBodyTests : StageTest
         SceneFile.Read(Path.Combine(Folders.RealPack, "scenes", scene + ".glb")).Instantiate(looksOnly: true);
 
     private static ShapeMesh InMillimetres(Mesh mesh) => new(
-        [.. mesh.Positions.Select((position, i) =>
-            new Vertex { Position = position * SceneFrame.MillimetresPerUnit, Normal = mesh.Normals[i] })],
-        mesh.Triangles);
+        [.. mesh.Positions.Zip(mesh.GetNormals(), (position, normal) =>
+            new Vertex { Position = position * SceneFrame.MillimetresPerUnit, Normal = normal })],
+        mesh.GetTriangles());
 
     private static (SceneRow Row, Levels Meshes)[] MeshesOf(string sceneName, Sex? sex = null)
     {

@@ -68,6 +68,6 @@ public sealed class RealActionTests
     }
 
     private static float VolumeOf(Mesh mesh) =>
-        mesh.Triangles.Select(corner => mesh.Positions[corner] - mesh.Bounds.Center).Chunk(3)
+        mesh.GetTriangles().Select(corner => mesh.Positions[corner] - mesh.Bounds.Center).Chunk(3)
         .Sum(corners => Vector3.Dot(corners[0], Vector3.Cross(corners[1], corners[2])));
 }

@@ -91,7 +91,7 @@ public class LightTests : PictureTest
     {
         Mesh box = Mesh.Box(new Vector3(4, 4, 0.1f));
         Vector2[] across = Array.ConvertAll(box.Positions, point => new Vector2(point.X / 4 * millimetres, 0));
-        MeshRenderer sheet = Put(new Mesh(box.Positions, box.Triangles) { TextureCoordinates = across }, grey, 5);
+        MeshRenderer sheet = Put(new Mesh(box.Positions, box.GetTriangles()) { TextureCoordinates = across }, grey, 5);
         sheet.SharedMaterial.Fibres = 0.07f;
         Screenshot picture = Look();
 
@@ -107,7 +107,7 @@ public class LightTests : PictureTest
         var texture = new Texture(1, 2);
         texture.SetPixel(0, 1, Red);
         texture.SetPixel(0, 0, Blue);
-        Put(new Mesh(box.Positions, box.Triangles) { TextureCoordinates = places }, Color.White, 5, shader: Shader.Unlit)
+        Put(new Mesh(box.Positions, box.GetTriangles()) { TextureCoordinates = places }, Color.White, 5, shader: Shader.Unlit)
             .SharedMaterial.Texture = texture;
 
         AssertNear(Red, Look()[80, 74]);

@@ -54,7 +54,7 @@ public class PickingTests : PictureTest
     {
         Mesh box = Mesh.Box(new Vector3(4, 4, 0.1f));
         Vector2[] places = Array.ConvertAll(box.Positions, point => new Vector2(point.X > 0 ? 1 : 0, 0.5f));
-        Put(new Mesh(box.Positions, box.Triangles) { TextureCoordinates = places }, Red, 5);
+        Put(new Mesh(box.Positions, box.GetTriangles()) { TextureCoordinates = places }, Red, 5);
         var map = new Texture(2, 1, [5, 10, 250, 255, 250, 0, 15, 255]);
 
         Color[] colors =

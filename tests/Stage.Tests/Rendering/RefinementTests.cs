@@ -152,7 +152,7 @@ public class RefinementTests : PictureTest
 
         Assert.True(Look()[58, 50].G < 0.3f);
         Assert.InRange(mesh.Coarse!.TriangleCount, mesh.TriangleCount / 20, mesh.TriangleCount / 8);
-        Assert.All(mesh.Coarse.Triangles.Chunk(3), corners =>
+        Assert.All(mesh.Coarse.GetTriangles().Chunk(3), corners =>
             Assert.InRange(corners.Aggregate(Vector3.Zero, (sum, i) => sum + mesh.Coarse.Positions[i] / 3).Length(), 0.99f, 1));
     });
 

@@ -17,8 +17,8 @@ public class RegionTests : PictureTest
         };
         Mesh box = Mesh.Box(new Vector3(4, 4, 0.1f));
         Vector2[] places = Array.ConvertAll(box.Positions, point => new Vector2(point.X > 0 ? 0.75f : 0.25f, 0.5f));
-        MeshRenderer wall =
-            Put(new Mesh(box.Positions, box.Triangles, box.Normals) { TextureCoordinates = places }, Color.White, 5, 0, shader);
+        var mesh = new Mesh(box.Positions, box.GetTriangles(), box.GetNormals()) { TextureCoordinates = places };
+        MeshRenderer wall = Put(mesh, Color.White, 5, 0, shader);
         (Color red, Color blue) = (Color.FromBytes(200, 0, 0), Color.FromBytes(0, 0, 200));
         var map = new Texture(2, 1, [200, 0, 0, 240, 0, 0, 200, 80]);
         wall.SetTexture("map", map);

@@ -8,7 +8,7 @@ public class RehearsalTests : PictureTest
         Ball(Red);
         Mesh sphere = Mesh.Sphere(1.3f);
         Vector4[] colors = Array.ConvertAll(sphere.Positions, _ => Vector4.One);
-        MeshRenderer skin = Put(new Mesh(sphere.Positions, sphere.Triangles) { Colors = colors }, Blue, 5);
+        MeshRenderer skin = Put(new Mesh(sphere.Positions, sphere.GetTriangles()) { Colors = colors }, Blue, 5);
         skin.Enabled = false;
         SurfacePainter.DeletePrograms();
         byte[] Photograph()

@@ -67,8 +67,8 @@ public sealed class SceneFileTests : GpuTest
 
         Assert.Equal(
             [new(0, 0, 0), new(0, 1, 0), new(1, 0, 0), new(1, 0, 0), new(0, 1, 0), new(1, 1, 1)],
-            mesh.Triangles.Select(corner => mesh.Positions[corner]));
-        Assert.All(mesh.Triangles[..3], corner => Assert.Equal(-Vector3.UnitZ, mesh.Normals[corner]));
+            mesh.GetTriangles().Select(corner => mesh.Positions[corner]));
+        Assert.All(mesh.GetTriangles()[..3], corner => Assert.Equal(-Vector3.UnitZ, mesh.GetNormals()[corner]));
         Assert.Equal(new Vector4(0.2f, 0.2f, 0.2f, 1), mesh.Colors![3]);
     }
 

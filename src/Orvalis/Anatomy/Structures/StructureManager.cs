@@ -106,7 +106,7 @@ public static partial class StructureManager
 
         // Of a structure in parts it is the largest that holds the anchor, and that carries it along in a moving scene.
         SceneObject carrier = structure.Children.Where(part => part.Name.StartsWith('^'))
-            .MaxBy(part => part.Get<MeshRenderer>()?.Mesh?.Triangles.Length) ?? structure;
+            .MaxBy(part => part.Get<MeshRenderer>()?.Mesh?.TriangleCount) ?? structure;
         return carrier.PointToWorld(carrier.Get<MeshMorph>()?.Carry(centre) ?? centre);
     }
 

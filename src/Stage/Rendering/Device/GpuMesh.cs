@@ -1,5 +1,3 @@
-using System.Buffers;
-using System.Runtime.CompilerServices;
 using Silk.NET.OpenGL;
 
 namespace Stage.Rendering;
@@ -7,6 +5,15 @@ namespace Stage.Rendering;
 /// <summary>The graphics card's copy of one mesh.</summary>
 internal unsafe class GpuMesh : GpuObject
 {
+    /// <summary>By location: positions, normals, colours and texture coordinates.</summary>
+    protected static readonly (int Count, VertexAttribPointerType Type, int Bytes)[] Attributes =
+    [
+        (3, VertexAttribPointerType.Float, 12),
+        (4, VertexAttribPointerType.Int2101010Rev, 4),
+        (4, VertexAttribPointerType.UnsignedShort, 8),
+        (2, VertexAttribPointerType.Float, 8),
+    ];
+
     private readonly uint layout;
     private readonly List<uint> buffers = [];
     private int bytesPerCorner = sizeof(int);
@@ -21,10 +28,10 @@ internal unsafe class GpuMesh : GpuObject
     {
         var copy = new GpuMesh();
         copy.AddAttribute(0, mesh.Positions);
-        copy.AddAttribute(1, mesh.Normals);
-        copy.AddAttribute(2, mesh.Colors);
+        copy.AddAttribute(1, mesh.PackedNormals);
+        copy.AddAttribute(2, mesh.PackedColors);
         copy.AddAttribute(3, mesh.TextureCoordinates);
-        copy.AddCorners(mesh);
+        copy.AddCorners(mesh.Corners);
         return new MeshRange(copy, 0, mesh.TriangleCount);
     }
 
@@ -53,32 +60,31 @@ internal unsafe class GpuMesh : GpuObject
         return buffers[^1];
     }
 
+    /// <summary>Whole numbers stand for shares of 1.</summary>
+    protected static void Describe(uint location, int stride, int offset)
+    {
+        (int count, VertexAttribPointerType type, _) = Attributes[location];
+        Gpu.GL.EnableVertexAttribArray(location);
+        Gpu.GL.VertexAttribPointer(location, count, type, normalized: true, (uint)stride, (void*)offset);
+    }
+
     protected override void Delete(GL gl)
     {
         gl.DeleteVertexArray(layout);
         buffers.ForEach(gl.DeleteBuffer);
     }
 
-    // Nearly every mesh has few enough vertices to number them in half the memory.
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private void AddCorners(Mesh mesh)
+    private void AddCorners(Corners corners)
     {
-        int[] corners = mesh.Triangles;
-        if (mesh.Positions.Length > ushort.MaxValue)
+        if (corners.Narrow is not null)
         {
-            AddBuffer<int>(BufferTargetARB.ElementArrayBuffer, corners);
-            return;
+            bytesPerCorner = sizeof(ushort);
+            AddBuffer<ushort>(BufferTargetARB.ElementArrayBuffer, corners.Narrow);
         }
-
-        ushort[] narrow = ArrayPool<ushort>.Shared.Rent(corners.Length);
-        for (int i = 0; i < corners.Length; i++)
+        else
         {
-            narrow[i] = (ushort)corners[i];
+            AddBuffer<int>(BufferTargetARB.ElementArrayBuffer, corners.Wide);
         }
-
-        bytesPerCorner = sizeof(ushort);
-        AddBuffer<ushort>(BufferTargetARB.ElementArrayBuffer, narrow.AsSpan(0, corners.Length));
-        ArrayPool<ushort>.Shared.Return(narrow);
     }
 
     private void AddAttribute<T>(uint location, T[]? values)
@@ -87,8 +93,7 @@ internal unsafe class GpuMesh : GpuObject
         if (values is not null)
         {
             AddBuffer<T>(BufferTargetARB.ArrayBuffer, values);
-            Gpu.GL.EnableVertexAttribArray(location);
-            Gpu.GL.VertexAttribPointer(location, sizeof(T) / sizeof(float), VertexAttribPointerType.Float, false, 0, null);
+            Describe(location, stride: 0, offset: 0);
         }
     }
 

@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Stage.Rendering;
 
-internal readonly record struct StreamVertex(Vector3 Position, Vector3 Normal, Vector4 Color, Vector2 Place);
+internal readonly record struct StreamVertex(Vector3 Position, uint Normal, ulong Color, Vector2 Place);
 
 /// <summary>Buffers that are written anew for every picture, by any number of threads at once.</summary>
 internal sealed unsafe class StreamedMesh : GpuMesh
@@ -12,15 +12,13 @@ internal sealed unsafe class StreamedMesh : GpuMesh
 
     public StreamedMesh()
     {
-        GL gl = Gpu.GL;
         vertexBuffer = NewBuffer(BufferTargetARB.ArrayBuffer);
         NewBuffer(BufferTargetARB.ElementArrayBuffer);
-        (uint location, int offset) = (0, 0);
-        foreach (int floats in (ReadOnlySpan<int>)[3, 3, 4, 2])
+        int offset = 0;
+        for (uint attribute = 0; attribute < Attributes.Length; attribute++)
         {
-            gl.EnableVertexAttribArray(location);
-            gl.VertexAttribPointer(location++, floats, VertexAttribPointerType.Float, false, (uint)sizeof(StreamVertex), (void*)offset);
-            offset += floats * sizeof(float);
+            Describe(attribute, sizeof(StreamVertex), offset);
+            offset += Attributes[attribute].Bytes;
         }
     }
 

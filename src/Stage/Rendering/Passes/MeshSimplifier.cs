@@ -30,15 +30,16 @@ internal sealed class MeshSimplifier
         // Files double their vertices along seams; those must move as one. Small figures keep the sums exact enough.
         Dictionary<Vector3, int> firstAt = new(points.Length);
         int[] welded = new int[points.Length];
+        Vector3[] given = mesh.GetNormals();
         (Vector3 centre, float size) = (mesh.Bounds.Center, mesh.Bounds.Size.Length() + float.Epsilon);
         for (int i = 0; i < points.Length; i++)
         {
             points[i] = (mesh.Positions[i] - centre) / size;
             welded[i] = firstAt.TryAdd(points[i], i) ? i : firstAt[points[i]];
-            normals[welded[i]] += mesh.Normals[i];
+            normals[welded[i]] += given[i];
         }
 
-        corners = [.. mesh.Triangles];
+        corners = mesh.GetTriangles();
         cornerCount = corners.Length;
         Rename(welded);
         for (int i = 0; i < cornerCount; i += 3)
@@ -165,7 +166,7 @@ internal sealed class MeshSimplifier
         return new Mesh(Kept(mesh.Positions)!, Array.ConvertAll(triangles, i => places[i]), smooth)
         {
             Name = mesh.Name,
-            Colors = Kept(mesh.Colors),
+            PackedColors = Kept(mesh.PackedColors),
             TextureCoordinates = Kept(mesh.TextureCoordinates),
         };
     }

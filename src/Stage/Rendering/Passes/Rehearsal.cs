@@ -77,7 +77,7 @@ internal sealed class Rehearsal : IDisposable
     /// <summary>A triangle with the attributes of a mesh, whose own buffers belong to the frame's thread.</summary>
     private static Mesh StandInFor(Mesh mesh) => new(new Vector3[3], [0, 1, 2])
     {
-        Colors = mesh.Colors is null ? null : new Vector4[3],
+        Colors = mesh.PackedColors is null ? null : new Vector4[3],
         TextureCoordinates = mesh.TextureCoordinates is null ? null : new Vector2[3],
     };
 

@@ -49,7 +49,7 @@ internal sealed class SurfacePainter(
         return passFeatures
             | (item.Shader.Shading == Shading.Glass ? SurfaceFeatures.Glass : 0)
             | (isLit && item.Shader.ShowsBackFaces ? SurfaceFeatures.TwoSided : 0)
-            | (mesh.Colors is not null ? SurfaceFeatures.Colors : 0)
+            | (mesh.PackedColors is not null ? SurfaceFeatures.Colors : 0)
             | (hasPlaces && item.Look.Texture is not null ? SurfaceFeatures.Texture : 0)
             | (hasPlaces && isLit && item.Look.Regions is not null ? SurfaceFeatures.Regions : 0)
             | (hasPlaces && isLit && item.Look.Finish.Z > 0 ? SurfaceFeatures.Fibres : 0);

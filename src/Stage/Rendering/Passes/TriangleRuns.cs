@@ -16,15 +16,16 @@ internal sealed class TriangleRuns
     public TriangleRuns(Mesh mesh)
     {
         this.mesh = mesh;
-        (Vector3[] points, int[] corners) = (mesh.Positions, mesh.Triangles);
+        Vector3[] points = mesh.Positions;
+        Span<int> room = stackalloc int[3 * Length];
         boxes = new Bounds[(mesh.TriangleCount + Length - 1) / Length];
         for (int run = 0; run < boxes.Length; run++)
         {
             Vector3 min = new(float.MaxValue), max = new(float.MinValue);
-            for (int i = 3 * Length * run; i < Math.Min(3 * Length * (run + 1), corners.Length); i++)
+            foreach (int corner in mesh.Corners.CopyTo(room, 3 * Length * run))
             {
-                min = Vector3.MinNative(min, points[corners[i]]);
-                max = Vector3.MaxNative(max, points[corners[i]]);
+                min = Vector3.MinNative(min, points[corner]);
+                max = Vector3.MaxNative(max, points[corner]);
             }
 
             boxes[run] = new Bounds(min, max);

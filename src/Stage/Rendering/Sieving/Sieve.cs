@@ -50,12 +50,14 @@ internal sealed class Sieve : IDisposable
 
     /// <summary>The order in which the solid things take the fewest calls.</summary>
     public static IEnumerable<DrawItem> Gathered(IEnumerable<DrawItem> items) => items
-        .GroupBy(item => (item.Look, item.Mesh.Colors is null, item.Mesh.TextureCoordinates is null))
+        .GroupBy(item => (item.Look, item.Mesh.PackedColors is null, item.Mesh.TextureCoordinates is null))
         .SelectMany(alike => alike);
 
     /// <summary>The level that was chosen for a thing, and what is left of it.</summary>
     public (Mesh Level, MeshRange Range) this[DrawItem item] =>
-        results[item.Order.Age] is var mesh ? (mesh.Level, new MeshRange(stream!, mesh.Start.Triangle, mesh.TriangleCount)) : default;
+        results[item.Order.Age] is var mesh
+            ? (mesh.Level, new MeshRange(stream!, mesh.Start.Triangle, mesh.TriangleCount))
+            : default;
 
     public bool Has(DrawItem item) => results.ContainsKey(item.Order.Age);
 

@@ -54,7 +54,7 @@ internal sealed class SieveMemory
                 (Points, Numbers, Used) = (new Vector3[count], new int[count], new int[count]);
             }
 
-            Corners = mesh.Triangles.Length > Corners.Length ? new int[mesh.Triangles.Length] : Corners;
+            Corners = mesh.Corners.Count > Corners.Length ? new int[mesh.Corners.Count] : Corners;
         }
     }
 }

@@ -33,7 +33,7 @@ internal sealed class SievedMesh(DrawItem item, PixelSpace space)
     public void Cover(CoverMap map, Mesh level, Bench bench)
     {
         Project(level, bench);
-        map.Draw(space, bench.Points, level.Triangles, level.EdgeLength);
+        map.Draw(space, bench.Points, level.Corners.CopyTo(bench.Corners, 0), level.EdgeLength);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -41,6 +41,7 @@ internal sealed class SievedMesh(DrawItem item, PixelSpace space)
     {
         Level = level;
         (bool isProjected, int count) = (false, 0);
+        Span<int> triangles = stackalloc int[3 * TriangleRuns.Length];
         ReadOnlySpan<Bounds> runs = IsHidden(map, level.Bounds) ? [] : level.Runs.Boxes;
         for (int run = 0; run < runs.Length; run++)
         {
@@ -55,8 +56,8 @@ internal sealed class SievedMesh(DrawItem item, PixelSpace space)
                 isProjected = true;
             }
 
-            ReadOnlySpan<int> rest = level.Triangles.AsSpan(3 * TriangleRuns.Length * run);
-            count += Keep(map, bench.Points, rest[..Math.Min(3 * TriangleRuns.Length, rest.Length)], bench.Corners.AsSpan(count));
+            Span<int> inRun = level.Corners.CopyTo(triangles, 3 * TriangleRuns.Length * run);
+            count += Keep(map, bench.Points, inRun, bench.Corners.AsSpan(count));
         }
 
         used = memory.Keep(count == 0 ? [] : Renumber(bench, count));
@@ -67,8 +68,8 @@ internal sealed class SievedMesh(DrawItem item, PixelSpace space)
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Write(Span<StreamVertex> vertices, Span<int> triangles)
     {
-        (Vector3[] positions, Vector3[] normals) = (Level.Positions, Level.Normals);
-        (Vector4[]? colors, Vector2[]? places) = (Level.Colors, Level.TextureCoordinates);
+        (Vector3[] positions, uint[] normals) = (Level.Positions, Level.PackedNormals);
+        (ulong[]? colors, Vector2[]? places) = (Level.PackedColors, Level.TextureCoordinates);
         ReadOnlySpan<int> sources = used.Span, kept = corners.Span;
         for (int i = 0; i < sources.Length; i++)
         {
