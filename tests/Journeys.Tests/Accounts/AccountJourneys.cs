@@ -45,6 +45,15 @@ public sealed class AccountJourneys
             user.Settle();
             Assert.Equal((true, NewEmail, PopupID.UserAccountsLogIn), (Account.IsUserLoggedIn(), Account.email, FrontPopup));
             Assert.Single(Sheets.activePopupWindows);
+
+            // Once declined, it is not asked for at each save, only for what the user wants of the server.
+            user.Fill("no_thanks");
+            Shelf.Items.AddContentFromUserInputOrConversion(NewView("Kept here"), shouldSort: true, triggerEvent: true);
+            user.WaitForServer();
+            user.Settle();
+            Assert.False(Sheets.HasActivePopups());
+            user.SyncNow();
+            user.Settle();
             user.Fill("log_in", "typo@example.org", NewPassword);
             Assert.True(Account.IsUserLoggedIn());
             user.Fill("log_in", NewEmail, NewPassword);
@@ -57,7 +66,7 @@ public sealed class AccountJourneys
             user.Settle();
             user.Sees("user_accounts_forced_log_out");
             Assert.Equal(
-                (false, "", 3, null), (Account.IsUserLoggedIn(), Account.password, Shelf.Items.NumContent(), FrontPopup));
+                (false, "", 4, null), (Account.IsUserLoggedIn(), Account.password, Shelf.Items.NumContent(), FrontPopup));
         }, options);
     }
 

@@ -32,6 +32,12 @@ public sealed partial class UserAccountManager
     internal bool IsAskingToSignIn =>
         askingToSignIn is { IsRunning: true } || OrvalisPopupManager.instance?.IsOpen(PopupID.UserAccountsLogIn) == true;
 
+    /// <summary>
+    /// The user was asked in this run and the password is still missing. What happens by itself, such as sending a saved view,
+    /// then waits for a sign-in instead of asking for one each time.
+    /// </summary>
+    internal bool HasDeclinedToSignIn => IsUserLoggedIn() && askingToSignIn is not null && password == "";
+
     // By this the server tells a computer that has signed in before from a stranger who guesses passwords. It opens nothing.
     private static string Device
     {

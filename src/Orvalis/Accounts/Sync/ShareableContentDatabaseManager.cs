@@ -102,7 +102,7 @@ public sealed partial class ShareableContentDatabaseManager
             }
         }
 
-        return InTurn(Check());
+        return InTurn(Check(), isUnbidden: true);
     }
 
     public IEnumerator StartSync(bool startedByUser = false) => InTurn(PerformUserSync(startedByUser));
@@ -197,7 +197,7 @@ public sealed partial class ShareableContentDatabaseManager
             unsentChanges++;
             StoreUnfinished();
             Settings.Save();
-            yield return InTurn(Send());
+            yield return InTurn(Send(), isUnbidden: true);
             unsentChanges--;
             StoreUnfinished();
         }
@@ -208,7 +208,8 @@ public sealed partial class ShareableContentDatabaseManager
         }
     }
 
-    private IEnumerator InTurn(IEnumerator errand)
+    /// <param name="isUnbidden">Nobody has asked for it, so it is no reason to ask anyone for a password twice.</param>
+    private IEnumerator InTurn(IEnumerator errand, bool isUnbidden = false)
     {
         object ticket = new();
         errands.Add(ticket);
@@ -216,7 +217,11 @@ public sealed partial class ShareableContentDatabaseManager
         {
             // The texts, popups and border that a sync uses are there once the start has loaded.
             yield return Wait.Until(() => errands[0] == ticket && SystemLoader.instance is not { finishedLoading: false });
-            if (Account.IsUserLoggedIn())
+            if (isUnbidden && Account.HasDeclinedToSignIn)
+            {
+                OweFullSync();
+            }
+            else if (Account.IsUserLoggedIn())
             {
                 (signIn, m_syncError) = (Account.SignInCount, false);
                 yield return errand;
