@@ -99,7 +99,7 @@ public sealed partial class UserAccountManager
             }
         }
 
-        Log.Info($"Email: {email}, content Id: {shareableContentId}");
+        Log.Info($"Content Id: {shareableContentId}");
         return GetResponseFromDatabase(
             "account_contains_shareable_content.php", [("email", email), ("contentId", shareableContentId)], Read,
             () => Popups.OpenNoConnectionPopup(), _ => (errorAction ?? Popups.OpenUserAccountsUnknownError)());

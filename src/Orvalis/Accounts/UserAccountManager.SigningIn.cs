@@ -22,7 +22,6 @@ public sealed partial class UserAccountManager
         PopupInputField emailField, PopupInputField passwordField, PopupWindow window, Action? userLogsInAction = null)
     {
         (string address, string secret) = (emailField.Text.Trim(), passwordField.Text.Trim());
-        Log.Info("UserAccountManager - LogInCheckEmailAndPasswordValidityFromPopup: Email Entered: " + address);
         if (window.GivesWayOffline())
         {
             yield break;
@@ -145,7 +144,6 @@ public sealed partial class UserAccountManager
             address, () => isFree = true, () => window.GivesWayOffline(), () => emailField.Blame(InvalidEmailID),
             () => isRegistered = true);
 
-        Log.Info("Attempting to Reset Password for Email: " + address);
         yield return Check();
         if (isFree && emailField is null && IsEmailValid(unconfirmedEmail))
         {

@@ -32,7 +32,8 @@ public sealed class AccountJourneys
             SignUp(user);
             Assert.DoesNotContain(LocalizationManager.Text("sign_in"), user.Read());
             ChangeProfile(user);
-            Assert.DoesNotContain(user.Logged, line => line.Contains(Password) || line.Contains(NewPassword));
+            string[] personal = [Password, NewPassword, Email, NewEmail, "Byron", "Augusta"];
+            Assert.DoesNotContain(user.Logged, line => personal.Any(line.Contains));
         }, options);
 
         Assert.All(Directory.GetFiles(home.Path, "*", SearchOption.AllDirectories), file =>

@@ -17,7 +17,6 @@ public partial class QuickviewJSON
     public static QuickviewJSON CreateForFavorite(
         string? timeline, string? gender, string? scene, string? settingsFileName, string? infoText)
     {
-        Log.Info($"Creating Quickview for favorite. info text: {infoText}");
         QuickviewJSON view = Create(timeline, gender, scene, CopyForSavedView(settingsFileName, ViewSettings.INFO_BOX_FAVORITES));
         view.fields.infoLink = infoText;
         return view;
