@@ -71,6 +71,22 @@ public sealed class LabelJourneys
     }, OnSkeleton());
 
     [Fact]
+    public void The_label_of_a_long_structure_points_at_a_part_that_shows_in_a_close_up() => Journey.Run(user =>
+    {
+        const string SciaticNerve = "401083", GreatSaphenousVein = "401404";
+        foreach ((string view, string id) in new[] { ("gluteal_muscles", SciaticNerve), ("ankle_and_foot", GreatSaphenousVein) })
+        {
+            user.Visit(view);
+            VisibilityFunctions.instance.showObjectByID(id);
+            StructureTag label = user.Label(id);
+            user.Settle();
+            user.Keep($"label-of-{id}");
+            AssertPointsAt(user, label);
+            Assert.False(label.isStructureObscured);
+        }
+    });
+
+    [Fact]
     public void Two_fingers_widen_a_label_and_one_without_a_counterpart_hides_in_the_other_body() => Journey.Run(user =>
     {
         user.Visit("human_body");

@@ -53,7 +53,14 @@ public sealed class SecretColorManager
 
     /// <param name="ignoreFadedObjects">Reaches through faded structures to what is behind them.</param>
     public SceneObject? GetStructureAtScreenPoint(Vector2 point, Camera camera, bool ignoreFadedObjects) =>
-        StructuresAt([point], camera, ignoreFadedObjects)[0];
+        GetStructuresAtScreenPoints([point], camera, ignoreFadedObjects)[0];
+
+    /// <summary>One answer for each point, at little more than the cost of one.</summary>
+    public SceneObject?[] GetStructuresAtScreenPoints(IEnumerable<Vector2> points, Camera camera, bool ignoreFadedObjects)
+    {
+        MeshRenderer?[] met = Picking.At(camera, [.. points.Select(OnScreen)], found => StopsAPick(found, ignoreFadedObjects));
+        return Array.ConvertAll(met, found => found is not null && pickable.Contains(found.Owner) ? found.Owner : null);
+    }
 
     /// <summary>
     /// Tells for each point whether it shows the structure that is expected there, or else what it shows. Where several
@@ -65,7 +72,7 @@ public sealed class SecretColorManager
         IReadOnlyDictionary<string, Vector2> points, Camera camera, bool ignoreFadedObjects, bool checkSurroundingPoints)
     {
         Vector2[] offsets = checkSurroundingPoints ? Surroundings : [Vector2.Zero];
-        SceneObject?[] found = StructuresAt(
+        SceneObject?[] found = GetStructuresAtScreenPoints(
             points.SelectMany(entry => offsets.Select(offset => entry.Value + offset)), camera, ignoreFadedObjects);
 
         Dictionary<Vector2, SceneObject?> answers = [];
@@ -104,12 +111,6 @@ public sealed class SecretColorManager
         (withDescendants ? root.SelfAndDescendants() : [root]).Where(UtilityFunctions.Renders);
 
     private static Vector2 OnScreen(Vector2 point) => Vector2.Clamp(point, Vector2.Zero, Screen.Size - Vector2.One);
-
-    private SceneObject?[] StructuresAt(IEnumerable<Vector2> points, Camera camera, bool ignoreFadedObjects)
-    {
-        MeshRenderer?[] met = Picking.At(camera, [.. points.Select(OnScreen)], found => StopsAPick(found, ignoreFadedObjects));
-        return Array.ConvertAll(met, found => found is not null && pickable.Contains(found.Owner) ? found.Owner : null);
-    }
 
     // Of what is no structure, solid things such as the lab table hide what lies behind them; the glass body, shadows,
     // pen strokes and the arrows of AR mode do not.

@@ -167,6 +167,7 @@ public sealed partial class ObjectInspectionCamera
         if (m_lastZoomTime > 0 && Clock.Time - m_lastZoomTime > ZoomSettlingTime)
         {
             m_lastZoomTime = 0;
+            StructureTagManager.instance?.DetermineObscuredStructuresWithTags();
             ViewNavigationController.UpdateViewNavigatorData();
         }
     }

@@ -40,6 +40,9 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
 
     public bool isStructureObscured { get; private set; }
 
+    /// <summary>It has yet to find a part of its structure that can be seen.</summary>
+    internal bool IsNew { get; set; } = true;
+
     /// <summary>In canvas units.</summary>
     public Rect Card => Rect.Between(Place, Place + Size);
 
@@ -191,6 +194,14 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
         Vector2 fractions = from.FractionsOf(Place, Size);
         Owner.Rect.Size = MeasureCard();
         Place = UnnormalizeScreenCoordinates(fractions);
+    }
+
+    /// <param name="spot">None for the structure's usual anchor.</param>
+    internal void AimAt(TagSpot? spot)
+    {
+        leaderLine.Spot = spot;
+        UpdateLeaderLineDisplayOnly();
+        UpdateSprite();
     }
 
     protected override void OnDestroy() => leaderLine.OrNull()?.Owner.Destroy();

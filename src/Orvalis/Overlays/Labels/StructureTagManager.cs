@@ -171,6 +171,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
 
         if (needsObscuredTest && HasAnyTags())
         {
+            AimAtWhatShows();
             DimObscuredTags();
         }
 

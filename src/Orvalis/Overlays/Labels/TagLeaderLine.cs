@@ -26,12 +26,15 @@ public sealed class TagLeaderLine : Component
 
     public bool IsTargetBehindCamera { get; private set; }
 
+    /// <summary>What it points at while the structure's usual anchor is out of sight.</summary>
+    internal TagSpot? Spot { get; set; }
+
     public void InitializeWithStructure(StructureTag tag) => parentTag = tag;
 
     public void UpdatePoint()
     {
         Vector3 point = StructureTagManager.BodyCamera.WorldToScreenPoint(
-            StructureManager.GetStructureMeshWorldCenterPosition(parentTag.fixedStructureID, parentTag.originalStructureID));
+            Spot?.Position ?? StructureManager.GetStructureMeshWorldCenterPosition(parentTag.fixedStructureID, parentTag.originalStructureID));
         IsTargetBehindCamera = !(point.Z > 0);
         if (!IsTargetBehindCamera)
         {

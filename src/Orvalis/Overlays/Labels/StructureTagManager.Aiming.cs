@@ -1,0 +1,90 @@
+using Orvalis.Anatomy;
+using Orvalis.InfoPanel;
+using Orvalis.Input;
+
+namespace Orvalis.Overlays;
+
+// The middle of a long nerve or vessel often lies outside a close-up or below a muscle. Its label then points at a part that
+// can be seen.
+public sealed partial class StructureTagManager
+{
+    private const int SpotsToTry = 60;
+
+    /// <summary>
+    /// A label that points at its usual anchor stays with it while the body is turned, and is dimmed when the anchor is covered.
+    /// </summary>
+    private void AimAtWhatShows()
+    {
+        List<(StructureTag Tag, Aim Aim)> aims = [];
+        foreach (StructureTag tag in Tags)
+        {
+            TagSpot? last = tag.leaderLine.Spot;
+            tag.AimAt(null);
+            bool isInWindow = TagArea.Current.Free.Contains(tag.leaderLine.Target);
+            if (!tag.leaderLine.IsTargetBehindCamera && (tag.IsNew || last is not null || !isInWindow))
+            {
+                IEnumerable<Aim> usual = isInWindow ? [new(null, tag.leaderLine.Target, IsPreferred: true)] : [];
+                aims.AddRange(usual.Concat(AimsInWindow(tag, last)).Select(aim => (tag, aim)));
+            }
+
+            tag.IsNew &= CameraFunctions.instance.animating;
+        }
+
+        if (aims.Count == 0)
+        {
+            return;
+        }
+
+        SceneObject?[] met = SecretColorManager.instance.GetStructuresAtScreenPoints(
+            aims.Select(one => one.Aim.Place * ScalingManager.ScaleFactor), BodyCamera,
+            ViewSettings.GetBoolValue(ViewSettings.LABELS_SEE_THROUGH_FADED));
+        foreach (var ofTag in aims.Zip(met, (one, found) => (one.Tag, one.Aim, Found: found)).GroupBy(one => one.Tag))
+        {
+            SceneObject structure = Shown(ofTag.Key)!;
+            Aim[] clear = [.. ofTag.Where(one => one.Found?.IsWithin(structure) == true).Select(one => one.Aim)];
+            ofTag.Key.AimAt((clear.Length == 0 ? ofTag.First().Aim : BestOf(clear)).Spot);
+        }
+    }
+
+    private static SceneObject? Shown(StructureTag tag) =>
+        KestruneSceneManager.instance.GetStructureByID(tag.GetStructureID()) is { } structure
+            ? VisibilityFunctions.CopyInUse(structure)
+            : null;
+
+    /// <summary>Without a preferred one, that in the midst of what shows.</summary>
+    private static Aim BestOf(Aim[] clear)
+    {
+        Vector2 middle = clear.Aggregate(Vector2.Zero, (sum, aim) => sum + aim.Place) / clear.Length;
+        return clear.MinBy(aim => aim.IsPreferred ? -1 : Vector2.Distance(aim.Place, middle));
+    }
+
+    /// <param name="last">Preferred, so that the line stays put.</param>
+    private List<Aim> AimsInWindow(StructureTag tag, TagSpot? last)
+    {
+        Rect free = TagArea.Current.Free;
+        List<Rect> taken = TakenBesides(tag);
+        List<Aim> aims = [];
+        var window = Rect.Between(Vector2.Zero, Screen.Size);
+        foreach (MeshRenderer part in (Shown(tag)?.GetAllInChildren<MeshRenderer>() ?? [])
+            .Where(part => Framing.OnScreen(part.Bounds, BodyCamera)?.Overlaps(window) != false))
+        {
+            for (int vertex = 0; vertex < part.Mesh?.Positions.Length; vertex++)
+            {
+                var spot = new TagSpot(part, vertex);
+                Vector3 pixel = BodyCamera.WorldToScreenPoint(spot.Position!.Value);
+                Vector2 place = pixel.AsVector2() / ScalingManager.ScaleFactor;
+                if (pixel.Z > 0 && free.Contains(place) && !taken.Exists(panel => panel.Contains(place)))
+                {
+                    aims.Add(new Aim(spot, place, IsPreferred: spot == last));
+                }
+            }
+        }
+
+        int step = aims.Count / SpotsToTry + 1;
+        return [.. aims.Where((aim, index) => aim.IsPreferred || index % step == 0)];
+    }
+
+    /// <param name="Spot">None for the usual anchor.</param>
+    /// <param name="Place">In canvas units.</param>
+    private readonly record struct Aim(TagSpot? Spot, Vector2 Place, bool IsPreferred);
+}
