@@ -153,6 +153,29 @@ public sealed class RoomForBodyJourneys
         }
     }, new StartOptions { Phone = true });
 
+    [Fact]
+    public void On_an_upright_phone_a_stop_of_a_tour_loses_nothing_behind_its_text_or_at_the_edge() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Resize(480, 854);
+        foreach (string tour in new[] { "shoulder_tour", "brain_tour" })
+        {
+            user.Launch(ViewManager.instance.GetViewByID(tour));
+            for (int stop = 1; stop <= 5; stop++)
+            {
+                user.Seconds(3);
+                Vector2[] points =
+                [
+                    .. Model.Drawn().Select(part => part.Require<MeshRenderer>()).SelectMany(part => part.Mesh!.Positions
+                        .Select(vertex => user.Camera.WorldToScreenPoint(part.Owner.PointToWorld(vertex)).AsVector2())),
+                ];
+                Rect all = Rect.Between(points.Aggregate(Vector2.Min), points.Aggregate(Vector2.Max));
+                Assert.True(all.Min.X >= 0 && all.Max.X <= Screen.Width && all.Max.Y <= PanelOnScreen.Y, $"{tour}, {stop}: {all}");
+                user.Click(SubviewTourControl.instance!.nextButton.Owner);
+            }
+        }
+    }, new StartOptions { Phone = true });
+
     private static Rect BodyOnScreen(User user)
     {
         List<Vector2> parts =

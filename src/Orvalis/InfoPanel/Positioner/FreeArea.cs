@@ -6,7 +6,7 @@ namespace Orvalis.InfoPanel;
 public readonly record struct FreeArea(Rect Between, Rect? Panel)
 {
     /// <summary>However tall the box gets, the target is centred in at least this share of the height.</summary>
-    private const float LeastShareForTarget = 0.5f;
+    private const float LeastShareForTarget = 0.33f;
 
     /// <summary>With less than this share of the height below the box, even the narrow strip beside it is of more use.</summary>
     private const float LeastShareBelow = 0.2f;
@@ -54,23 +54,21 @@ public readonly record struct FreeArea(Rect Between, Rect? Panel)
         return IsBelowPanel ? way with { X = 0 } : way with { Y = 0 };
     }
 
-    /// <summary>The least way up or down that brings all of something into the room; none if it is far too tall for that.</summary>
-    public float WayIn(Rect onScreen)
+    /// <summary>The least way that brings all of something into the room; along a side far longer than the room's, none.</summary>
+    public Vector2 WayIn(Rect onScreen)
     {
-        float spare = Rect.Height - onScreen.Height;
-        if (spare < -Rect.Height * EmptyCornersShare)
-        {
-            return 0;
-        }
-
-        float toMiddle = Rect.Center.Y - onScreen.Center.Y;
-        float slack = Math.Max(0, spare / 2 - ClearanceShare * Between.Width);
-        return toMiddle - Math.Clamp(toMiddle, -slack, slack);
+        float clearance = ClearanceShare * Between.Width;
+        return new Vector2(
+            WayIn(Rect.Width, Rect.Center.X - onScreen.Center.X, onScreen.Width, clearance),
+            WayIn(Rect.Height, Rect.Center.Y - onScreen.Center.Y, onScreen.Height, clearance));
     }
 
-    /// <summary>How many times smaller something must show to fit in; 1 for what is too tall even without the box.</summary>
-    public float TimesTooTall(Rect onScreen) =>
-        onScreen.Height > Between.Height * (1 + EmptyCornersShare) ? 1 : Math.Max(1, onScreen.Height / Rect.Height);
+    /// <summary>How many times smaller something must show to fit in. A side that is too long even without the box is let be.</summary>
+    public float TimesTooLarge(Rect onScreen)
+    {
+        Vector2 times = onScreen.Size / Rect.Size, most = Between.Size * (1 + EmptyCornersShare);
+        return Math.Max(1, Math.Max(onScreen.Width > most.X ? 1 : times.X, onScreen.Height > most.Y ? 1 : times.Y));
+    }
 
     /// <summary>Left or down, as far as there is room, out of a box of that size in the upper right corner.</summary>
     public Vector2 WayOutOfCorner(Rect onScreen, Vector2 box)
@@ -86,6 +84,12 @@ public readonly record struct FreeArea(Rect Between, Rect? Panel)
         return isClearBelow && (!isClearBeside || way.Y <= way.X) ? new Vector2(0, -way.Y)
             : isClearBeside ? new Vector2(-way.X, 0)
             : -way;
+    }
+
+    private static float WayIn(float room, float toMiddle, float length, float clearance)
+    {
+        float spare = room - length, slack = Math.Max(0, spare / 2 - clearance);
+        return spare < -room * EmptyCornersShare ? 0 : toMiddle - Math.Clamp(toMiddle, -slack, slack);
     }
 
     private static Rect Common(Rect a, Rect b) =>

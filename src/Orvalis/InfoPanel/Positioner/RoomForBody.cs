@@ -50,7 +50,7 @@ public sealed class RoomForBody : Component
     private (Vector2 Shift, float Spread) glideGoal;
     private Vector2 screenSize;
     private float quietSeconds;
-    private float lift;
+    private Vector2 wayIn;
 
     private Vector2? pressedAt;
     private int knownLandmark = -1;
@@ -262,11 +262,11 @@ public sealed class RoomForBody : Component
             if (!isCameraMoving && (isViewNew || screenSize != Screen.Size))
             {
                 isViewUntouched |= isViewNew;
-                (lift, isViewNew) = (FitWholeView(area, mayShrink: selection is null && noted is null), false);
+                (wayIn, isViewNew) = (FitWholeView(area, mayShrink: selection is null && noted is null), false);
             }
 
             sliceAside = isCameraMoving && CrossSectionController.instance is not null ? sliceAside : WayForSlice(area);
-            goal = noted ?? goal + sliceAside + new Vector2(0, selection is null ? lift : 0);
+            goal = noted ?? goal + sliceAside + (selection is null ? wayIn : Vector2.Zero);
         }
 
         judged = (selection, area, isCameraMoving, BoxHeightAtSlice);
@@ -294,18 +294,18 @@ public sealed class RoomForBody : Component
 
     // An upright phone shows more than a view was framed for: one that aims at the chest would leave room above and cut the feet.
     // Under a box that opens with the view, a whole body must be smaller too.
-    private float FitWholeView(FreeArea area, bool mayShrink)
+    private Vector2 FitWholeView(FreeArea area, bool mayShrink)
     {
         spread = 1;
         if (!InfoBox.LiesOverBody || OnScreen(SceneParent.instance?.Owner) is not { } all)
         {
-            return 0;
+            return Vector2.Zero;
         }
 
         Vector2 target = Orbit.mainCamera.Viewport.Center * Screen.Size + goal;
         Rect usual = Scaled(Moved(all, goal - Shift), target, Orbit.LensSpread);
-        spread = mayShrink ? area.TimesTooTall(usual) : 1;
-        return MathF.Round(area.WayIn(Scaled(usual, target, 1 / spread)));
+        spread = mayShrink ? area.TimesTooLarge(usual) : 1;
+        return Vector2.Round(area.WayIn(Scaled(usual, target, 1 / spread)));
     }
 
     private Vector2 WayForSlice(FreeArea area) =>
