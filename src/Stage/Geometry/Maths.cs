@@ -12,8 +12,6 @@ public static class Maths
 
     public static float Lerp(float from, float to, float share) => float.Lerp(from, to, Clamp01(share));
 
-    public static Vector2 Lerp(Vector2 from, Vector2 to, float share) => Vector2.Lerp(from, to, Clamp01(share));
-
     public static Vector3 Lerp(Vector3 from, Vector3 to, float share) => Vector3.Lerp(from, to, Clamp01(share));
 
     /// <summary>How far <paramref name="value"/> lies on the way between the two, 0 where they are equal.</summary>

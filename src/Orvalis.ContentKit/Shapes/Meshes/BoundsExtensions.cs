@@ -7,8 +7,6 @@ public static class BoundsExtensions
     {
         public static Bounds Empty => new(new Vector3(float.MaxValue), new Vector3(float.MinValue));
 
-        public bool IsEmpty => box.Min.X > box.Max.X;
-
         public static Bounds Around(IEnumerable<Bounds> boxes) => boxes.Aggregate(Bounds.Empty, (all, next) => all.With(next));
 
         public Bounds With(Vector3 point) => new(Vector3.MinNative(box.Min, point), Vector3.MaxNative(box.Max, point));

@@ -49,8 +49,6 @@ public sealed class ColorManager : Component
         colors.ForEach(entry => colorsDict.TryAdd(entry.id, entry.color));
     }
 
-    public bool HasColor(string id) => colorsDict.ContainsKey(id);
-
     /// <summary>An ID that the table lacks gives the "error" colour.</summary>
     public Color GetColor(string? id)
     {
