@@ -137,8 +137,8 @@ internal sealed class ShapeRow
         }
 
         float[] n = Source.ParseNumbers(Source["folds"], "folds", 5);
-        var folds = new Folds(n[0], n[1], new Vector3(n.AsSpan(2)));
-        Require(folds.Period > 0 && folds.Direction != Vector3.Zero, "folds need a period and a direction");
+        var folds = new Folds(n[0], n[1], new Vector2(n[2], n[3]), n[4]);
+        Require(folds.Period > 0, "folds need a period");
         return folds;
     }
 

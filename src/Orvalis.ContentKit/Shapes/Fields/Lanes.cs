@@ -72,6 +72,18 @@ internal readonly record struct Lanes(Floats X, Floats Y, Floats Z)
         return Vector256.ConvertToSingle(exponent) * 0.6931472f + s * series;
     }
 
+    /// <summary>The angle of the way (x, y) against the x axis, from -pi to pi; good to a thousandth.</summary>
+    public static Floats Angle(Floats y, Floats x)
+    {
+        Floats high = Vector256.Abs(y), wide = Vector256.Abs(x);
+        Floats slope = Vector256.MinNative(high, wide) / Vector256.MaxNative(Vector256.MaxNative(high, wide), All(1e-6f));
+        Floats square = slope * slope;
+        Floats angle = slope + slope * square * (All(-0.3276228f) + square * (All(0.1593142f) - square * 0.0464965f));
+        angle = Vector256.ConditionalSelect(Vector256.GreaterThan(high, wide), All(MathF.PI / 2) - angle, angle);
+        angle = Vector256.ConditionalSelect(Vector256.LessThan(x, Floats.Zero), All(MathF.PI) - angle, angle);
+        return Vector256.CopySign(angle, y);
+    }
+
     /// <summary>The larger of two values, with the corner between them rounded over about the given width.</summary>
     [MethodImpl(Inline)]
     public static Floats SmoothMax(Floats a, Floats b, float width) =>
