@@ -40,7 +40,7 @@ try
             Console.WriteLine(breaches.Length == 0 ? "The body breaks no rule." : string.Join(Environment.NewLine, breaches));
             return breaches.Length == 0 ? 0 : 1;
         case ["quizzes", var pack]:
-            PackChecker.Check(pack, asked => Console.WriteLine($"{asked.Reach}\t{asked.Quiz}\t{asked.Body}\t{asked.Question}"));
+            PackChecker.Check(pack, asked => Console.WriteLine($"{asked.Samples}\t{asked.Quiz}\t{asked.Body}\t{asked.Question}"));
             return 0;
         case ["distance", var content, var scene, var reference]:
             var distances = ReferenceComparison.Measure(Path.Combine(content, "body"), scene, reference);

@@ -11,7 +11,7 @@ public static class PackChecker
 {
     /// <summary>Uses the world, and leaves it empty.</summary>
     /// <param name="noteQuestion">Is told what it takes to answer each question of the quizzes.</param>
-    public static IReadOnlyList<Problem> Check(string packFolder, Action<QuestionReach>? noteQuestion = null)
+    public static IReadOnlyList<Problem> Check(string packFolder, Action<QuestionSight>? noteQuestion = null)
     {
         World.Clear();
         Resources.AddRoot(packFolder);
@@ -31,7 +31,7 @@ public static class PackChecker
         }
     }
 
-    private static void Check(AppDataRootJSONFields root, Findings findings, Action<QuestionReach>? noteQuestion)
+    private static void Check(AppDataRootJSONFields root, Findings findings, Action<QuestionSight>? noteQuestion)
     {
         findings.Texts(ContentPaths.AppDataRoot, root.appTitle, root.appCopyright);
         findings.Icons(ContentPaths.AppDataRoot, LookFiles.ApplicationIcon);

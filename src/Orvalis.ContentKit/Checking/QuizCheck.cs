@@ -6,23 +6,21 @@ using Placed = Orvalis.ContentKit.Checking.SampledView.Placed;
 namespace Orvalis.ContentKit.Checking;
 
 /// <summary>
-/// Proves that each question can be answered: its answer can be seen and clicked in both bodies, counts on both sides, and is not
+/// Proves that each question can be answered: its answer lies in plain sight in both bodies, counts on both sides, and is not
 /// given away by the question.
 /// </summary>
 internal sealed partial class QuizCheck(Findings findings, SceneCheck scenes)
 {
-    /// <summary>About forty pixels, before any zooming.</summary>
-    private const int LeastSamples = 10;
-
-    private const int MostCuts = 3;
+    /// <summary>About sixty pixels. "Show answer" highlights, but neither turns the body nor cuts anything away.</summary>
+    private const int LeastSamples = 16;
 
     private static readonly string[] Bodies = [GenderController.Male, GenderController.Female];
 
     private readonly Dictionary<string, Wording> wordings = Languages.All.ToDictionary(language => language, Wording.Load);
 
-    public List<QuestionReach> Check(IEnumerable<QuickviewJSON> views)
+    public List<QuestionSight> Check(IEnumerable<QuickviewJSON> views)
     {
-        List<Func<QuestionReach[]>> looks = [];
+        List<Func<QuestionSight[]>> looks = [];
         foreach (QuickviewJSON quiz in views.Where(view => view.IsQuiz()))
         {
             if (scenes.Objects(quiz.GetScene() ?? "", ContentPaths.Quickviews) is { } objects)
@@ -31,43 +29,28 @@ internal sealed partial class QuizCheck(Findings findings, SceneCheck scenes)
             }
         }
 
-        List<QuestionReach> reaches = [.. looks.AsParallel().AsOrdered().SelectMany(look => look())];
-        foreach (QuestionReach lost in reaches.Where(question => question.Reach == Reach.Never))
+        List<QuestionSight> sights = [.. looks.AsParallel().AsOrdered().SelectMany(look => look())];
+        foreach (QuestionSight lost in sights.Where(question => question.Samples < LeastSamples))
         {
             Fail(ProblemKind.Unanswerable, lost.Quiz, lost.Question,
-                $"has no answer that can be clicked in the {lost.Body} body");
+                $"has no answer in plain sight in the {lost.Body} body");
         }
 
-        return reaches;
+        return sights;
     }
 
     private static string NameOf(SceneObject structure) => SidedName.Of(structure.Name.Split('#')[0]).Name;
 
-    private static QuestionReach[] Look(
-        string quiz, string body, Placed[] shown, CameraPose pose, bool mayDissect,
-        List<(string Text, HashSet<SceneObject> Answers)> asked)
+    private static QuestionSight[] Look(
+        string quiz, string body, Placed[] shown, CameraPose pose, List<(string Text, HashSet<SceneObject> Answers)> asked)
     {
-        CameraPose[] poses =
-        [
-            pose, pose with { Yaw = pose.Yaw + 180 }, pose with { Yaw = pose.Yaw + 90 }, pose with { Yaw = pose.Yaw - 90 },
-            pose with { Pitch = 70 }, pose with { Pitch = -70 },
-        ];
-        Lazy<SampledView>[] sights = Array.ConvertAll(poses, from => new Lazy<SampledView>(() => new SampledView(shown, from)));
-        return [.. asked.Select(question => new QuestionReach(
-            quiz, question.Text, body, ReachOf([.. shown.Where(mesh => question.Answers.Contains(mesh.Selects))])))];
-
-        Reach ReachOf(Placed[] targets) => Array.FindIndex(sights, sight => sight.Value.SamplesOf(targets) >= LeastSamples) switch
-        {
-            0 => Reach.AtOnce,
-            > 0 => Reach.AfterTurning,
-            _ when mayDissect && sights.Any(sight => sight.Value.SamplesOf(targets, MostCuts) >= LeastSamples) =>
-                Reach.AfterDissecting,
-            _ => Reach.Never,
-        };
+        var sight = new SampledView(shown, pose);
+        return [.. asked.Select(question => new QuestionSight(
+            quiz, question.Text, body, sight.SamplesOf(shown.Where(mesh => question.Answers.Contains(mesh.Selects)))))];
     }
 
     /// <summary>Reads the scene here; what it answers needs nothing but meshes, and may run on any thread.</summary>
-    private List<Func<QuestionReach[]>> Prepare(QuickviewJSON quiz, IReadOnlyDictionary<string, SceneObject> objects)
+    private List<Func<QuestionSight[]>> Prepare(QuickviewJSON quiz, IReadOnlyDictionary<string, SceneObject> objects)
     {
         string id = quiz.GetViewID() ?? "", script = quiz.GetTimeline() ?? "";
         string[] bodies = Bodies.Contains(quiz.GetGender()) ? [quiz.GetGender()!] : Bodies;
@@ -99,9 +82,8 @@ internal sealed partial class QuizCheck(Findings findings, SceneCheck scenes)
             return [];
         }
 
-        bool mayDissect = quiz.GetBoolValue(ViewSettings.DISSECT) || quiz.GetBoolValue(ViewSettings.HIDE);
-        return [.. bodies.Select(body => (Func<QuestionReach[]>)(() =>
-            Look(id, body, Array.FindAll(shown, mesh => mesh.IsIn(body)), pose, mayDissect, asked)))];
+        return [.. bodies.Select(body => (Func<QuestionSight[]>)(() =>
+            Look(id, body, Array.FindAll(shown, mesh => mesh.IsIn(body)), pose, asked)))];
     }
 
     private void CheckNamesakes(string quiz, string question, HashSet<SceneObject> answers, Placed[] shown)

@@ -14,41 +14,17 @@ internal sealed class SampledView
 
     private const float Near = 0.05f;
 
-    private readonly IReadOnlyList<Placed> meshes;
     private readonly CameraPose pose;
-    private readonly Dictionary<Placed, int> samples = [];
+    private readonly Dictionary<Placed, int> samples;
 
     public SampledView(IReadOnlyList<Placed> meshes, CameraPose pose)
     {
-        (this.meshes, this.pose) = (meshes, pose);
-        foreach (Placed mesh in NearestOf(meshes).Mesh.OfType<Placed>())
-        {
-            samples[mesh] = samples.GetValueOrDefault(mesh) + 1;
-        }
+        this.pose = pose;
+        samples = NearestOf(meshes).OfType<Placed>().CountBy(mesh => mesh).ToDictionary();
     }
 
     /// <summary>At how many samples a click meets one of these.</summary>
     public int SamplesOf(IEnumerable<Placed> targets) => targets.Sum(samples.GetValueOrDefault);
-
-    /// <summary>The same, when so many meshes may be cut away at the spot first.</summary>
-    public int SamplesOf(IReadOnlyCollection<Placed> targets, int cuts)
-    {
-        (float[] nearness, Placed?[] last) = NearestOf(targets);
-        int[] covers = new int[nearness.Length];
-        foreach (Placed mesh in meshes.Except(targets))
-        {
-            Draw(mesh, (sample, near) =>
-            {
-                if (near > nearness[sample] && last[sample] != mesh)
-                {
-                    last[sample] = mesh;
-                    covers[sample]++;
-                }
-            });
-        }
-
-        return covers.Where((count, sample) => nearness[sample] > 0 && count <= cuts).Count();
-    }
 
     private static float Cross(Vector3 from, Vector3 to, float x, float y) =>
         (to.X - from.X) * (y - from.Y) - (to.Y - from.Y) * (x - from.X);
@@ -75,7 +51,7 @@ internal sealed class SampledView
         }
     }
 
-    private (float[] Nearness, Placed?[] Mesh) NearestOf(IEnumerable<Placed> drawn)
+    private Placed?[] NearestOf(IEnumerable<Placed> drawn)
     {
         (float[] nearness, var nearest) = (new float[Side * Side], new Placed?[Side * Side]);
         foreach (Placed mesh in drawn)
@@ -89,7 +65,7 @@ internal sealed class SampledView
             });
         }
 
-        return (nearness, nearest);
+        return nearest;
     }
 
     /// <param name="visit">Gets each covered sample with the reciprocal of its depth.</param>

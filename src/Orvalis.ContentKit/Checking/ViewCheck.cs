@@ -49,7 +49,7 @@ internal sealed partial class ViewCheck
         }
     }
 
-    public List<QuestionReach> CheckQuizzes() => new QuizCheck(findings, scenes).Check(views);
+    public List<QuestionSight> CheckQuizzes() => new QuizCheck(findings, scenes).Check(views);
 
     public void CheckExploreView(string namedIn, string entryId)
     {

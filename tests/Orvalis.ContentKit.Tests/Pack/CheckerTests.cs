@@ -21,13 +21,12 @@ public sealed class CheckerTests
     });
 
     [Fact]
-    public void The_real_pack_is_sound_and_most_answers_show_as_soon_as_they_are_asked_for()
+    public void The_real_pack_is_sound_and_has_its_quizzes()
     {
-        List<QuestionReach> asked = [];
+        List<QuestionSight> asked = [];
         Assert.Empty(PackChecker.Check(Folders.RealPack, asked.Add).Select(problem => problem.ToString()));
         Assert.True(asked.DistinctBy(question => question.Quiz).Count() >= 40);
         Assert.True(asked.DistinctBy(question => (question.Quiz, question.Question)).Count() >= 450);
-        Assert.True(asked.Count(question => question.Reach == Reach.AtOnce) >= 0.9 * asked.Count);
     }
 
     [Theory]
@@ -100,10 +99,9 @@ public sealed class CheckerTests
         JsonArray views = JsonNode.Parse(File.ReadAllText(pack[Views]))!.AsArray();
         JsonNode Quiz(string id) => views.Select(view => view!["fields"]!).First(fields => (string)fields["id"]! == id);
 
-        // The skeleton is buried under the skin, and nothing may be cut away.
+        // The skeleton is buried under the skin.
         JsonNode skeleton = Quiz("quiz_skeleton");
         skeleton["timeline"] = skeleton["timeline"] + "{0||enableRender|~001540}";
-        skeleton["customData"] = """{"dissect":false,"hide":false}""";
         skeleton["quizQuestions"]![0]!["fields"]!["answers"] = JsonNode.Parse("""[{"sys":{"id":"structure_000854"}}]""");
         Quiz("quiz_carpals")["quizQuestions"]![3]!["fields"]!["answers"] = new JsonArray();
         File.WriteAllText(pack[Views], views.ToText());
