@@ -45,6 +45,7 @@ public sealed class ViewTests
         Assert.Equal("rotator_cuff", OfferedFor("Supraspinatus, L").First());
         Assert.Contains("female_pelvic_organs", OfferedFor("Urinary bladder", Sex.Female));
         Assert.DoesNotContain("male_pelvic_organs", OfferedFor("Urinary bladder", Sex.Female));
+        Assert.Empty(views.Where(view => !links.RelatedTo(view).Any()).Select(view => view.Id));
     }
 
     [Theory]
