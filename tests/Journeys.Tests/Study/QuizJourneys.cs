@@ -100,6 +100,23 @@ public sealed class QuizJourneys
     });
 
     [Fact]
+    public void What_is_worth_another_look_is_the_valve_that_was_asked_for_and_not_its_first_cusp() => Journey.Run(user =>
+    {
+        user.Visit("quiz_heart_inside");
+        while (Quiz.IsAskingQuestion())
+        {
+            Submit(user, user.Structure("000705"));
+            user.Click(QuizBlock.showAnswerButton.Owner);
+            Assert.StartsWith("The correct answer is now", Prompt);
+            user.Click(QuizBlock.submitOrNextButton.Owner);
+        }
+
+        Assert.Superset(
+            new HashSet<string> { "Pulmonary valve", "Aortic valve", "Sinuatrial node (SA node)" },
+            Quiz.MissedIDs.Select(id => StructureManager.GetStructureName(id)!).ToHashSet());
+    });
+
+    [Fact]
     public void A_cut_too_many_is_undone_without_costing_an_attempt() => Journey.Run(user =>
     {
         user.Visit("quiz_skeleton");

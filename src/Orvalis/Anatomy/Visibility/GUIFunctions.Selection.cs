@@ -45,12 +45,13 @@ public sealed partial class GUIFunctions
 
     public void TrackAndShowChildren(string id, SceneObject parent) => TrackChildren(id, parent, RecordedVisibility.Shown);
 
-    private static bool IsOfCurrentBody(SceneObject structure) =>
-        structure.Layer != (GenderController.instance.IsGenderMale() ? Layers.Female : Layers.Male);
-
-    private static bool IsWhollySelected(SceneObject structure) => UtilityFunctions.Renders(structure)
+    /// <summary>Whether it or, of a group, every member of the current body is selected.</summary>
+    internal static bool IsWhollySelected(SceneObject structure) => UtilityFunctions.Renders(structure)
         ? Looks.IsSelected(structure) || Looks.IsSelected(VisibilityFunctions.CopyInUse(structure))
         : structure.Children.Where(IsOfCurrentBody).All(IsWhollySelected);
+
+    private static bool IsOfCurrentBody(SceneObject structure) =>
+        structure.Layer != (GenderController.instance.IsGenderMale() ? Layers.Female : Layers.Male);
 
     private OrderedDictionary<string, SceneObject> Handled(RecordedVisibility look) => look switch
     {

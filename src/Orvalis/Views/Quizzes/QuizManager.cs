@@ -28,14 +28,15 @@ public sealed class QuizManager
     /// <summary>The ID of what was handed in last. The selection may have moved on since.</summary>
     public string SubmittedID { get; private set; } = "";
 
-    /// <summary>The ID of the answer that the verdict speaks of: the one that was found, or the first that was shown.</summary>
+    /// <summary>The ID of the answer that the verdict speaks of: the one that was found, or what was shown.</summary>
     public string AnswerID { get; private set; } = "";
 
     /// <summary>The answers that had to be shown, in the order in which they were asked.</summary>
     public IReadOnlyList<string> MissedIDs => missedIDs;
 
     /// <summary>False once the user has clicked on from it.</summary>
-    public bool IsAnswerSelected => Selection.SelectedObjects.Any(selected => UtilityFunctions.getID(selected) == AnswerID);
+    public bool IsAnswerSelected => KestruneSceneManager.instance.GetStructureByID(AnswerID) is { } answer
+        && Selection.SelectedObjects.Any(selected => selected.IsWithin(answer));
 
     private static SelectionFunctions Selection => SelectionFunctions.instance;
 
@@ -224,15 +225,25 @@ public sealed class QuizManager
     private void SelectCorrectAnswer()
     {
         List<SceneObject> answers = CorrectAnswers();
-        (m_remainingTries, AnswerID) = (0, answers is [var first, ..] ? UtilityFunctions.getID(first) : "");
-        missedIDs.AddRange(answers.Take(1).Select(UtilityFunctions.getID));
         Selection.deselectAll(ContentBoxMode.DoNotUpdate);
         foreach (SceneObject answer in answers)
         {
             VisibilityFunctions.instance.showObjectByID(UtilityFunctions.getID(answer));
             Selection.selectObject(answer, ContentBoxMode.BubbledUp);
         }
+
+        (m_remainingTries, AnswerID) = (0, answers is [var first, ..] ? UtilityFunctions.getID(WholeOf(first, answers)) : "");
+        if (AnswerID != "")
+        {
+            missedIDs.Add(AnswerID);
+        }
     }
+
+    // Of a valve in parts every part is an answer, but the valve is what was asked for, and not its first cusp.
+    private static SceneObject WholeOf(SceneObject part, List<SceneObject> answers) =>
+        part.Parent is { } group && GUIFunctions.IsWhollySelected(group) && answers.Count(answer => answer.IsWithin(group)) > 1
+            ? WholeOf(group, answers)
+            : part;
 
     private void Enter(QuizState state)
     {
