@@ -130,6 +130,17 @@ public sealed class QuizJourneys
         Assert.StartsWith("Correct!", Prompt);
         user.Click(QuizBlock.submitOrNextButton.Owner);
         Assert.False(Model.History.ShouldUndoBeAvailable());
+
+        // Who has flown through the body gets back to where the question was asked.
+        question = Prompt;
+        float distance = ObjectInspectionCamera.instance.DistanceFromPivot;
+        user.Choose(UtilityFunctions.getID(Answer));
+        user.Press(Key.H);
+        ObjectInspectionCamera.instance.UpdateCamera(-1);
+        user.Click(MainMenuScreen.instance.bottomBar.refreshButton!.Owner);
+        user.Settle();
+        Assert.Equal((question, 3, false), (Prompt, Quiz.TriesRemaining(), Model.Looks.IsHidden(Answer)));
+        Assert.Equal(distance, ObjectInspectionCamera.instance.DistanceFromPivot, 0.01f);
     });
 
     private static void Pick(User user, SceneObject structure)
