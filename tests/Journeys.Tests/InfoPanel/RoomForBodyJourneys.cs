@@ -158,7 +158,7 @@ public sealed class RoomForBodyJourneys
     {
         SceneRenderer.Quality = PictureQuality.Draft;
         user.Resize(480, 854);
-        foreach (string tour in new[] { "shoulder_tour", "brain_tour" })
+        foreach (string tour in new[] { "food_tour", "brain_tour" })
         {
             user.Launch(ViewManager.instance.GetViewByID(tour));
             for (int stop = 1; stop <= 5; stop++)

@@ -96,7 +96,7 @@ internal sealed class SeriesScene
             ?? (nodes[row] = AddNode($"{row.Name.Split('#')[0]}#{(row.HasShape ? "" : "dummy")}~{row.Id}{slice.Suffix}",
                 NodeOf(row.Parent)));
         HashSet<string> anchored = [];
-        foreach (SlabPart part in cut.Parts.OrderByDescending(part => part.Depth))
+        foreach (SlabPart part in cut.Parts.OrderByDescending(part => (cut.Pins.Contains(part), part.Depth)))
         {
             JsonObject node = part.Piece.Row is { } row ? NodeOf(row) : AddNode($"Filler#~{part.Piece.Id}{slice.Suffix}", top);
             var mesh = new DrawnMesh(part.Mesh, frame, material, 1, isInAtlas: true);
