@@ -6,14 +6,10 @@ namespace Stage.Hosting;
 /// Gives memory back to the system while the user rests. The garbage collector, the C library and the driver each keep
 /// the most that they ever needed, and together that is as much again as the program uses. Tidying holds up a frame for a
 /// tenth of a second and slows the next picture, so it waits for a rest that is likely to last, and for enough to gain.
-/// In shorter pauses only the garbage goes.
 /// </summary>
 public static class Housekeeping
 {
     private const double RestBefore = 3.5;
-
-    /// <summary>Longer than the gaps within one action. What the next picture needs is kept then.</summary>
-    private const double PauseBefore = 0.7;
 
     /// <summary>More than turning the body takes again after each tidying.</summary>
     private const long MuchToGain = 160 << 20;
@@ -30,9 +26,8 @@ public static class Housekeeping
     private const long MostForSmallerCopies = 12 << 20;
 
     private static long residentAfterLast;
-    private static long residentAfterPause;
     private static long managedAfterLast;
-    private static double lastRest;
+    private static bool isResting;
 
     // Buffers of sizes that the window had before are seldom of use again.
     static Housekeeping() => Screen.Resized += () => residentAfterLast = 0;
@@ -40,15 +35,13 @@ public static class Housekeeping
     /// <summary>Whoever keeps something large only in case it is wanted again lets go of it now.</summary>
     public static event Action? Tidying;
 
-    private static bool HasMuchGarbage => GC.GetTotalMemory(forceFullCollection: false) - managedAfterLast > MuchGrowth;
-
     /// <summary>
     /// For a moment that a tenth of a second more does not lengthen noticeably, such as the end of a load. Loading leaves much
     /// garbage among what lasts, where the collector would not look for minutes.
     /// </summary>
     public static void CompactAfterLoad()
     {
-        if (HasMuchGarbage)
+        if (GC.GetTotalMemory(forceFullCollection: false) - managedAfterLast > MuchGrowth)
         {
             Compact();
         }
@@ -59,14 +52,9 @@ public static class Housekeeping
     /// <param name="rest">Seconds since anything was touched, drawn or loaded.</param>
     internal static void Continue(double rest)
     {
-        double before = lastRest;
-        lastRest = rest;
-        if (before < PauseBefore && rest >= PauseBefore)
-        {
-            GiveBackUnused();
-        }
-
-        if (before < RestBefore && rest >= RestBefore && Environment.WorkingSet is var resident
+        bool wasResting = isResting;
+        isResting = rest >= RestBefore;
+        if (isResting && !wasResting && Environment.WorkingSet is var resident
             && resident - residentAfterLast > (resident > Large && residentAfterLast < Large ? LittleToGain : MuchToGain))
         {
             GiveBackAll();
@@ -87,27 +75,7 @@ public static class Housekeeping
         GpuObject.Tidy();
         SKGraphics.PurgeResourceCache();
         CLibrary.ReturnFreedMemory();
-        residentAfterLast = residentAfterPause = Environment.WorkingSet;
-    }
-
-    private static void GiveBackUnused()
-    {
-        bool isLarge = Environment.WorkingSet is var resident && resident > Large && resident - residentAfterPause > MuchGrowth;
-        if (isLarge)
-        {
-            Tidying?.Invoke();
-        }
-
-        if (isLarge || HasMuchGarbage)
-        {
-            Compact();
-        }
-
-        if (isLarge)
-        {
-            CLibrary.ReturnFreedMemory();
-            residentAfterPause = Environment.WorkingSet;
-        }
+        residentAfterLast = Environment.WorkingSet;
     }
 
     private static void Compact()
