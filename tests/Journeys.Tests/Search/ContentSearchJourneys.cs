@@ -88,7 +88,17 @@ public sealed class ContentSearchJourneys
         Assert.Equal((false, false), (whole.IsOpen(), Content.IsOpen()));
         Assert.True(VisibilityFunctions.instance.IsObjectVisible(chosen));
 
+        // Whoever still clicks "Show more" while the search slides away wants to see the body.
         user.OpenSearch();
+        user.Retype("nerve");
+        user.Settle();
+        AssetContainerElement leaving = Group("structures");
+        Content.CancelButton();
+        leaving.ExpandButton();
+        user.Settle();
+        Assert.Equal((false, false), (whole.IsOpen(), Content.IsOpen()));
+
+        user.Click(MainMenuScreen.instance.bottomBar.searchButton.Owner);
         user.Retype("iliacus, left");
         user.Click(Group("structures").contents[0].Owner);
         user.Until(() => !Views.IsLaunching);

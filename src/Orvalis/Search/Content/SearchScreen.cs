@@ -10,7 +10,6 @@ public sealed class SearchScreen : SearchScreenBase
 {
     private string lastQuery = "";
     private string savedQuery = "";
-    private bool isLeaving;
     private bool isReady;
 
     public static SearchScreen? instance
@@ -25,6 +24,9 @@ public sealed class SearchScreen : SearchScreenBase
 
     public required SceneObject nothingFound { get; init; }
 
+    /// <summary>Whether it is on its way out, or has gone.</summary>
+    public bool IsLeaving { get; private set; }
+
     protected override bool OpensContainers => false;
 
     /// <summary>Whether a trimmed query starts a search. In Japanese and Chinese one character is a word.</summary>
@@ -33,7 +35,7 @@ public sealed class SearchScreen : SearchScreenBase
 
     public override void AnimateIn()
     {
-        isLeaving = false;
+        IsLeaving = false;
         base.AnimateIn();
         SlidingAlertManager.instance.CloseAlertsFromMenuIfNeeded();
         UIBarManager.instance?.UpdateNotesAndDraw();
@@ -56,12 +58,12 @@ public sealed class SearchScreen : SearchScreenBase
 
     public override void AnimateOut()
     {
-        if (!IsOpen() || isLeaving)
+        if (!IsOpen() || IsLeaving)
         {
             return;
         }
 
-        isLeaving = true;
+        IsLeaving = true;
         savedQuery = input.Text;
         Focus.Clear();
         StructureSearchScreen.instance?.AnimateOut();
@@ -123,7 +125,7 @@ public sealed class SearchScreen : SearchScreenBase
         ShareableContentManager.instance.onSortContent += SearchAgain;
         ViewManager.instance.onPrepareForNewView += () =>
         {
-            if (IsOpen() && !isLeaving)
+            if (IsOpen() && !IsLeaving)
             {
                 KestruneAnalyticsWrapper.doEventHit(Category, "Search: Views");
                 AnimateOut();
@@ -141,7 +143,7 @@ public sealed class SearchScreen : SearchScreenBase
     // One of the user's items can be deleted among the results, and a synchronisation can take it away meanwhile.
     private void SearchAgain()
     {
-        if (IsOpen() && !isLeaving && lastQuery.Trim() != "")
+        if (IsOpen() && !IsLeaving && lastQuery.Trim() != "")
         {
             savedQuery = lastQuery;
             AppSearchManager.Instance.PerformSearch(lastQuery);
@@ -171,6 +173,6 @@ public sealed class SearchScreen : SearchScreenBase
     private IEnumerator CoverBody()
     {
         yield return Wait.While(IsAnimating);
-        ObjectInspectionCamera.instance.mainCamera.Enabled &= isLeaving;
+        ObjectInspectionCamera.instance.mainCamera.Enabled &= IsLeaving;
     }
 }

@@ -13,8 +13,14 @@ public sealed class StructureSearchScreen : SearchScreenBase
 
     public required Text searchText { get; init; }
 
+    /// <summary>Not while the search is on its way out, for the whole group would stay in front of the body.</summary>
     public void Open(AssetContainer container, string query)
     {
+        if (SearchScreen.instance is { IsLeaving: true })
+        {
+            return;
+        }
+
         AnimateIn();
         searchText.Value = query;
         rememberedState.lastScrollPos = 1;
