@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 
 namespace Orvalis.Search;
 
@@ -19,7 +20,7 @@ public static class SearchText
         StringComparer.Create(CultureInfo.GetCultureInfo(language), ignoreCase: false);
 
     /// <summary>In lower case and as it is typed: "coeur" for "cœur", with the plain apostrophe, without soft hyphens.</summary>
-    public static string Lower(string text) => text.ToLowerInvariant()
+    public static string Lower(string text) => Ascii.IsValid(text) ? text.ToLowerInvariant() : text.ToLowerInvariant()
         .Replace("œ", "oe").Replace("æ", "ae").Replace("\u00AD", "").Replace('\u2019', '\'').Replace('\u2018', '\'');
 
     /// <summary>As <see cref="Lower"/>, without leading notes in brackets and without the language's accents.</summary>

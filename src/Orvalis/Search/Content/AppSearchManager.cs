@@ -63,13 +63,18 @@ public sealed class AppSearchManager
         AddNames(hits, query);
         AddWords(hits, query);
 
-        ILookup<AssetContainerType?, KestruneAsset> groups = hits.All.ToLookup(GroupOf);
-        return new(GroupOrder.Where(group => groups.Contains(group))
-            .Select(group => KeyValuePair.Create(group, hits.Sort(groups[group].Select(WithSortName)))));
-    }
+        var groups = GroupOrder.ToDictionary(group => group, _ => new List<KestruneAsset>());
+        foreach (KestruneAsset hit in hits.All)
+        {
+            if (GroupOf(hit) is { } group)
+            {
+                groups[group].Add(new(hit.type, hit.system, hit.id, hit.priority, hit.matchingWord));
+            }
+        }
 
-    private static KestruneAsset WithSortName(KestruneAsset hit) =>
-        new(hit.type, hit.system, hit.id, hit.priority, hit.matchingWord);
+        return new(GroupOrder.Where(group => groups[group].Count > 0)
+            .Select(group => KeyValuePair.Create(group, hits.Sort(groups[group]))));
+    }
 
     private static AssetContainerType? GroupOf(KestruneAsset hit) => hit.type switch
     {
@@ -98,15 +103,16 @@ public sealed class AppSearchManager
 
     private static void AddNames(SearchHits hits, string query)
     {
-        IEnumerable<KestruneAsset> named =
-        [
-            .. ViewManager.instance.Search(query),
-            .. ShareableContentManager.instance.Search(query),
-            .. GenericLandmarkManager.Search(query),
-        ];
-        foreach (KestruneAsset hit in named)
+        Add(ViewManager.instance.Search(query));
+        Add(ShareableContentManager.instance.Search(query));
+        Add(GenericLandmarkManager.Search(query));
+
+        void Add(List<KestruneAsset> named)
         {
-            hits.Add(hit.type, hit.system, hit.id, hit.priority);
+            foreach (KestruneAsset hit in named)
+            {
+                hits.Add(hit.type, hit.system, hit.id, hit.priority);
+            }
         }
     }
 

@@ -18,14 +18,20 @@ public static class AnatomyRanking
 {
     /// <param name="structures">In alphabetical order, which equal matches keep.</param>
     /// <param name="term">Folded. Nothing matches an empty one.</param>
-    public static List<AnatomySearchResult> Rank(IEnumerable<AnatomySearchResult> structures, string term) =>
-    [
-        .. structures.Select(structure => (Structure: structure, Key: term == "" ? 0 : KeyOf(structure, term)))
-            .Where(hit => hit.Key != AnatomySearchPriority.None)
-            .OrderByDescending(hit => (int)hit.Key)
-            .ThenBy(hit => PlaceWithin(hit.Key, hit.Structure, term))
-            .Select(hit => hit.Structure),
-    ];
+    public static List<AnatomySearchResult> Rank(IEnumerable<AnatomySearchResult> structures, string term)
+    {
+        List<Match> matches = [];
+        foreach (AnatomySearchResult structure in structures)
+        {
+            if (term != "" && KeyOf(structure, term) is not AnatomySearchPriority.None and var key)
+            {
+                matches.Add(new Match(structure, (int)key, PlaceWithin(key, structure, term), matches.Count));
+            }
+        }
+
+        matches.Sort();
+        return matches.ConvertAll(match => match.Structure);
+    }
 
     private static AnatomySearchPriority KeyOf(AnatomySearchResult structure, string term)
     {
@@ -54,5 +60,16 @@ public static class AnatomyRanking
         }
 
         return place;
+    }
+
+    // No struct, for the reason that SearchHits gives.
+    private sealed record Match(AnatomySearchResult Structure, int Key, int Place, int Number) : IComparable<Match>
+    {
+        public int CompareTo(Match? other)
+        {
+            int order = other!.Key - Key;
+            order = order != 0 ? order : Place - other.Place;
+            return order != 0 ? order : Number - other.Number;
+        }
     }
 }
