@@ -63,7 +63,10 @@ public sealed class TopHeaderControl : InfoBoxSection<TopHeaderControl>
         if (rootDecides || type == ViewSettings.INFO_BOX_PARENT_QUICKVIEW_NAME)
         {
             // Saved views and tours have this type, and their names are the user's own words.
-            return views.m_currentViewRoot?.GetName(localized: true, useNameField: true);
+            string? name = views.m_currentViewRoot?.GetName(localized: true, useNameField: true);
+
+            // A tour that came by a link has none, and must not keep the title of the view before it.
+            return string.IsNullOrEmpty(name) ? TextOf(ViewSettings.INFO_BOX_TOURS) : name;
         }
 
         switch (type)
