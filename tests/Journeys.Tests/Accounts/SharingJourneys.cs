@@ -52,6 +52,18 @@ public sealed class SharingJourneys
             user.Until(() => !ViewManager.instance.IsLaunching);
             SharePopups.CreateLink(() => File.WriteAllText(DataFolder.Resolve("tour")!, Settings.GetText(guiMenu.EmailLinkKey)));
             user.WaitForServer();
+            AssertSecret(user, Settings.GetText(guiMenu.EmailLinkKey));
+
+            // A link carries no name. Opened over a quiz, her own tour must not go by the quiz's.
+            user.Launch(QuickviewJSON.CreateForShareableContentTour(
+                "Chest", [ViewManager.instance.GetViewByID("heart")!, ViewManager.instance.GetViewByID("thorax")!]));
+            Assert.Equal("Chest", TopHeaderControl.instance!.textObject.Value);
+            SharePopups.CreateLink(() => { });
+            user.WaitForServer();
+            user.Launch(ViewManager.instance.GetViewByID("quiz_heart"));
+            AndroidShareLinkHandler.instance.handleSharedLinkReceived(Settings.GetText(guiMenu.EmailLinkKey));
+            Arrive(user);
+            Assert.Equal(LocalizationManager.Text("tours"), TopHeaderControl.instance.textObject.Value);
         }, Device(server.Root, lecturer.Path));
 
         Receive(File.ReadAllText(Path.Combine(lecturer.Path, "link")),
@@ -82,6 +94,9 @@ public sealed class SharingJourneys
             user.NameAndSave("From the lecture");
             Assert.NotNull(Shelf.Items.GetElementNamed("From the lecture"));
 
+            AndroidShareLinkHandler.instance.handleSharedLinkReceived(link);
+            Arrive(user);
+            AssertSecret(user, link);
             AndroidShareLinkHandler.instance.handleSharedLinkReceived(
                 $"orvalis://3GX_0%7C6%7C0%7C0%7C0%7C9,${Humerus},___{Humerus}");
             Arrive(user);
@@ -89,6 +104,10 @@ public sealed class SharingJourneys
             Assert.False(GenderController.instance.IsGenderMale());
             Assert.Equal(user.Structure(Humerus), Assert.Single(SelectionFunctions.instance.SelectedObjects));
         }, options);
+
+        // Users send their log to others.
+        static void AssertSecret(User user, string link) => Assert.DoesNotContain(
+            user.Logged, line => line.Contains(TimelineLinkFunctions.PiecesOf(link)!.Value.ShareLinkID));
     }
 
     [Fact]

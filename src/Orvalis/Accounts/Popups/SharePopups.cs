@@ -71,7 +71,7 @@ public static class SharePopups
         ShareableContentDatabaseManager.Instance.SaveShareLink(
             new ShareableContent(view, ShareableContent.SHAREABLE_CONTENT_SHAREDVIEW, ""), link =>
         {
-            Log.Info("Share link successfully created: " + link);
+            Log.Info("Share link successfully created: " + TimelineLinkFunctions.ForLog(link));
             Settings.SetText(guiMenu.EmailLinkKey, TimelineLinkFunctions.WebForm(link));
             made();
         }, Fail);

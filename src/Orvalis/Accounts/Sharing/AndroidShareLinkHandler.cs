@@ -7,7 +7,7 @@ public sealed class AndroidShareLinkHandler : Manager<AndroidShareLinkHandler>
 {
     public void handleSharedLinkReceived(string text)
     {
-        Log.Info("Received shared link : " + text);
+        Log.Info("Received shared link : " + TimelineLinkFunctions.ForLog(text));
         Settings.SetText(guiMenu.LinkKey, text);
         StartRoutine(TellIfBroken(text));
     }

@@ -38,7 +38,6 @@ public sealed record OlderLink(int Version, char SceneCode, string? InfoLink, st
 
         string action = body.IndexOf("An", StringComparison.Ordinal) is >= 0 and var at ? body[..(at + 2)]
             : body[..Math.Min(1, body.Length)];
-        Log.Info("Action Code: " + action);
         bool hasAction = TimelineLinkFunctions.decodeCurrentViewAction(action) != TimelineLinkFunctions.NoAction;
         return new OlderLink(
             char.IsAsciiDigit(version) ? version - '0'

@@ -9,7 +9,7 @@ public static partial class TimelineLinkFunctions
     public const string NoAction = "normal_quickview";
     public const string ExpansionPairsPath = "tables/expansion-pairs";
 
-    private const int LongestLink = 64 * 1024, PairsBeforeBrace = 33;
+    private const int LongestLink = 64 * 1024, PairsBeforeBrace = 33, ShownInLog = 6;
     private const string SceneCodes = "ABCDEFHIJKLMNOPQRSTUVWXYZa";
 
     private static readonly string[] Scenes =
@@ -74,13 +74,12 @@ public static partial class TimelineLinkFunctions
     /// <summary>Whether it is an older link that expands to a script.</summary>
     public static bool checkValidity(string link)
     {
-        Log.Info("CHECK VALIDITY OF STRING: " + link[..Math.Min(link.Length, 1000)]);
+        Log.Info("CHECK VALIDITY OF STRING: " + ForLog(link));
         if (OlderLink.Read(link)?.Timeline is not { } timeline)
         {
             return false;
         }
 
-        Log.Info("DECODED: " + timeline);
         string? fault = timeline.Contains("|}") || timeline.Contains(".}") ? "INVALID!"
             : timeline.AsSpan().Count('{') != timeline.AsSpan().Count('}') ? "Something is Invalid" : null;
         if (fault is not null)
@@ -90,6 +89,10 @@ public static partial class TimelineLinkFunctions
 
         return fault is null && timeline is ['X' or 'Y', ..];
     }
+
+    /// <summary>Its first characters. Whoever has a whole link has its view, and users send their log to others.</summary>
+    public static string ForLog(string link) =>
+        PayloadOf(link) is { Length: > ShownInLog } payload ? payload[..ShownInLog] + "…" : "not a link";
 
     public static string decode(string compacted)
     {

@@ -24,7 +24,7 @@ public sealed partial class guiMenu
     /// <summary>Opens a link of the older kind, which carries its view.</summary>
     public IEnumerator PerformShareLink(string origUrlString)
     {
-        Log.Info("Received URL STRING: " + origUrlString);
+        Log.Info("Received URL STRING: " + TimelineLinkFunctions.ForLog(origUrlString));
         if (OlderLink.Read(origUrlString) is not { Timeline: [var genderLetter, .. var script] } link)
         {
             yield break;
