@@ -36,6 +36,7 @@ public sealed class PopupJourneys
         Assert.Equal("help_notification", popups.Address.borderImage.colorID);
         Assert.True(form.windowObjRect.Height > height);
         Assert.Empty(popups.Answers);
+        Assert.True(popups.Name.IsEditing, "What is typed after a refusal is lost.");
 
         user.Press(Key.Tab);
         SyntheticInput.Type("anna@example.org");

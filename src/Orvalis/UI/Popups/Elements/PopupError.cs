@@ -37,6 +37,9 @@ public sealed class PopupError : Component
 
         Owner.SetActive(true);
         Checked(element, window)?.Reveal(Owner);
+
+        // Return has ended the editing, and the correction must not be typed into nothing.
+        Focus.Selected?.Get<PopupInputField>()?.BeginEditing();
     }
 
     internal void Hide(Component element, PopupWindow? window)

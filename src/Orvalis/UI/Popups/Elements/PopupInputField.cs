@@ -40,12 +40,6 @@ public sealed class PopupInputField : InputField
     {
         borderImage.colorID = PopupError.ColorID;
         error.Show(this, window, errorMessageID);
-
-        // Return has ended the editing, and the correction must not be typed into nothing.
-        if (IsSelected)
-        {
-            BeginEditing();
-        }
     }
 
     public void HideInputFieldError()
