@@ -57,7 +57,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         if (!firstTagThisSession && SlidingAlertManager.instance is { } alerts)
         {
             firstTagThisSession = true;
-            alerts.StartRoutine(alerts.BlankTagsInSettingsAlert());
+            alerts.StartRoutine(TellOfBlankTags(alerts));
         }
 
         if (saveTags)
@@ -176,6 +176,13 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         }
 
         needsRefresh = needsObscuredTest = false;
+    }
+
+    // A resumed view has its labels while the sign-in may still be asking, and on a phone the hint would cover its buttons.
+    private static IEnumerator TellOfBlankTags(SlidingAlertManager alerts)
+    {
+        yield return Wait.While(() => OrvalisPopupManager.instance.HasActivePopups());
+        alerts.StartRoutine(alerts.BlankTagsInSettingsAlert());
     }
 
     private static IEnumerator RecordAtEndOfFrame()
