@@ -62,6 +62,15 @@ public partial class NotepadBox
 
     public void UpdateAfterPositionChange() => StoreView();
 
+    // What was a corner of a wide window is most of an upright phone, and would hide the body.
+    private void ShrinkToText()
+    {
+        float empty = parts.Page.View.Viewport.Height - Field.PreferredHeight - 2 * NotePage.Margin;
+        Owner.Rect.Height -= Math.Max(0, empty);
+        KeepOnScreen();
+        Owner.Rect.LayOutNow();
+    }
+
     private void KeepOnScreen()
     {
         lastFreeArea = FreeArea;

@@ -43,6 +43,11 @@ public partial class NotepadBox : StateMachine
         ParseFontSize(data.currentFontSize);
         UpdateColors(Theme.Current);
         Owner.Rect.LayOutNow();
+        if (IsUpright && !data.lengthGreaterThanWidth)
+        {
+            ShrinkToText();
+        }
+
         SetCustomTextFieldToBottom();
     }
 

@@ -3,7 +3,8 @@ namespace Orvalis.InfoPanel;
 /// <summary>The part of the window that bars and panels leave to the body, in pixels.</summary>
 /// <param name="Between">What the bars and the tray leave.</param>
 /// <param name="Panel">The info box where it comes to rest; none while it is away.</param>
-public readonly record struct FreeArea(Rect Between, Rect? Panel)
+/// <param name="NoteTop">Of a note that lies in the lower half of an upright phone; else 0.</param>
+public readonly record struct FreeArea(Rect Between, Rect? Panel, float NoteTop = 0)
 {
     /// <summary>However tall the box gets, the target is centred in at least this share of the height.</summary>
     private const float LeastShareForTarget = 0.33f;
@@ -96,6 +97,14 @@ public readonly record struct FreeArea(Rect Between, Rect? Panel)
         a.Overlaps(b) ? Rect.Between(Vector2.Max(a.Min, b.Min), Vector2.Min(a.Max, b.Max)) : default;
 
     private Rect Room(float leastShareOfHeight)
+    {
+        Rect room = RoomBesidePanel(leastShareOfHeight);
+        return NoteTop > room.Y && room.Max.Y - NoteTop >= Between.Height * LeastShareBelow
+            ? Rect.Between(room.Min with { Y = NoteTop }, room.Max)
+            : room;
+    }
+
+    private Rect RoomBesidePanel(float leastShareOfHeight)
     {
         if (Panel is not { } panel)
         {

@@ -232,14 +232,17 @@ public sealed class RoomForBody : Component
             new Vector2(MathF.Max(tray * scale, panel), InfoBoxMargins.Bottom * scale),
             Screen.Size - new Vector2(InfoBoxMargins.Right, InfoBoxMargins.Top) * scale);
 
+        float noteTop = InfoBox.LiesOverBody && NotepadManager.instance?.NoteOnScreen is { } note
+            && note.Center.Y < Screen.Height / 2f ? note.Max.Y : 0;
+
         // Beside the panel of a cross section, the strip that the box leaves would be too narrow for the slice.
         if (Positioner.currentState is not InfoBoxPositionerOpenedState || panel > 0)
         {
-            return new FreeArea(between, null);
+            return new FreeArea(between, null, noteTop);
         }
 
         Vector2 reach = new Vector2(InfoBox.Width - Positioner.RestingX, InfoBoxMargins.Top + Positioner.tab.Height) * scale;
-        return new FreeArea(between, Rect.Between(Screen.Size - reach, Screen.Size));
+        return new FreeArea(between, Rect.Between(Screen.Size - reach, Screen.Size), noteTop);
     }
 
     // Only when the selection, the box or the view has changed: whoever turns the selection behind the box means to.
