@@ -47,6 +47,9 @@ public class TextTests : CanvasTest
     [InlineData("上腕骨の", "上腕骨|（骨頭）")]
     [InlineData("上腕骨の", "上腕骨|チェック")]
     [InlineData("上腕骨の", "上腕骨|MRI検査")]
+    [InlineData("女性と男性の骨", "女性と男性の|骨盤")]
+    [InlineData("女性と男性の骨", "女性と男性の骨|MR")]
+    [InlineData("骨盤", "骨盤|底")]
     public void Lines_break_where_a_reader_expects(string room, string broken)
     {
         string source = broken.Replace("|", "");

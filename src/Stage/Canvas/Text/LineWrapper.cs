@@ -93,6 +93,7 @@ internal sealed class LineWrapper
     {
         while (settings.Wraps && FindBreak(start, end) is var next && next < end)
         {
+            next = BeforeLastPair(start, next, end);
             ShapedText? hyphen = HyphenBefore(next);
             Lines.Add(new LineSpan(start, next, WithoutBlanks(start, next), SizeOf(start, next), IsWrapped: true, hyphen));
             start = next;
@@ -122,6 +123,18 @@ internal sealed class LineWrapper
         }
 
         return end;
+    }
+
+    // One Japanese or Chinese character alone on the last line reads like a slip, so the one before it comes along. Not in
+    // a text with styles of its own: it is being typed, and would jump.
+    private int BeforeLastPair(int start, int next, int end)
+    {
+        int pair = next - 1;
+        bool isAlone = next == end - 1 && LineBreaks.IsEastern(text.Plain[next]) && settings.Styles is null;
+        return isAlone && pair > start + 1 && text.IsBoundary(pair) && LineBreaks.IsEastern(text.Plain[pair])
+            && LineBreaks.IsAllowedBefore(text.Plain, pair) && text.WidthOf(pair, end) <= width
+            ? pair
+            : next;
     }
 
     private ShapedText? HyphenBefore(int index) =>
