@@ -178,9 +178,10 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         needsRefresh = needsObscuredTest = false;
     }
 
-    // A resumed view has its labels while the sign-in may still be asking, and on a phone the hint would cover its buttons.
+    // A resumed view has its labels just before the sign-in asks, and on a phone the hint would cover its buttons.
     private static IEnumerator TellOfBlankTags(SlidingAlertManager alerts)
     {
+        yield return Wait.Seconds(1);
         yield return Wait.While(() => OrvalisPopupManager.instance.HasActivePopups());
         alerts.StartRoutine(alerts.BlankTagsInSettingsAlert());
     }
