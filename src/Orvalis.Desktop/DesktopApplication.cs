@@ -17,7 +17,13 @@ internal static class DesktopApplication
             if (sole is null)
             {
                 Console.Error.WriteLine("Orvalis is open already; its window takes over.");
-                return 0;
+                if (options.Start.Server is null)
+                {
+                    return 0;
+                }
+
+                Console.Error.WriteLine("It keeps its server. To change that, close it and start it with --server again.");
+                return 1;
             }
 
             sole.Listen(later => SecondStart.Take(CommandLine.Parse(later).Start));
