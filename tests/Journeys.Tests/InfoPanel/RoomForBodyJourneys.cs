@@ -176,6 +176,19 @@ public sealed class RoomForBodyJourneys
         }
     }, new StartOptions { Phone = true });
 
+    [Fact]
+    public void On_an_upright_phone_the_body_shows_above_a_note_that_was_written_in_a_wide_window() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Resize(480, 854);
+        QuickviewJSON stop = QuickviewJSON.CreateFromQuickviewJSON(ViewManager.instance.GetViewByID("heart")!);
+        stop.fields.notepadData = """{"rectSizeX":640,"rectSizeY":560,"rectPosY":120,"inputTextJSON":"Four chambers"}""";
+        user.Launch(QuickviewJSON.CreateForShareableContentTour("Chest", [stop]));
+        user.Seconds(4);
+        Rect note = NotepadManager.instance!.NoteOnScreen!.Value;
+        Assert.InRange(BodyOnScreen(user).Center.Y, note.Max.Y, PanelOnScreen.Y);
+    }, new StartOptions { Phone = true });
+
     private static Rect BodyOnScreen(User user)
     {
         List<Vector2> parts =
