@@ -10,7 +10,7 @@ public static class Picking
     public static MeshRenderer? At(Camera camera, Vector2 point, Func<MeshRenderer, bool>? counts = null) =>
         At(camera, [point], counts)[0];
 
-    /// <summary>One answer for each point, at little more than the cost of one.</summary>
+    /// <summary>One answer for each point, at less than the cost of a call for each.</summary>
     public static MeshRenderer?[] At(Camera camera, IReadOnlyList<Vector2> points, Func<MeshRenderer, bool>? counts = null)
     {
         List<MeshRenderer?> met = [null];

@@ -55,7 +55,7 @@ public sealed class SecretColorManager
     public SceneObject? GetStructureAtScreenPoint(Vector2 point, Camera camera, bool ignoreFadedObjects) =>
         GetStructuresAtScreenPoints([point], camera, ignoreFadedObjects)[0];
 
-    /// <summary>One answer for each point, at little more than the cost of one.</summary>
+    /// <summary>One answer for each point, at less than the cost of a call for each.</summary>
     public SceneObject?[] GetStructuresAtScreenPoints(IEnumerable<Vector2> points, Camera camera, bool ignoreFadedObjects)
     {
         MeshRenderer?[] met = Picking.At(camera, [.. points.Select(OnScreen)], found => StopsAPick(found, ignoreFadedObjects));

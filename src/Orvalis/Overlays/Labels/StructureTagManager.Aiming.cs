@@ -8,7 +8,13 @@ namespace Orvalis.Overlays;
 // can be seen.
 public sealed partial class StructureTagManager
 {
-    private const int SpotsToTry = 60;
+    /// <summary>Each costs a little pick, so many labels at once have to share.</summary>
+    private const int SpotsToTry = 200;
+
+    private const int MostSpotsOfOne = 60;
+
+    /// <summary>Of a finer mesh only every so many vertices are looked at.</summary>
+    private const int VerticesToPlace = 1500;
 
     /// <summary>
     /// A label that points at its usual anchor stays with it while the body is turned, and is dimmed when the anchor is covered.
@@ -68,7 +74,8 @@ public sealed partial class StructureTagManager
         foreach (MeshRenderer part in (Shown(tag)?.GetAllInChildren<MeshRenderer>() ?? [])
             .Where(part => Framing.OnScreen(part.Bounds, BodyCamera)?.Overlaps(window) != false))
         {
-            for (int vertex = 0; vertex < part.Mesh?.Positions.Length; vertex++)
+            int count = part.Mesh?.Positions.Length ?? 0;
+            for (int vertex = 0; vertex < count; vertex += count / VerticesToPlace + 1)
             {
                 var spot = new TagSpot(part, vertex);
                 Vector3 pixel = BodyCamera.WorldToScreenPoint(spot.Position!.Value);
@@ -80,7 +87,7 @@ public sealed partial class StructureTagManager
             }
         }
 
-        int step = aims.Count / SpotsToTry + 1;
+        int step = aims.Count / Math.Min(MostSpotsOfOne, SpotsToTry / Tags.Count + 1) + 1;
         return [.. aims.Where((aim, index) => aim.IsPreferred || index % step == 0)];
     }
 
