@@ -34,7 +34,8 @@ public sealed class TagLeaderLine : Component
     public void UpdatePoint()
     {
         Vector3 point = StructureTagManager.BodyCamera.WorldToScreenPoint(
-            Spot?.Position ?? StructureManager.GetStructureMeshWorldCenterPosition(parentTag.fixedStructureID, parentTag.originalStructureID));
+            Spot?.Position
+            ?? StructureManager.GetStructureMeshWorldCenterPosition(parentTag.fixedStructureID, parentTag.originalStructureID));
         IsTargetBehindCamera = !(point.Z > 0);
         if (!IsTargetBehindCamera)
         {
