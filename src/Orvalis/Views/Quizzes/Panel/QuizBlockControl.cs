@@ -60,6 +60,16 @@ public sealed class QuizBlockControl : InfoBoxSection<QuizBlockControl>
         base.UpdateFromSelectionChange();
     }
 
+    /// <summary>The verdict may hold a word in a colour of its own, which is part of its text.</summary>
+    public override void UpdateColors(string theme)
+    {
+        base.UpdateColors(theme);
+        if (Quiz.IsQuizActive())
+        {
+            Info.UpdateText();
+        }
+    }
+
     public override float GetDesiredHeight() => IsOn() ? Info.GetDesiredHeight() + SubmitOrNextHeight + ShowAndTryHeight : 0;
 
     public void submitOrNextButtonPressed()

@@ -11,7 +11,9 @@ public sealed class QuizInfoControl : Component
     /// <summary>A long question is set smaller, but stays large enough for its colours to be read.</summary>
     private const float LeastPromptSize = 32;
 
-    private const string QuestionColor = "quiz_question_text", WrongColor = "quiz_incorrect_text";
+    private static readonly Tone QuestionTone = new("quiz_question_text", "quiz_question_text_2");
+    private static readonly Tone CorrectTone = new("quiz_correct_text", "quiz_correct_text_2");
+    private static readonly Tone WrongTone = new("quiz_incorrect_text", "quiz_incorrect_text_2");
 
     public required KestruneTextCS promptText { get; init; }
 
@@ -26,7 +28,7 @@ public sealed class QuizInfoControl : Component
         Quiz.IsAnswerSelected || Quiz.AnswerID == "" ? null : $"{Say("quiz_answer_was")} {NameOf(Quiz.AnswerID)}";
 
     private static string AnswerShown =>
-        AnswerNamed ?? Say("quiz_show_answer_1") + Coloured(QuestionColor, "quiz_show_answer_2") + Say("quiz_show_answer_3");
+        AnswerNamed ?? Say("quiz_show_answer_1") + Coloured(QuestionTone, "quiz_show_answer_2") + Say("quiz_show_answer_3");
 
     public static string RGBToHex(Color color) =>
         $"{(int)(color.R * 255):X2}{(int)(color.G * 255):X2}{(int)(color.B * 255):X2}";
@@ -44,28 +46,28 @@ public sealed class QuizInfoControl : Component
         switch (Quiz.m_quizState)
         {
             case QuizState.AskingQuestion:
-                Show(QuestionColor, Quiz.GetCurrentQuestion()!.GetText(), Say("quiz_attempts")
+                Show(QuestionTone, Quiz.GetCurrentQuestion()!.GetText(), Say("quiz_attempts")
                     .Replace(" · ", UniversalAppMaster.IsIPhone() ? "\n" : " · ")
                     .Replace("|x", Numbers.Format(Quiz.TriesRemaining()))
                     .Replace("|y", Numbers.Format(Quiz.QuestionNumber()))
                     .Replace("|z", Numbers.Format(Quiz.m_totalQuestions)));
                 break;
             case QuizState.AnswerSubmittedCorrect:
-                Show("quiz_correct_text", AnswerNamed ?? $"{Say("quiz_correct")} {SubmittedName}",
+                Show(CorrectTone, AnswerNamed ?? $"{Say("quiz_correct")} {SubmittedName}",
                     Say("pleasemoveontonextquestion"));
                 break;
             case QuizState.AnswerSubmittedIncorrect:
-                Show(WrongColor, $"{Say("quiz_incorrect_selected")} {SubmittedName}", Say("pleasetryagainorshowanswer"));
+                Show(WrongTone, $"{Say("quiz_incorrect_selected")} {SubmittedName}", Say("pleasetryagainorshowanswer"));
                 break;
             case QuizState.ShowAnswerPressed:
                 Show(Tone.Ink, AnswerShown, Say("pleasemoveontonextquestion"));
                 break;
             case QuizState.AnswerSubmittedOutOfTries:
-                Show(Tone.Ink, $"{Coloured(WrongColor, "quiz_incorrect_no_attempts")}\n{AnswerShown}",
+                Show(Tone.Ink, $"{Coloured(WrongTone, "quiz_incorrect_no_attempts")}\n{AnswerShown}",
                     Say("pleasemoveontonextquestion"));
                 break;
             case QuizState.ShowingQuizResults:
-                Show(QuestionColor, ResultText(Quiz.GetNumberOfCorrectQuestions(), Quiz.m_totalQuestions), Missed());
+                Show(QuestionTone, ResultText(Quiz.GetNumberOfCorrectQuestions(), Quiz.m_totalQuestions), Missed());
                 break;
         }
     }
@@ -86,8 +88,8 @@ public sealed class QuizInfoControl : Component
             : string.Join("\n• ", names.Take(most).Prepend(Say("quiz_to_review"))) + (names.Count > most ? "\n• …" : "");
     }
 
-    private static string Coloured(string colorID, string key) =>
-        $"<color=#{RGBToHex(ColorManager.instance.GetColor(colorID))}>{Say(key)}</color>";
+    private static string Coloured(Tone tone, string key) =>
+        $"<color=#{RGBToHex(tone.ColorFor(Theme.Current))}>{Say(key)}</color>";
 
     private static void Place(Text text, float top, float width) => text.Rect.Place(
         Vector2.UnitY, new Vector2(Space.Large, -top),
