@@ -132,6 +132,8 @@ public sealed class PinJourneys
             user.Speak(language);
             Assert.Contains(user.Read(), text => text.StartsWith(LocalizationManager.Text("origin"), StringComparison.Ordinal));
             Legibility.AssertWhole(user.Find("PinText").Parent!.Parent!, language);
+            Text tab = World.FindAll<Text>().First(text => text.Value == LocalizationManager.Text("bloodsupply"));
+            Legibility.AssertWhole(tab.Owner.Parent!.Parent!, language);
         }
 
         user.Explore(Psoas);
