@@ -147,6 +147,7 @@ public sealed class RoomForBodyJourneys
             Choose(Mandible);
             QuizManager.Instance.SubmitAnswer();
             user.Seconds(2);
+            AssertInSight(BodyOnScreen(user), PanelOnScreen.Y);
             QuizManager.Instance.GoToNextQuestion();
             user.Seconds(3);
             AssertInSight(BodyOnScreen(user), PanelOnScreen.Y);

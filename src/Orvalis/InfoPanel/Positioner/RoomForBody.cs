@@ -25,7 +25,7 @@ public sealed class RoomForBody : Component
     private const float Patience = 0.45f;
 
     /// <summary>So much of a selection may stay behind the box.</summary>
-    private const float BearableShare = 0.4f;
+    private const float BearableShare = 0.4f, BearableShareInQuiz = 0.05f;
 
     /// <summary>In pixels a frame: a mouse that trembles is at rest.</summary>
     private const float Tremor = 1.5f;
@@ -35,6 +35,9 @@ public sealed class RoomForBody : Component
 
     /// <summary>Of the box beside a slice while a piece is selected, in canvas units.</summary>
     private const float UsualBoxHeight = 540;
+
+    /// <summary>Of the box with a quiz's verdict on an answer, without the little that fits beside the top of a head.</summary>
+    private const float VerdictHeight = 470;
 
     /// <summary>What a note in the upper half of an upright phone takes, with a label under it.</summary>
     private const float NoteAndLabelHeight = 760;
@@ -80,6 +83,9 @@ public sealed class RoomForBody : Component
         InputState.Touches.Count > 0
         || InputState.IsHeld(MouseButton.Left) || InputState.IsHeld(MouseButton.Right) || InputState.IsHeld(MouseButton.Middle);
 
+    // On an upright phone the box grows with a quiz's verdict, which must not cover what it speaks of.
+    private static bool IsVerdictOverBody => InfoBox.LiesOverBody && QuizManager.Instance.GetCurrentQuestion() is not null;
+
     private static Vector2 Shift
     {
         get => Orbit.mainCamera.LensShift;
@@ -95,6 +101,8 @@ public sealed class RoomForBody : Component
         : InfoBox.LiesOverBody && NotepadManager.instance?.NoteOnScreen?.Center.Y > Screen.Height / 2f ? NoteAndLabelHeight
         : DrawManager.Instance.IsInEditMode() ? MathF.Max(UsualBoxHeight, Positioner.tab.Height)
         : UsualBoxHeight;
+
+    private float BoxHeight => MathF.Max(IsVerdictOverBody ? VerdictHeight : 0, Positioner.tab.Height);
 
     private ClipPlayer Glide => Owner.GetOrAdd<ClipPlayer>();
 
@@ -241,7 +249,7 @@ public sealed class RoomForBody : Component
             return new FreeArea(between, null, noteTop);
         }
 
-        Vector2 reach = new Vector2(InfoBox.Width - Positioner.RestingX, InfoBoxMargins.Top + Positioner.tab.Height) * scale;
+        Vector2 reach = new Vector2(InfoBox.Width - Positioner.RestingX, InfoBoxMargins.Top + BoxHeight) * scale;
         return new FreeArea(between, Rect.Between(Screen.Size - reach, Screen.Size), noteTop);
     }
 
@@ -274,7 +282,7 @@ public sealed class RoomForBody : Component
 
         judged = (selection, area, isCameraMoving, BoxHeightAtSlice);
         if (!isCameraMoving && (OnScreen(selection) ?? AroundOnScreen(tappedLandmark)) is { } now
-            && area.HiddenShare(Moved(now, goal - Shift)) > BearableShare)
+            && area.HiddenShare(Moved(now, goal - Shift)) > (IsVerdictOverBody ? BearableShareInQuiz : BearableShare))
         {
             goal = Vector2.Round(goal + area.WayOut(Moved(now, goal - Shift)));
         }
