@@ -190,6 +190,21 @@ public sealed class RoomForBodyJourneys
         Assert.InRange(BodyOnScreen(user).Center.Y, note.Max.Y, PanelOnScreen.Y);
     }, new StartOptions { Phone = true });
 
+    [Fact]
+    public void On_a_phone_on_its_side_body_note_and_info_box_stand_side_by_side() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Resize(854, 480);
+        QuickviewJSON stop = QuickviewJSON.CreateFromQuickviewJSON(ViewManager.instance.GetViewByID("skull")!);
+        stop.fields.notepadData = """{"rectSizeX":640,"rectSizeY":560,"rectPosX":1700,"inputTextJSON":"Which of them moves?"}""";
+        stop.AddCustomDataKeyVal("bodyPlace", "-0.1|0|1.6");
+        user.Launch(QuickviewJSON.CreateForShareableContentTour("Head", [stop]));
+        user.Seconds(4);
+        (Rect note, Rect body) = (NotepadManager.instance!.NoteOnScreen!.Value, BodyOnScreen(user));
+        float[] edges = [0, body.X, body.Max.X, note.X, note.Max.X, PanelOnScreen.X, Screen.Width];
+        Assert.Equal(edges.Order(), edges);
+    }, new StartOptions { Phone = true });
+
     private static Rect BodyOnScreen(User user)
     {
         List<Vector2> parts =

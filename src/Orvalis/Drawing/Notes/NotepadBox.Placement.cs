@@ -19,6 +19,9 @@ public partial class NotepadBox
         new Vector2(SetCanvasBounds.instance.Left(), InfoBoxMargins.Bottom),
         ScreenSize - new Vector2(RightMargin, InfoBoxMargins.Top));
 
+    /// <summary>What the text leaves of its page; less than 0 for a text that must be scrolled.</summary>
+    private float EmptyHeight => parts.Page.View.Viewport.Height - Field.PreferredHeight - 2 * NotePage.Margin;
+
     public void PlaceInTheMiddle()
     {
         Owner.Rect.AnchoredPosition = (ScreenSize - Owner.Rect.Size) / 2;
@@ -65,8 +68,20 @@ public partial class NotepadBox
     // What was a corner of a wide window is most of an upright phone, and would hide the body.
     private void ShrinkToText()
     {
-        float empty = parts.Page.View.Viewport.Height - Field.PreferredHeight - 2 * NotePage.Margin;
-        Owner.Rect.Height -= Math.Max(0, empty);
+        Owner.Rect.Height -= Math.Max(0, EmptyHeight);
+        KeepOnScreen();
+        Owner.Rect.LayOutNow();
+    }
+
+    // With the body at its left, where the info box will not cover it, and as tall as its text needs.
+    private void StandBesideInfoBox(InfoBoxPositioner box)
+    {
+        float half = (box.GetInfoBoxLeftmostEdgePosition() - FreeArea.X) / 2;
+        Owner.Rect.Width = Math.Max(parts.Resize.minWidth, Math.Min(half, Owner.Rect.Width));
+        Owner.Rect.LayOutNow();
+        Owner.Rect.Height = Math.Min(Owner.Rect.Height - EmptyHeight, parts.Resize.maxHeight);
+        Owner.Rect.AnchoredPosition =
+            new Vector2(box.EdgeBesideNote - Space.Small - Owner.Rect.Width, FreeArea.Max.Y - Owner.Rect.Height);
         KeepOnScreen();
         Owner.Rect.LayOutNow();
     }

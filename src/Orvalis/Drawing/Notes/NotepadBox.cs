@@ -1,3 +1,4 @@
+using Orvalis.InfoPanel;
 using Orvalis.Views;
 
 namespace Orvalis.Drawing;
@@ -46,6 +47,11 @@ public partial class NotepadBox : StateMachine
         if (IsUpright && !data.lengthGreaterThanWidth)
         {
             ShrinkToText();
+        }
+        else if (UniversalAppMaster.IsIPhone() && !IsUpright && RoomForBody.WasArrangedInAnotherShape
+            && InfoBoxPositioner.instance is { } infoBox)
+        {
+            StandBesideInfoBox(infoBox);
         }
 
         SetCustomTextFieldToBottom();

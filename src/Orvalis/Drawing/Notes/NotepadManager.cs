@@ -112,10 +112,7 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
         if (holders.Select(view => view?.fields.notepadData).FirstOrDefault(note => !string.IsNullOrEmpty(note)) is { } stored)
         {
             CreateNotepadBox(stored);
-            if (RoomForBody.WasArrangedInAnotherShape)
-            {
-                StartRoutine(KeepInfoBoxOffNoteOnArrival());
-            }
+            StartRoutine(KeepInfoBoxOffNoteOnArrival());
         }
 
         yield break;
@@ -132,10 +129,10 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
         ShareableContentManager.instance.onEndScreenshot += () => look.Alpha = 1;
     }
 
-    // On an upright phone it would cover the head of a note in the middle, and a note that lay beside it in a wide window.
+    // On a phone it would cover the head of a note in the middle, and a note that lay beside it in a wide window.
     private void KeepInfoBoxOffNote()
     {
-        if (InfoBox.LiesOverBody && InfoBoxPositioner.instance is { currentState: InfoBoxPositionerOpenedState } box
+        if (UniversalAppMaster.IsIPhone() && InfoBoxPositioner.instance is { currentState: InfoBoxPositionerOpenedState } box
             && NoteOnScreen?.Overlaps(box.tab.ScreenRect) == true)
         {
             box.MinimizeInfoBox();

@@ -4,16 +4,17 @@ namespace Orvalis.InfoPanel;
 /// <param name="Between">What the bars and the tray leave.</param>
 /// <param name="Panel">The info box where it comes to rest; none while it is away.</param>
 /// <param name="NoteTop">Of a note that lies in the lower half of an upright phone; else 0.</param>
-public readonly record struct FreeArea(Rect Between, Rect? Panel, float NoteTop = 0)
+/// <param name="BesideNote">What a note leaves at its left on a phone on its side; none if that is next to nothing.</param>
+public readonly record struct FreeArea(Rect Between, Rect? Panel, float NoteTop = 0, Rect? BesideNote = null)
 {
+    /// <summary>A strip that is narrower than this share of its height cannot hold a body with its arms.</summary>
+    public const float LeastAspectBeside = 0.6f;
+
     /// <summary>However tall the box gets, the target is centred in at least this share of the height.</summary>
     private const float LeastShareForTarget = 0.33f;
 
     /// <summary>With less than this share of the height below the box, even the narrow strip beside it is of more use.</summary>
     private const float LeastShareBelow = 0.2f;
-
-    /// <summary>A strip that is narrower than this share of its height cannot hold a body with its arms.</summary>
-    private const float LeastAspectBeside = 0.6f;
 
     /// <summary>A box that takes less than this share of the width has been tucked away.</summary>
     private const float TuckedShare = 0.25f;
@@ -99,6 +100,7 @@ public readonly record struct FreeArea(Rect Between, Rect? Panel, float NoteTop 
     private Rect Room(float leastShareOfHeight)
     {
         Rect room = RoomBesidePanel(leastShareOfHeight);
+        room = BesideNote is { } beside && beside.Overlaps(room) ? Common(room, beside) : room;
         return NoteTop > room.Y && room.Max.Y - NoteTop >= Between.Height * LeastShareBelow
             ? Rect.Between(room.Min with { Y = NoteTop }, room.Max)
             : room;

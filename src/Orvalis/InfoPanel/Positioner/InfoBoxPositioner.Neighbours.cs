@@ -9,6 +9,15 @@ public sealed partial class InfoBoxPositioner
     /// <summary>Where the box stood before the tray pushed it aside; none while it has not been pushed.</summary>
     private float? trayReturnPositionX;
 
+    /// <summary>
+    /// Where a phone on its side has its note end. Only the longest have room for an open box, a note and the body; on others
+    /// the box will be tucked away.
+    /// </summary>
+    public float EdgeBesideNote => GetInfoBoxLeftmostEdgePosition() is var open
+        && open >= 2 * FreeArea.LeastAspectBeside * ScalingManager.ScaledScreenHeight
+            ? open
+            : LeftEdgeAt(GetMinimumOpenScreenPosition());
+
     public bool movedForSystemTray => trayReturnPositionX is not null;
 
     internal static PhoneViewNavigationController? PhoneNavigation =>

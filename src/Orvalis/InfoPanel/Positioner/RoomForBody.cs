@@ -21,6 +21,9 @@ public sealed class RoomForBody : Component
 
     private const float GlideSeconds = 0.6f;
 
+    /// <summary>From here on a window counts as one of another shape.</summary>
+    private const float LeastStretch = 0.02f;
+
     /// <summary>Well past a double click.</summary>
     private const float Patience = 0.45f;
 
@@ -38,6 +41,9 @@ public sealed class RoomForBody : Component
 
     /// <summary>Of the box with a quiz's verdict on an answer, without the little that fits beside the top of a head.</summary>
     private const float VerdictHeight = 470;
+
+    /// <summary>Of the window's width. A narrower strip at the left of a note would not hold the body.</summary>
+    private const float LeastShareBesideNote = 0.2f;
 
     /// <summary>What a note in the upper half of an upright phone takes, with a label under it.</summary>
     private const float NoteAndLabelHeight = 760;
@@ -71,7 +77,7 @@ public sealed class RoomForBody : Component
     public required InfoBoxPositioner Positioner { get; init; }
 
     /// <summary>Whether the labels and notes of the active view were laid out in a window of another shape.</summary>
-    public static bool WasArrangedInAnotherShape => Noted is { } place && Stretch(place) > 0.02f;
+    public static bool WasArrangedInAnotherShape => Noted is { } place && Stretch(place) > LeastStretch;
 
     private static Vector3? Noted =>
         ViewManager.instance.GetCurrentActiveView() is { } view
@@ -184,8 +190,8 @@ public sealed class RoomForBody : Component
     }
 
     /// <summary>None in a window of another shape. The numbers may come from a stranger's link.</summary>
-    private static Vector2? NotedPlace() =>
-        Noted is { } place && Stretch(place) < 0.2f && MathF.Abs(place.X) < place.Z / 2 && MathF.Abs(place.Y) < 0.5f
+    private static Vector2? NotedPlace(float mostStretch) =>
+        Noted is { } place && Stretch(place) < mostStretch && MathF.Abs(place.X) < place.Z / 2 && MathF.Abs(place.Y) < 0.5f
             ? Vector2.Round(place.AsVector2() * Screen.Height)
             : null;
 
@@ -246,11 +252,24 @@ public sealed class RoomForBody : Component
         // Beside the panel of a cross section, the strip that the box leaves would be too narrow for the slice.
         if (Positioner.currentState is not InfoBoxPositionerOpenedState || panel > 0)
         {
-            return new FreeArea(between, null, noteTop);
+            return new FreeArea(between, null, noteTop, BesideNote(between));
         }
 
         Vector2 reach = new Vector2(InfoBox.Width - Positioner.RestingX, InfoBoxMargins.Top + BoxHeight) * scale;
-        return new FreeArea(between, Rect.Between(Screen.Size - reach, Screen.Size), noteTop);
+        return new FreeArea(between, Rect.Between(Screen.Size - reach, Screen.Size), noteTop, BesideNote(between));
+    }
+
+    private static Rect? BesideNote(Rect between)
+    {
+        if (!UniversalAppMaster.IsIPhone() || InfoBox.LiesOverBody || NotepadManager.instance?.NoteOnScreen is not { } note)
+        {
+            return null;
+        }
+
+        float left = MathF.Max(between.X, SystemsTray.instance.tab.Rect.ScreenRect.Max.X);
+        return note.X - left < LeastShareBesideNote * between.Width
+            ? null
+            : Rect.Between(between.Min with { X = left }, between.Max with { X = note.X });
     }
 
     // Only when the selection, the box or the view has changed: whoever turns the selection behind the box means to.
@@ -269,7 +288,7 @@ public sealed class RoomForBody : Component
             || judged.BoxHeight != BoxHeightAtSlice || isViewNew)
         {
             goal = Vector2.Round(area.Rect.Center - Orbit.mainCamera.Viewport.Center * Screen.Size);
-            Vector2? noted = isViewNew ? NotedPlace() : null;
+            Vector2? noted = isViewNew ? NotedPlace(area.BesideNote is null ? 0.2f : LeastStretch) : null;
             if (!isCameraMoving && (isViewNew || screenSize != Screen.Size))
             {
                 isViewUntouched |= isViewNew;
