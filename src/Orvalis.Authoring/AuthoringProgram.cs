@@ -19,7 +19,8 @@ internal static class AuthoringProgram
             Console.Error.WriteLine($"{mistake.Message} Try --help.");
             return 2;
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException or System.Net.HttpListenerException)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or StartupException
+            or System.Net.HttpListenerException)
         {
             Console.Error.WriteLine($"The authoring tool cannot start: {error.Message}");
             return 1;
@@ -69,9 +70,17 @@ internal static class AuthoringProgram
             throw new IOException($"the content pack lacks {Path.Join(pack, missing)}.");
         }
 
-        using PracticeGround? ground = settings[ToolSettings.BaseServer] == ""
-            ? new(Path.Join(start.DataFolder, "sample"))
-            : null;
+        // Two stand-ins would overwrite each other's state. On a real service, windows may work side by side.
+        bool practises = settings[ToolSettings.BaseServer] == "";
+        using SoleInstance? sole = practises ? SoleInstance.Claim(start.DataFolder!, []) : null;
+        if (practises && sole is null)
+        {
+            Console.Error.WriteLine("The authoring tool is open already on this data folder; its window comes to the front.");
+            return 0;
+        }
+
+        sole?.Listen(_ => Window.Raise());
+        using PracticeGround? ground = practises ? new(Path.Join(start.DataFolder, "sample")) : null;
         return Host.Run(window, () =>
         {
             DataFolder.Use(start.DataFolder!);
