@@ -50,6 +50,8 @@ public sealed class FailureTests : ServiceTest
     [InlineData("UpdateDefinitions", Csvs + "definitions.csv", "a,b,a\n", "(1): the column \"a\" stands twice.")]
     [InlineData("UpdateDefinitions", Csvs + "definitions.csv", "Definition IDs,b\nx,1\ny\n", "(3): the row has 1 of 2 cells.")]
     [InlineData("UpdateDefinitions", Csvs + "definitions.csv", "Definition IDs\nx\nH\u00F6cker\n", "(3): the text is not UTF-8.")]
+    [InlineData("UpdateDefinitions", Csvs + "definitions.csv", "Definition IDs;Object IDs\nx;1\n",
+        "(1): there is no column \"Definition IDs\".")]
     [InlineData("UpdateStructures", Csvs + "structures.csv", "OBJECT ID,sortIndex_de\n1,2\n3,x\n", "(3): \"x\" in the column")]
     [InlineData("UpdateStructures", Csvs + "structures.csv", "OBJECT ID,LANDMARK\n1,yes\n", "(2): \"yes\" in the column")]
     [InlineData("UpdateChineseJapaneseSort", Csvs + "japanese_sort.csv", "id,index\n1,2\n",
@@ -113,6 +115,18 @@ public sealed class FailureTests : ServiceTest
 
         Assert.Empty(Writes);
         Assert.Contains(Errors, error => error.StartsWith("definitions.csv(3): the row was skipped", StringComparison.Ordinal));
+    }
+
+    [Theory]
+    [InlineData("English Definition", "thin, and hollow",
+        "(2): write a comma in a cell as [COM]. This was left out: and hollow\n")]
+    [InlineData("English definition", "thin", "(1): the column \"English definition\" was left out.")]
+    public void Text_that_an_import_leaves_out_counts_as_one_error(string column, string text, string fault)
+    {
+        WriteCsv("definitions", "Definition IDs,Object IDs," + column, "def_x,001692," + text, "def_y,,hollow,, ");
+
+        Assert.Equal((2, 1), (Run("UpdateDefinitions").Created, Tool.Run.Errors));
+        Assert.StartsWith("definitions.csv" + fault, Errors.Single());
     }
 
     [Fact]

@@ -24,4 +24,7 @@ public sealed class JobRun(string name)
     public int Saved { get; internal set; }
 
     public int Errors { get; internal set; }
+
+    /// <summary>What has been said about its files.</summary>
+    internal HashSet<string> Complaints { get; } = [];
 }

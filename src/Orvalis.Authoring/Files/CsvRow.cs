@@ -15,9 +15,12 @@ public sealed class CsvRow
     /// <summary>By column, in the order of the header.</summary>
     public IReadOnlyDictionary<string, string> Cells => cells;
 
+    /// <summary>What stands behind the last column; a comma that should have been a marker leads there.</summary>
+    public string Surplus { get; private set; } = "";
+
     /// <exception cref="JobStoppedException">The file has no such column.</exception>
-    public string this[string column] =>
-        cells.GetValueOrDefault(column) ?? throw JobStoppedException.At(file, 1, $"there is no column \"{column}\".");
+    public string this[string column] => cells.GetValueOrDefault(column)
+        ?? throw HeaderFault($"there is no column \"{column}\". The header reads: {string.Join(',', cells.Keys)}");
 
     /// <param name="trim">Of the cells; the names of the columns always stay as they are.</param>
     public static List<CsvRow> Read(string file, bool trim)
@@ -38,6 +41,8 @@ public sealed class CsvRow
 
     public JobStoppedException Fault(string fault) => JobStoppedException.At(file, line, fault);
 
+    public JobStoppedException HeaderFault(string fault) => JobStoppedException.At(file, 1, fault);
+
     private CsvRow Fill(string[] columns, string text, bool trim)
     {
         string[] pieces = text.Split(',');
@@ -52,6 +57,7 @@ public sealed class CsvRow
             cells[column] = trim ? cell.Trim() : cell;
         }
 
+        Surplus = string.Join(',', pieces[columns.Length..]).Trim(',', ' ', '\t');
         return this;
     }
 }

@@ -6,8 +6,16 @@ public sealed partial class ContentfulUploader
     private const string ObjectLinkField = "objectIds";
 
     /// <param name="fileName">In the project's CSV folder, without ".csv".</param>
-    public List<CsvRow> ParseCSV(string fileName, bool trim) =>
-        CsvRow.Read(Path.Join(Project.CsvFolder, fileName + ".csv"), trim);
+    public List<CsvRow> ParseCSV(string fileName, bool trim)
+    {
+        List<CsvRow> rows = CsvRow.Read(Path.Join(Project.CsvFolder, fileName + ".csv"), trim);
+        foreach (CsvRow row in rows.Where(row => row.Surplus != ""))
+        {
+            Complain(row.Fault($"write a comma in a cell as [COM]. This was left out: {row.Surplus}"));
+        }
+
+        return rows;
+    }
 
     /// <param name="path">In the project's CSV folder, with its extension.</param>
     public void SaveFile(string path, string content) =>
@@ -22,6 +30,7 @@ public sealed partial class ContentfulUploader
         currentCSVJSONList.Clear();
         yield return GetContentType(contentType);
         JsonNode declared = currentJSON ?? throw new JobStoppedException($"The content type {contentType} could not be read.");
+        ReportMisspelt(rows, columnsToFields.Keys);
 
         foreach (CsvRow row in rows)
         {
@@ -50,6 +59,8 @@ public sealed partial class ContentfulUploader
     public IEnumerator MakeEntriesFromCSV(string fileName, string contentType,
         IReadOnlyDictionary<string, string> columnsToFields, string idField, bool warnIfExists, bool trim)
     {
+        string idColumn = columnsToFields.First(column => column.Value == idField).Key;
+        _ = ParseCSV(fileName, trim).FirstOrDefault()?[idColumn];
         yield return ConvertCSVToEntries(fileName, contentType, columnsToFields, trim, includeObjectLinkField: false);
         Log.Info("Number of CSV entries: " + currentCSVJSONList.Count);
         foreach ((int index, JsonNode entry) in Each(currentCSVJSONList.Index()))
@@ -136,6 +147,28 @@ public sealed partial class ContentfulUploader
                     stored.Set(field, value, locale);
                 }
             }
+        }
+    }
+
+    /// <summary>Such a column is ignored, as a column of notes is, but its author expects otherwise.</summary>
+    private void ReportMisspelt(List<CsvRow> rows, IEnumerable<string> known)
+    {
+        foreach (string name in known.Where(name => rows is [var row, ..] && !row.Cells.ContainsKey(name)))
+        {
+            if (rows[0].Cells.Keys.FirstOrDefault(column =>
+                column.Trim().Equals(name.Trim(), StringComparison.OrdinalIgnoreCase)) is { } misspelt)
+            {
+                Complain(rows[0].HeaderFault($"the column \"{misspelt}\" was left out. Its name must read \"{name}\"."));
+            }
+        }
+    }
+
+    /// <summary>Once in a run, since some jobs read their file twice.</summary>
+    private void Complain(JobStoppedException fault)
+    {
+        if (Run.Complaints.Add(fault.Message))
+        {
+            Log.Error(fault.Message);
         }
     }
 }

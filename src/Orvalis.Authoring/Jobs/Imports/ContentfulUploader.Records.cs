@@ -130,7 +130,7 @@ public sealed partial class ContentfulUploader
             }
             else
             {
-                Log.Info("Skipping: " + row["objectId"]);
+                Log.Warning("Skipping: " + row["objectId"]);
             }
         }
 

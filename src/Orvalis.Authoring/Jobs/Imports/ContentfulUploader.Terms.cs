@@ -153,7 +153,7 @@ public sealed partial class ContentfulUploader
             yield return Find(import.TypeOfRecord(id), id);
             if (currentJSON is not { } record)
             {
-                Log.Info("Skipping: " + id);
+                Log.Warning("Skipping: " + id);
                 continue;
             }
 
