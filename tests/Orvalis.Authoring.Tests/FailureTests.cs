@@ -205,6 +205,20 @@ public sealed class FailureTests : ServiceTest
         Assert.DoesNotContain("Upload complete: x_endocardium", Messages);
     }
 
+    [Theory]
+    [InlineData("")]
+    [InlineData("""{"subtitleData":{"content":[{"index":1,"timestamp":"00:00""")]
+    [InlineData("""[{"start": 0, "end": 4, "text": "The endocardium"}]""")]
+    public void Subtitles_that_the_application_cannot_show_are_not_uploaded(string text)
+    {
+        File.WriteAllText(Path.Join(Project.SubtitleFolder, "x_endocardium_de.json"), text);
+
+        Run("UploadsubtitleJsonAssets");
+
+        Assert.Empty(Writes);
+        Assert.Contains(Errors, error => error.Contains("x_endocardium_de.json"));
+    }
+
     /// <summary>
     /// Without the views and structures of the pack that the sample has no use for, since it is read many times.
     /// </summary>

@@ -1,3 +1,5 @@
+using Orvalis.Views;
+
 namespace Orvalis.Authoring;
 
 // Quiz thumbnails, subtitle files and two repairs. The assets that these jobs make or change stay unpublished.
@@ -124,6 +126,14 @@ public sealed partial class ContentfulUploader
             : (name, null);
     }
 
+    /// <summary>Read as the application will. What it stumbles over is logged.</summary>
+    private static bool HasSubtitles(string file)
+    {
+        var reader = new SubtitlesManager();
+        return reader.ReadSubtitles(File.ReadAllText(file))
+            && reader is not { SubtitleData.Count: 0, AdditionalTextData.Count: 0 };
+    }
+
     private IEnumerator ReplaceThumbnails(JsonNode view, string name, Texture[] pictures)
     {
         var links = new JsonArray();
@@ -161,6 +171,12 @@ public sealed partial class ContentfulUploader
     private IEnumerator UploadSubtitleSet(string setName, List<string> files)
     {
         JsonNode asset = NewAsset(setName);
+        if (files.Find(file => !HasSubtitles(file)) is { } useless)
+        {
+            Log.Error($"The subtitles {setName} were not made, since the application finds none in {Path.GetFileName(useless)}.");
+            yield break;
+        }
+
         foreach (string file in files)
         {
             yield return CreateUpload(File.ReadAllBytes(file));
