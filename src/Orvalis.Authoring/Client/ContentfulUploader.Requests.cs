@@ -21,6 +21,9 @@ public sealed partial class ContentfulUploader
     private string errorText = "";
     private string refusal = "";
 
+    /// <summary>Why the last request failed, as the end of a job's last words.</summary>
+    private string Reason => LastRequestFailed ? $" {errorText}." : "";
+
     private string baseServerPath => SpacePath(ToolSettings.BaseServer);
 
     private string uploadServerPath => SpacePath(ToolSettings.UploadServer) + "uploads";

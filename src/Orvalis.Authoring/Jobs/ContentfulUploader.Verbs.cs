@@ -56,7 +56,7 @@ public sealed partial class ContentfulUploader
     {
         if (LastListIsIncomplete)
         {
-            throw new JobStoppedException($"The {what} could not be listed.");
+            throw new JobStoppedException($"The {what} could not be listed.{Reason}");
         }
     }
 

@@ -29,7 +29,8 @@ public sealed partial class ContentfulUploader
         List<CsvRow> rows = ParseCSV(fileName, trim);
         currentCSVJSONList.Clear();
         yield return GetContentType(contentType);
-        JsonNode declared = currentJSON ?? throw new JobStoppedException($"The content type {contentType} could not be read.");
+        JsonNode declared =
+            currentJSON ?? throw new JobStoppedException($"The content type {contentType} could not be read.{Reason}");
         ReportMisspelt(rows, columnsToFields.Keys);
 
         foreach (CsvRow row in rows)
