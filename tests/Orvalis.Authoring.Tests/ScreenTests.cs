@@ -59,12 +59,12 @@ public sealed class ScreenTests : ServiceTest
 
         Click("CreateMuscleActionQuickviews", "Run");
         Answer(Key.Return);
-        Assert.Equal(
-            ["Stopped", "CreateMuscleActionQuickviews", "The muscleAction entries could not be listed."], Read("Run card")[..3]);
+        Assert.Equal(["Stopped", "CreateMuscleActionQuickviews",
+            "The muscleAction entries could not be listed. 503 Service Unavailable."], Read("Run card")[..3]);
     }
 
     [Fact]
-    public void While_a_long_list_is_on_its_way_the_screen_answers_but_starts_no_other_job()
+    public void While_a_long_list_is_on_its_way_the_screen_answers_but_starts_no_other_job_and_asks_before_it_closes()
     {
         using var held = new ManualResetEventSlim();
         Server.Space = NewSpace(entries =>
@@ -76,9 +76,17 @@ public sealed class ScreenTests : ServiceTest
         Click("Tab media");
         Click("FixMyJpgs", "Run");
         Assert.Equal(["Running", "FixDefinitionLineBreaksCoroutine"], Read("Run card")[..2]);
+
+        Assert.False(Host.MayClose!());
+        RunFrames(60);
+        Assert.False(Host.IsQuitting);
+        SyntheticInput.Strike(Key.Return);
+        RunFrames(60);
+        Assert.True(Host.IsQuitting);
         held.Set();
 
         Assert.Equal((1, 0), (Finish().Saved, Tool.Run.Errors));
+        Assert.True(Host.MayClose());
         Assert.Equal(["0", "1000", "2000"], Requests.Select(request => request.Query["skip"]).OfType<string>());
     }
 

@@ -79,6 +79,18 @@ public sealed class AuthoringScreen(ContentfulUploader tool, PracticeGround? gro
         }
     }
 
+    // A job that creates would make its first part again when it is run once more.
+    private bool MayClose()
+    {
+        if (tool.IsBusy && !OrvalisPopupManager.instance.IsCoveringScreen)
+        {
+            OrvalisPopupManager.instance.Ask(JobRow.Question, "authoring_ask_close_title", "authoring_ask_close",
+                new("authoring_let_finish"), new("authoring_close", () => Host.Quit()));
+        }
+
+        return !tool.IsBusy;
+    }
+
     private IEnumerator BuildWhenTextsAreThere()
     {
         yield return Wait.Until(() => LocalizationManager.instance.uiReady);
@@ -86,6 +98,7 @@ public sealed class AuthoringScreen(ContentfulUploader tool, PracticeGround? gro
         SceneObject.Build(Build);
         Rescale();
         Screen.Resized += Rescale;
+        Host.MayClose = MayClose;
         Controls.OnChangeUIFocusNext += () => MoveFocus(backwards: false);
         Controls.OnChangeUIFocusPrevious += () => MoveFocus(backwards: true);
         Show(ToolSettings.Basic.All(tool.Configuration.IsUsable) ? Job.All[0].Group : SettingsPageName);

@@ -25,6 +25,7 @@ public static unsafe class Host
     {
         FrameRate = UsualFrameRate;
         IsPaused = isQuitting = false;
+        MayClose = null;
     };
 
     public static bool IsOpen { get; private set; }
@@ -43,6 +44,9 @@ public static unsafe class Host
     public static bool IsPaused { get; private set; }
 
     public static bool IsQuitting => isQuitting;
+
+    /// <summary>Asked when the user closes the window, which a false answer keeps open. <see cref="Quit"/> asks nobody.</summary>
+    public static Func<bool>? MayClose { get; set; }
 
     internal static bool IsStirring =>
         InputState.HadEvents || InputState.HasWaitingEvents || InputState.AnyKeyHeld || InputState.Touches.Count > 0
@@ -238,7 +242,11 @@ public static unsafe class Host
         switch (happened.Type)
         {
             case SDL_EVENT_QUIT or SDL_EVENT_WINDOW_CLOSE_REQUESTED:
-                Quit();
+                if (MayClose?.Invoke() ?? true)
+                {
+                    Quit();
+                }
+
                 break;
             case SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED:
                 Window.Measure();
