@@ -89,8 +89,10 @@ public sealed partial class ContentfulUploader
                 continue;
             }
 
+            // The application passes over the first command, and without the second would show pins in mid-air.
+            string bone = "{0||isolateViewForStructure|" + boneID + "}{0||e|~" + boneID + "}";
             JsonNode icon = assetDict[BoneIcon], view = EntryJson.Named($"qv_{boneID}_muscle_attachments")
-                .Set("timeline", "{0||isolateViewForStructure|" + boneID + "}" + PinCommands(boneID))
+                .Set("timeline", bone + PinCommands(boneID))
                 .Set("system", "skeletal")
                 .Set("customData", new JsonObject { ["infoBoxTitle"] = "selectedStructureWhenLoaded" })
                 .Set("emptySelectionTextLink", MakeEntryLink(uiTextDict["select_pin"]));
