@@ -21,6 +21,18 @@ public sealed class ContainerTests : LogicTest
                 grid.GetTotalHeight(isExpanded, width)));
     }
 
+    [Fact]
+    public void Room_for_titles_grows_with_the_text_size()
+    {
+        var row = new MainThumbRowAssetContainer([new AssetContainerContent()], "");
+        var empty = new MainThumbRowAssetContainer([], "") { contentHeight = 216 };
+        UniversalAppMaster.SetFontSize("large");
+        row.FollowTextSize();
+        empty.FollowTextSize();
+
+        Assert.Equal((256 + 162, 216), (row.GetTotalHeight(true, 1000), empty.GetTotalHeight(true, 1000)));
+    }
+
     [Theory]
     [InlineData(1200, 20)]
     [InlineData(1380, 37)]

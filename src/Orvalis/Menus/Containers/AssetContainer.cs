@@ -55,6 +55,11 @@ public class AssetContainer(List<AssetContainerContent> contents, string title)
     public virtual int GetMaxToShow(bool expanded, float drawWidth) =>
         expanded ? contents.Count : Math.Min(contents.Count, GetMaxPerRow(drawWidth));
 
+    /// <summary>Takes the heights that the chosen text size asks for, before a layout.</summary>
+    public virtual void FollowTextSize()
+    {
+    }
+
     public virtual void UpdateLayout(LayoutGroup? layoutGroup, float drawWidth)
     {
         if (layoutGroup is GridLayout grid)

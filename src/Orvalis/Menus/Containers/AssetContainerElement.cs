@@ -114,6 +114,7 @@ public class AssetContainerElement : Component
     {
         UpdateSafeAreas();
         drawWidth = HostWidth + contentParent.Rect.SizeOffset.X - (layoutGroup?.Padding.Sum(Axis.Horizontal) ?? 0);
+        container.FollowTextSize();
         container.UpdateLayout(layoutGroup, drawWidth);
         maxPerRow = container.GetMaxPerRow(drawWidth);
 

@@ -42,6 +42,7 @@ public class SingleRowAssetContainerElement : AssetContainerElement
     public override void UpdateSize(bool init = false, bool fromRotation = false)
     {
         int count = container.contents.Count;
+        container.FollowTextSize();
         Owner.Rect.Height = targetSize = container.contentHeight + TopAreaHeight;
         spacing = SpacingFor(HostWidth - SideMargin + EdgeAllowance, container.contentWidth);
         UpdateSafeAreas();
