@@ -38,7 +38,9 @@ public class SceneJourneys
         {
             Routine loading = scenes.StartRoutine(scenes.LoadScene(name, permanent: false, unloadOtherScenes: true));
             Assert.True(scenes.isLoading);
-            user.Until(() => !loading.IsRunning);
+
+            // Augmented reality asks at any time, and a scene that is still loading must not be complained about.
+            user.Until(() => scenes.GetAllSceneARConfigs().Count > 0 && !loading.IsRunning);
             guiMenu.instance.GoToScreenAnalytics();
             Assert.Contains($"\"{screen}\"", user.Logged.Last());
         }

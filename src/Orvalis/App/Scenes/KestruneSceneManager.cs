@@ -91,9 +91,10 @@ public sealed class KestruneSceneManager : Manager<KestruneSceneManager>
 
     public ARConfigurationObject? GetLatestSceneARConfig() => Latest?.arConfig;
 
+    /// <summary>A scene that is still loading has none yet, which is no reason to complain.</summary>
     public List<ARConfigurationObject> GetAllSceneARConfigs()
     {
-        m_loadedScenes.FindAll(scene => scene.arConfig is null)
+        m_loadedScenes.FindAll(scene => scene is { sceneParent: not null, arConfig: null })
             .ForEach(scene => Log.Warning("No AR Config for Scene: " + scene.sceneName));
         return [.. m_loadedScenes.Select(scene => scene.arConfig).OfType<ARConfigurationObject>()];
     }
