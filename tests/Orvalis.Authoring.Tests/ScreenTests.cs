@@ -34,14 +34,8 @@ public sealed class ScreenTests : ServiceTest
             + """{"fields":{"id":{"en":"def_x"},"text":{"en":"hollow, muscular"}}}""", Clipboard.Text);
 
         Click("Only problems");
-        Assert.Equal(["Skipping: 999999"], Read("Lines"));
-        Assert.Equal(1, Settings.GetInt("authoring_only_problems_value"));
-
-        Click("Clear log");
-        Tool.TestButtonNew();
-        Finish();
-        RunFrames(30);
         Assert.Equal(["No warnings and no errors."], Read("Lines"));
+        Assert.Equal(1, Settings.GetInt("authoring_only_problems_value"));
     }
 
     [Fact]

@@ -180,30 +180,32 @@ public sealed class RoomForBodyJourneys
     [Fact]
     public void On_an_upright_phone_the_body_shows_above_a_note_that_was_written_in_a_wide_window() => Journey.Run(user =>
     {
-        SceneRenderer.Quality = PictureQuality.Draft;
         user.Resize(480, 854);
-        QuickviewJSON stop = QuickviewJSON.CreateFromQuickviewJSON(ViewManager.instance.GetViewByID("heart")!);
-        stop.fields.notepadData = """{"rectSizeX":640,"rectSizeY":560,"rectPosY":120,"inputTextJSON":"Four chambers"}""";
-        user.Launch(QuickviewJSON.CreateForShareableContentTour("Chest", [stop]));
-        user.Seconds(4);
-        Rect note = NotepadManager.instance!.NoteOnScreen!.Value;
-        Assert.InRange(BodyOnScreen(user).Center.Y, note.Max.Y, PanelOnScreen.Y);
+        (Rect body, Rect note) = OpenTourWithNote(user, "heart", "\"rectPosY\":120");
+        Assert.InRange(body.Center.Y, note.Max.Y, PanelOnScreen.Y);
     }, new StartOptions { Phone = true });
 
     [Fact]
     public void On_a_phone_on_its_side_body_note_and_info_box_stand_side_by_side() => Journey.Run(user =>
     {
-        SceneRenderer.Quality = PictureQuality.Draft;
         user.Resize(854, 480);
-        QuickviewJSON stop = QuickviewJSON.CreateFromQuickviewJSON(ViewManager.instance.GetViewByID("skull")!);
-        stop.fields.notepadData = """{"rectSizeX":640,"rectSizeY":560,"rectPosX":1700,"inputTextJSON":"Which of them moves?"}""";
-        stop.AddCustomDataKeyVal("bodyPlace", "-0.1|0|1.6");
-        user.Launch(QuickviewJSON.CreateForShareableContentTour("Head", [stop]));
-        user.Seconds(4);
-        (Rect note, Rect body) = (NotepadManager.instance!.NoteOnScreen!.Value, BodyOnScreen(user));
+        (Rect body, Rect note) = OpenTourWithNote(user, "skull", "\"rectPosX\":1700");
         float[] edges = [0, body.X, body.Max.X, note.X, note.Max.X, PanelOnScreen.X, Screen.Width];
         Assert.Equal(edges.Order(), edges);
     }, new StartOptions { Phone = true });
+
+    /// <summary>Of one stop, saved in a wide window.</summary>
+    /// <param name="place">A piece of the note's record.</param>
+    private static (Rect Body, Rect Note) OpenTourWithNote(User user, string viewID, string place)
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        QuickviewJSON stop = QuickviewJSON.CreateFromQuickviewJSON(ViewManager.instance.GetViewByID(viewID)!);
+        stop.fields.notepadData = $$"""{"rectSizeX":640,"rectSizeY":560,{{place}},"inputTextJSON":"Which of them moves?"}""";
+        stop.AddCustomDataKeyVal("bodyPlace", "-0.1|0|1.6");
+        user.Launch(QuickviewJSON.CreateForShareableContentTour("Lecture", [stop]));
+        user.Seconds(4);
+        return (BodyOnScreen(user), NotepadManager.instance!.NoteOnScreen!.Value);
+    }
 
     private static Rect BodyOnScreen(User user)
     {

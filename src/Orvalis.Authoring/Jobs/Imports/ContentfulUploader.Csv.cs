@@ -60,6 +60,7 @@ public sealed partial class ContentfulUploader
     public IEnumerator MakeEntriesFromCSV(string fileName, string contentType,
         IReadOnlyDictionary<string, string> columnsToFields, string idField, bool warnIfExists, bool trim)
     {
+        // Without its column of IDs a file stops the job here, before anything is sent.
         string idColumn = columnsToFields.First(column => column.Value == idField).Key;
         _ = ParseCSV(fileName, trim).FirstOrDefault()?[idColumn];
         yield return ConvertCSVToEntries(fileName, contentType, columnsToFields, trim, includeObjectLinkField: false);

@@ -130,7 +130,7 @@ public sealed partial class ContentfulUploader
             }
             else
             {
-                Log.Warning("Skipping: " + row["objectId"]);
+                Log.Info("Skipping: " + row["objectId"]);
             }
         }
 

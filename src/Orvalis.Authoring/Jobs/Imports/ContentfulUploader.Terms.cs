@@ -153,7 +153,7 @@ public sealed partial class ContentfulUploader
             yield return Find(import.TypeOfRecord(id), id);
             if (currentJSON is not { } record)
             {
-                Log.Warning("Skipping: " + id);
+                Log.Info("Skipping: " + id);
                 continue;
             }
 
