@@ -2,13 +2,18 @@ using static System.FormattableString;
 
 namespace Orvalis.ContentKit.Anatomy;
 
-/// <summary>Every vessel and nerve leaves its parent, arrives where it should and keeps out of bone and foreign organs.</summary>
+/// <summary>
+/// Every vessel and nerve leaves its parent, arrives where it should and keeps out of bone, foreign organs and muscles.
+/// </summary>
 internal sealed class CourseRules
 {
     private const float WidestJoint = 1;
 
     /// <summary>A centre line may graze a surface by as much as the meshes may leave their true shapes.</summary>
     private const float Grazing = 0.5f;
+
+    /// <summary>Muscles are soft: what presses into one, or only crosses its edge, does not yet run inside it.</summary>
+    private const float Bedding = 3, Crossing = 20;
 
     private static readonly string[] Kinds = ["artery", "vein", "nerve", "ganglion"];
 
@@ -23,7 +28,7 @@ internal sealed class CourseRules
             .ToDictionary(piece => piece, Strand.Of);
     }
 
-    public IEnumerable<Breach> All() => Gaps().Concat(Trespasses());
+    public IEnumerable<Breach> All() => [.. Gaps(), .. Trespasses(), .. CoursesInMuscles()];
 
     public Breach[] Gaps() =>
     [
@@ -33,16 +38,21 @@ internal sealed class CourseRules
             .SelectMany(branch => Gaps(branch.Key!.Value.Structure, branch.Key.Value.Line, [.. branch])),
     ];
 
-    public Breach[] Trespasses()
+    public Breach[] Trespasses() =>
+        Trespasses(piece => piece.Shape.System == "skeletal" || OrganRules.IsOrgan(piece), deeperThan: Grazing, longerThan: 0);
+
+    public Breach[] CoursesInMuscles() =>
+        Trespasses(piece => piece.Row.MaterialKind == "muscle", deeperThan: Bedding, longerThan: Crossing);
+
+    private Breach[] Trespasses(Func<BodyPiece, bool> isForeign, float deeperThan, float longerThan)
     {
-        BodyPiece[] solid = [.. body.Pieces.Where(piece =>
-            !strands.ContainsKey(piece) && (piece.Shape.System == "skeletal" || OrganRules.IsOrgan(piece)))];
+        BodyPiece[] foreign = [.. body.Pieces.Where(piece => !strands.ContainsKey(piece) && isForeign(piece))];
         return [.. strands.Keys.AsParallel().AsOrdered().SelectMany(course =>
         {
             TableRow? branch = tables.BranchOf(course)?.Line;
             string[] allowed = [.. tables.PassedBy(course), .. branch?.List("parents") ?? [], .. branch?.List("reaches") ?? []];
-            return solid.Where(other => other.Comes(within: 0, course) && !allowed.Any(other.IsPartOf))
-                .Select(other => Trespass(course, other)).OfType<Breach>();
+            return foreign.Where(other => other.Comes(within: 0, course) && !allowed.Any(other.IsPartOf))
+                .Select(other => Trespass(course, other, deeperThan, longerThan)).OfType<Breach>();
         })];
     }
 
@@ -89,7 +99,7 @@ internal sealed class CourseRules
         .Select(other => strands.TryGetValue(other, out Strand[]? its) ? its.Min(strand.GapTo) : strand.GapTo(other))
         .Append(float.PositiveInfinity).Min();
 
-    private Breach? Trespass(BodyPiece course, BodyPiece other)
+    private Breach? Trespass(BodyPiece course, BodyPiece other, float deeperThan, float longerThan)
     {
         (float length, float deepest) = (0, 0);
         foreach (Vector4[] line in strands[course].Select(strand => strand.Line))
@@ -97,14 +107,14 @@ internal sealed class CourseRules
             for (int i = 1; i < line.Length; i++)
             {
                 Vector3 point = line[i].AsVector3();
-                if (other.Bounds.DistanceSquared(point) == 0 && -other.DistanceTo(point) is > Grazing and var depth)
+                if (other.Bounds.DistanceSquared(point) == 0 && -other.DistanceTo(point) is var depth && depth > deeperThan)
                 {
                     (length, deepest) = (length + Vector3.Distance(point, line[i - 1].AsVector3()), MathF.Max(deepest, depth));
                 }
             }
         }
 
-        return length > 0
+        return length > longerThan
             ? new Breach(course.Row, Invariant($"runs {length:F0} mm through {other.Row.DisplayName}, {deepest:F1} mm deep"))
             : null;
     }

@@ -25,6 +25,9 @@ internal sealed class LivingBody
 
     public IReadOnlyList<BodyPiece> Pieces { get; }
 
+    /// <summary>The whole skin, all regions in one.</summary>
+    public BodyPiece Skin => Mould("skin-" + Sex.ToString().ToLowerInvariant(), Tables.Scene.Root.Source);
+
     /// <summary>The pieces of a structure or group, by its name in the scene, with or without the side.</summary>
     public BodyPiece[] Called(string name) => [.. Pieces.Where(piece => piece.IsPartOf(name))];
 
