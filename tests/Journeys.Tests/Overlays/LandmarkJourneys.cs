@@ -1,5 +1,6 @@
 using Journeys.Tests.Drawing;
 using Journeys.Tests.InfoPanel;
+using Journeys.Tests.Search;
 using Journeys.Tests.Views;
 using Orvalis.Drawing;
 
@@ -88,6 +89,44 @@ public sealed class LandmarkJourneys
         user.Settle();
         Assert.Equal(next.GetIDString(), Landmarks.GetCurrentLandmarkID());
     }, new StartOptions { View = "skeleton", Gender = gender });
+
+    [Fact]
+    public void A_landmark_gives_way_to_a_structure_however_that_is_selected() => Journey.Run(user =>
+    {
+        const string Patella = "000917";
+
+        void TapShaft()
+        {
+            Vector3 shaft = OnFemur[3].Place;
+            user.Click(user.Camera.WorldToScreenPoint(new Vector3(shaft.X, shaft.Y - 871, -shaft.Z) / 200).AsVector2());
+            Assert.Equal(OnFemur[3].Name, BoxUser.Naming.primaryText.Value);
+            Assert.Empty(Model.SelectedIDs());
+        }
+
+        void AssertPatellaIsNamed()
+        {
+            user.Settle();
+            Assert.Equal((false, Patella, StructureManager.GetStructureName(Patella)),
+                (Landmarks.HasSelectedLandmark(), BoxUser.SelectedID, BoxUser.Naming.primaryText.Value));
+        }
+
+        user.Launch(StructureManager.GetStructureExploreView(Model.MaleFemur)!);
+        user.Settle();
+        TapShaft();
+        user.OpenIndex();
+        user.Retype("patella");
+        user.Press(Key.Return);
+        AssertPatellaIsNamed();
+
+        StructureTag label = StructureTagManager.instance.CreateTag(Patella, new Vector2(0.1f), 0, saveTags: true)!;
+        TapShaft();
+        user.Click(label.Owner);
+        AssertPatellaIsNamed();
+
+        TapShaft();
+        user.Press(Key.Z);
+        AssertPatellaIsNamed();
+    });
 
     [Fact]
     public void On_a_phone_a_tapped_landmark_comes_out_from_behind_its_text() => Journey.Run(user =>

@@ -18,6 +18,36 @@ public sealed class SelectionTests : BodyTest
     }
 
     [Fact]
+    public void Whoever_changes_the_selection_is_heard_once_and_whoever_changes_nothing_not_at_all()
+    {
+        SelectionFunctions selection = SelectionFunctions.instance;
+        List<string> heard = [];
+        selection.onSelectionChange += _ => heard.Add(string.Join(' ', selection.SelectedObjects.Select(UtilityFunctions.getID)));
+        (Action Change, string Selected)[] changes =
+        [
+            (() => selection.SelectEvent(Structure(Femur)), Femur),
+            (() => selection.SelectEvent(Structure(Tibia)), Tibia),
+            (() => selection.SelectOnly(Quadriceps), $"{Quadriceps} {RectusFemoris} {VastusMedialis}"),
+            (() => selection.selectParent(Structure(Nerves)), $"{Nerves} {FemoralNerve} {MedianNerve}"),
+            (() => selection.deselectObjectByID(Nerves), ""),
+            (() => selection.selectObjectByID(Femur, ContentBoxMode.DoNotUpdate), Femur),
+            (() => selection.deselectAll(), ""),
+        ];
+
+        foreach ((Action change, string selected) in changes)
+        {
+            heard.Clear();
+            change();
+            Assert.Equal([selected], heard);
+        }
+
+        heard.Clear();
+        selection.deselectAll();
+        selection.deselectObjectByID(Femur);
+        Assert.Empty(heard);
+    }
+
+    [Fact]
     public void With_multi_select_a_tap_takes_a_structure_in_parts_away_as_a_whole()
     {
         foreach (SceneObject part in Structure(Quadriceps).Children)

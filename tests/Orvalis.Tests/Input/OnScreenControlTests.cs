@@ -148,7 +148,7 @@ public sealed class OnScreenControlTests : InputTest
     public void TwoFingersMakeAtMostOneVisibilityStep(string frames, int tapsRaised, string stateFoundByTheWatch)
     {
         Ship(ContentPaths.ViewSettings(ViewSettings.DefaultEntryID), """{"fields":{"fade":true}}""");
-        Start<SelectionFunctions>().LastSelectedObject = new SceneObject("Femur#~1");
+        Start<SelectionFunctions>().setLastSelectedObject(new SceneObject("Femur#~1"));
         int raised = 0;
         Controls.OnVisibilityCycle += () => raised++;
         Play(frames + "; wait 3");
@@ -159,7 +159,7 @@ public sealed class OnScreenControlTests : InputTest
     public void A_pen_and_the_hand_that_holds_it_leave_the_structure_behind_the_drawing_alone()
     {
         Ship(ContentPaths.ViewSettings(ViewSettings.DefaultEntryID), """{"fields":{"fade":true}}""");
-        Start<SelectionFunctions>().LastSelectedObject = new SceneObject("Femur#~1");
+        Start<SelectionFunctions>().setLastSelectedObject(new SceneObject("Femur#~1"));
         new SceneObject("Drawings").Add(new DrawingParent { positionPlane = DrawingPositionPlane.Build() });
         UniversalAppMaster.activeVersion = "IPHONE";
         DrawManager.Instance.EnterEditMode(null);

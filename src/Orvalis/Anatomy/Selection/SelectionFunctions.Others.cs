@@ -36,15 +36,18 @@ public sealed partial class SelectionFunctions
         List<SceneObject> others = FindOthers(systems, regions, sparesGroups: turnsRound);
         others.AddRange(KestruneSceneManager.instance.GetSelectableSceneObjectsInNonPermanentScenes()
             .Where(structure => !Looks.IsSelected(structure) && !Looks.IsHidden(structure)));
-        if (turnsRound)
+        using (BeginChange())
         {
-            deselectAll(others.Count > 0 ? ContentBoxMode.DoNotUpdate : "");
-        }
+            if (turnsRound)
+            {
+                deselectAll();
+            }
 
-        others.ForEach(AddToSelection);
-        if (others.Count > 0)
-        {
-            setLastSelectedObject(others[^1]);
+            others.ForEach(AddToSelection);
+            if (others.Count > 0)
+            {
+                setLastSelectedObject(others[^1]);
+            }
         }
 
         HistoryManager.instance.RecordEvent(toSelect: JoinIDs(others), isDeselectAll: turnsRound);
@@ -53,8 +56,6 @@ public sealed partial class SelectionFunctions
         {
             AlertThatThereAreNoOthers();
         }
-
-        RefreshOverlays();
     }
 
     /// <summary>Hides the others; used again while that is still the current undo step, it brings the same ones back.</summary>
@@ -146,7 +147,7 @@ public sealed partial class SelectionFunctions
 
     private void AddToSelection(SceneObject structure)
     {
-        SelectedObjects.Add(structure);
+        Enlist(structure);
         if (UtilityFunctions.Renders(structure))
         {
             Looks.SelectObject(structure, false);

@@ -1,6 +1,5 @@
 using Orvalis.AR;
 using Orvalis.Drawing;
-using Orvalis.InfoPanel;
 using Orvalis.Input;
 using Orvalis.Overlays;
 using Orvalis.Views;
@@ -172,17 +171,6 @@ public sealed partial class SelectionFunctions
         GenericLandmarkManager.instance is { m_isActive: true } landmarks
         && (picked is null || landmarks.DoesObjectHaveLandmarkShader(picked));
 
-    private static void ClearLandmarkSelection()
-    {
-        if (GenericLandmarkManager.instance is { m_isActive: true } landmarks
-            && landmarks.m_selectionColor != Color.Black
-            && landmarks.m_selectionColor != Color.White)
-        {
-            landmarks.SaveSelectionColorFromTap(Color.Black);
-            landmarks.PerformSelect(fromLandmarkInSearch: false, updateInfoBox: false);
-        }
-    }
-
     /// <summary>Each "^" at the start of a name sends a tap one level up.</summary>
     internal static SceneObject Bubble(SceneObject picked)
     {
@@ -212,10 +200,11 @@ public sealed partial class SelectionFunctions
             return;
         }
 
-        ClearLandmarkSelection();
-        if (picked is not null && PinNames.IsPin(picked))
+        bool isPin = picked is not null && PinNames.IsPin(picked);
+        ReleaseLandmark(updateInfoBox: isPin || isOverInterface);
+        if (isPin)
         {
-            MusclePinsControl.instance.SelectPin(picked);
+            MusclePinsControl.instance.SelectPin(picked!);
             return;
         }
 
@@ -256,7 +245,7 @@ public sealed partial class SelectionFunctions
         }
 
         bool hadSelection = SelectedObjects.Count > 0;
-        ClearSelection("");
+        ClearSelection();
         if (hadSelection)
         {
             Record(new TapStep(DeselectsAll: true));
@@ -310,10 +299,11 @@ public sealed partial class SelectionFunctions
 
         if (!Looks.IsSelected(picked) || Main_ZQ.instance.MultiHideMode)
         {
+            using Change change = BeginChange();
             bool replacesSelection = !m_multiSelect && SelectedObjects.Count > 0;
             if (replacesSelection)
             {
-                ClearSelection(ContentBoxMode.DoNotUpdate);
+                ClearSelection();
             }
 
             selectObject(bubbled, picked.Name.StartsWith('^') ? ContentBoxMode.BubbledUp : "");
@@ -325,7 +315,6 @@ public sealed partial class SelectionFunctions
             // A "^" part goes as it came: with its whole.
             SceneObject released = SelectedObjects.Contains(bubbled) ? bubbled : picked;
             deselectObject(released);
-            InfoBox.instance?.UpdateAfterSelectionChange();
             return new TapStep(Deselect: UtilityFunctions.getID(released));
         }
 

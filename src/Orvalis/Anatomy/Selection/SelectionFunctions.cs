@@ -1,4 +1,3 @@
-using Orvalis.InfoPanel;
 using Orvalis.Input;
 using Orvalis.Overlays;
 using Orvalis.Views;
@@ -18,7 +17,7 @@ public sealed partial class SelectionFunctions : Manager<SelectionFunctions>
     public SceneObject? LastSelectedObject
     {
         get => field.OrNull();
-        set;
+        private set;
     }
 
     private static BodyHighlightManager Looks => BodyHighlightManager.instance;
@@ -40,18 +39,17 @@ public sealed partial class SelectionFunctions : Manager<SelectionFunctions>
             return;
         }
 
+        using Change change = BeginChange(mode);
         LastSelectedObject = structure;
-        if (mode != ContentBoxMode.DoNotUpdate)
-        {
-            InfoBox.instance?.UpdateAfterSelectionChange();
-        }
+        hasChanged = true;
     }
 
     /// <summary>Adds to the selection, and tells whether it was a group.</summary>
     /// <param name="mode">One of <see cref="ContentBoxMode"/>, or empty.</param>
     public bool selectObject(SceneObject structure, string mode = "", bool force = false)
     {
-        SelectedObjects.Add(structure);
+        using Change change = BeginChange(mode);
+        Enlist(structure);
         bool isGroup = !UtilityFunctions.Renders(structure);
         if (isGroup)
         {
@@ -68,7 +66,6 @@ public sealed partial class SelectionFunctions : Manager<SelectionFunctions>
         }
 
         NoteInHash(structure, isSelected: true);
-        RefreshOverlays();
         return isGroup;
     }
 
@@ -84,6 +81,14 @@ public sealed partial class SelectionFunctions : Manager<SelectionFunctions>
         }
     }
 
+    /// <summary>Selects a structure or a group in place of what is selected, and has the info box speak of it.</summary>
+    public void SelectOnly(string id)
+    {
+        using Change change = BeginChange();
+        ClearSelection();
+        selectObjectByID(id, ContentBoxMode.BubbledUp);
+    }
+
     /// <summary>Selects a group, or deselects it if it is selected, and tells whether it deselected.</summary>
     public bool selectParent(SceneObject group)
     {
@@ -93,25 +98,25 @@ public sealed partial class SelectionFunctions : Manager<SelectionFunctions>
             return true;
         }
 
+        using Change change = BeginChange();
         if (!m_multiSelect)
         {
-            ClearSelection(ContentBoxMode.DoNotUpdate);
+            ClearSelection();
         }
 
-        SelectedObjects.Add(group);
+        Enlist(group);
         NoteInHash(group, isSelected: true);
         addChildrenToHash(group);
         SelectDescendants(group, force: false);
         setLastSelectedObject(group);
-        RefreshOverlays();
         return false;
     }
 
     /// <summary>Selects all below an object, without noting it in the timeline's selection hash.</summary>
     public void highlightChildren(SceneObject group, bool force = false)
     {
+        using Change change = BeginChange();
         SelectDescendants(group, force);
-        RefreshOverlays();
     }
 
     public void addChildrenToHash(SceneObject group)
@@ -125,18 +130,18 @@ public sealed partial class SelectionFunctions : Manager<SelectionFunctions>
     /// <summary>Leaves the timeline's selection hash alone.</summary>
     public void deselectAll(string mode = "", bool force = false)
     {
+        using Change change = BeginChange(mode);
         SelectedObjects.ForEach(structure => Looks.DeselectObject(structure, force));
-        SelectedObjects.Clear();
-        setLastSelectedObject(null, mode);
-        RefreshOverlays();
+        Strike(_ => true);
+        setLastSelectedObject(null);
     }
 
     public void deselectObject(SceneObject structure, bool ignoreChildren = false, bool force = false)
     {
+        using Change change = BeginChange();
         Deselect(structure, ignoreChildren, force);
         NoteInHash(structure, isSelected: false);
         FallBackToEarlierSelection();
-        RefreshOverlays();
     }
 
     /// <summary>Unlike <see cref="deselectObject"/> it does not note the object itself in the selection hash.</summary>
@@ -147,17 +152,17 @@ public sealed partial class SelectionFunctions : Manager<SelectionFunctions>
             return;
         }
 
+        using Change change = BeginChange();
         if (Deselect(VisibilityFunctions.CopyInUse(structure), ignoreChildren: false, force))
         {
             FallBackToEarlierSelection();
         }
-
-        RefreshOverlays();
     }
 
     /// <summary>Takes the highlight off all below an object. The entries of its children stay in the list.</summary>
     public void deselectChildren(SceneObject group, bool force = false)
     {
+        using Change change = BeginChange();
         foreach (SceneObject child in group.Children)
         {
             if (UtilityFunctions.Renders(child))
@@ -179,15 +184,6 @@ public sealed partial class SelectionFunctions : Manager<SelectionFunctions>
 
     private static void NoteInHash(SceneObject structure, bool isSelected) =>
         TimelineManagerFunctions.instance.selectionHash[UtilityFunctions.getID(structure)] = isSelected ? 1 : 0;
-
-    private static void RefreshOverlays()
-    {
-        CrossSectionSliceViewer.instance?.SelectPins();
-        if (MuscleAttachmentsButtons.instance is { } buttons && !ViewManager.instance.m_currentlyLoading)
-        {
-            buttons.UpdateButtonStates();
-        }
-    }
 
     private static void RemoveHighlight(SceneObject structure, bool force)
     {
@@ -212,7 +208,7 @@ public sealed partial class SelectionFunctions : Manager<SelectionFunctions>
                 SelectDescendants(child, force);
             }
 
-            SelectedObjects.Add(child);
+            Enlist(child);
         }
     }
 
@@ -222,7 +218,7 @@ public sealed partial class SelectionFunctions : Manager<SelectionFunctions>
         if (DuplicateOf(child) is { } duplicate && !SelectedObjects.Contains(child) && SelectedObjects.Contains(child.Parent!))
         {
             Looks.DeselectObject(duplicate, force);
-            SelectedObjects.RemoveAll(entry => entry == duplicate);
+            Strike(entry => entry == duplicate);
         }
     }
 
@@ -234,7 +230,7 @@ public sealed partial class SelectionFunctions : Manager<SelectionFunctions>
             RemoveHighlight(structure, force);
 
             // It may have been selected as its other copy before, which was hidden since.
-            if (DuplicateOf(structure) is { } duplicate && SelectedObjects.RemoveAll(entry => entry == duplicate) > 0)
+            if (DuplicateOf(structure) is { } duplicate && Strike(entry => entry == duplicate))
             {
                 RemoveHighlight(duplicate, force);
             }
@@ -245,13 +241,13 @@ public sealed partial class SelectionFunctions : Manager<SelectionFunctions>
         }
 
         return ignoreChildren || structure.Children.Count == 0
-            ? SelectedObjects.RemoveAll(entry => entry == structure) > 0
-            : SelectedObjects.RemoveAll(entry => entry.IsWithin(structure)) > 0;
+            ? Strike(entry => entry == structure)
+            : Strike(entry => entry.IsWithin(structure));
     }
 
     private void FallBackToEarlierSelection() => setLastSelectedObject(SelectedObjects.FindLast(UtilityFunctions.Renders));
 
-    private void ClearSelection(string mode)
+    private void ClearSelection(string mode = "")
     {
         deselectAll(mode);
         TimelineManagerFunctions.instance.selectionHash.Clear();

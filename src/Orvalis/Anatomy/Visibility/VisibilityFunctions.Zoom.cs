@@ -22,8 +22,7 @@ public sealed partial class VisibilityFunctions
     {
         if (Find(id) is { Name: not SavedViewsName })
         {
-            SelectionFunctions.instance.deselectAll("", false);
-            SelectionFunctions.instance.selectObjectByID(id, "", false);
+            SelectionFunctions.instance.SelectOnly(id);
             zoomObjectByID(id);
         }
     }

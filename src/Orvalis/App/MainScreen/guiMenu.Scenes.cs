@@ -71,14 +71,13 @@ public sealed partial class guiMenu
     private static string CompleteStructuresViewStuff(string id)
     {
         bool isInBody = Scenes.OnlyDefaultScenesLoaded();
-        SelectionFunctions.instance.deselectAll(ContentBoxMode.DoNotUpdate);
         if (isInBody || Scenes.IsSceneCurrent("dental_anatomy"))
         {
             VisibilityFunctions.instance.HideAllObjects("");
         }
 
         VisibilityFunctions.instance.showObjectByID(id);
-        SelectionFunctions.instance.selectObjectByID(id, ContentBoxMode.FromSearch);
+        SelectionFunctions.instance.SelectOnly(id);
         string revealed = "";
         if (isInBody)
         {

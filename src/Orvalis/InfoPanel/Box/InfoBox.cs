@@ -186,11 +186,24 @@ public sealed class InfoBox : StateMachine
         currentState = new InfoBoxStandardViewState(this);
         OrientationManager.Instance.onOrientationChange += UpdateFromRotation;
         DrawManager.Instance.onDrawModeChange += UpdateFromDrawingChange;
+        SelectionFunctions.instance.onSelectionChange += FollowSelection;
         UpdateFromRotation(false);
         ViewManager.instance.onFinishLaunchQuickview += OnFinishLaunchQuickview;
     }
 
-    protected override void OnDestroy() => DrawManager.Instance.onDrawModeChange -= UpdateFromDrawingChange;
+    protected override void OnDestroy()
+    {
+        DrawManager.Instance.onDrawModeChange -= UpdateFromDrawingChange;
+        SelectionFunctions.instance?.onSelectionChange -= FollowSelection;
+    }
+
+    private void FollowSelection(string mode)
+    {
+        if (mode != ContentBoxMode.DoNotUpdate)
+        {
+            UpdateAfterSelectionChange();
+        }
+    }
 
     private IEnumerator WaitToUpdateColors(string theme)
     {

@@ -50,8 +50,7 @@ public sealed class BreadcrumbObject : Component
         SelectedObjectInfoControl.instance?.NoteClimb();
         KestruneAnalyticsWrapper.doEventHit("Content Box", "Breadcrumb tray elements", objID);
         VisibilityFunctions.instance.showObjectByID(objID, false, false);
-        SelectionFunctions.instance.selectObjectByID(objID);
-        SelectionFunctions.instance.setLastSelectedObject(KestruneSceneManager.instance.GetStructureByID(objID));
+        SelectionFunctions.instance.selectObjectByID(objID, ContentBoxMode.BubbledUp);
         HistoryManager.instance.RecordEvent(toSelect: objID, toSolid: objID, toShow: objID);
         ViewNavigationController.UpdateViewNavigatorData();
     }

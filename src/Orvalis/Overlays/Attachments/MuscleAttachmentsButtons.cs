@@ -73,6 +73,7 @@ public sealed class MuscleAttachmentsButtons : ComponentSingleton<MuscleAttachme
         if (!IsDestroyed)
         {
             ViewManager.instance.onFinishLaunchQuickview += OnFinishLaunchQuickview;
+            SelectionFunctions.instance.onSelectionChange += _ => UpdateButtonStates();
         }
     }
 

@@ -127,6 +127,7 @@ public sealed partial class CrossSectionSliceViewer : ComponentSingleton<CrossSe
         ctAnimatedButton.TurnOn(force: true);
         LocalizationManager.instance.languageChangeEvent += LanguageChange;
         Theme.Changed += UpdateColors;
+        SelectionFunctions.instance.onSelectionChange += FollowSelection;
         CrossSectionController.OnFlip += Flip;
         CrossSectionController.OnControllerDestroyed += CloseUnlessReplaced;
         ShareableContentManager.instance.onEndScreenshot += UpdateViewport;
@@ -139,6 +140,7 @@ public sealed partial class CrossSectionSliceViewer : ComponentSingleton<CrossSe
         base.OnDestroy();
         LocalizationManager.instance?.languageChangeEvent -= LanguageChange;
         Theme.Changed -= UpdateColors;
+        SelectionFunctions.instance?.onSelectionChange -= FollowSelection;
         CrossSectionController.OnFlip -= Flip;
         CrossSectionController.OnControllerDestroyed -= CloseUnlessReplaced;
         ShareableContentManager.instance.onEndScreenshot -= UpdateViewport;
@@ -163,6 +165,8 @@ public sealed partial class CrossSectionSliceViewer : ComponentSingleton<CrossSe
             CameraFunctions.instance.CenterOn(bounds);
         }
     }
+
+    private void FollowSelection(string mode) => SelectPins();
 
     private void CloseUnlessReplaced()
     {
@@ -243,12 +247,8 @@ public sealed partial class CrossSectionSliceViewer : ComponentSingleton<CrossSe
             return;
         }
 
-        SelectionFunctions selection = SelectionFunctions.instance;
-        selection.deselectAll(ContentBoxMode.DoNotUpdate);
         VisibilityFunctions.instance.showObjectByID(id);
-        selection.selectObjectByID(id);
-        selection.setLastSelectedObject(piece);
-        SelectPins();
+        SelectionFunctions.instance.SelectOnly(id);
         HistoryManager.instance.RecordEvent(toSelect: id, toShow: id, isDeselectAll: true);
         ViewNavigationController.UpdateViewNavigatorData();
         (lastPinClick, lastPinID) = ((float)Clock.Time, id);

@@ -165,9 +165,10 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
     {
         FocusTag();
         SelectionFunctions selection = SelectionFunctions.instance;
+        using SelectionFunctions.Change change = selection.BeginChange();
         if (!selection.MultiSelect && selection.SelectedObjects.Count > 0)
         {
-            selection.deselectAll(ContentBoxMode.DoNotUpdate);
+            selection.deselectAll();
             HistoryManager.instance.RecordEvent(isDeselectAll: true);
         }
 

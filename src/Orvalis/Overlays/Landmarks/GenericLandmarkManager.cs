@@ -110,7 +110,7 @@ public sealed partial class GenericLandmarkManager : Manager<GenericLandmarkMana
         Select(index == currentLandmarkID ? -1 : index, updateInfoBox);
     }
 
-    public void ClearCurrentSelection() => Select(-1, updateInfoBox: true);
+    public void ClearCurrentSelection(bool updateInfoBox = true) => Select(-1, updateInfoBox);
 
     /// <summary>Unlike a tap it never deselects: undo plays a script again that names the landmark already selected.</summary>
     public IEnumerator WaitToSelectLandmark(GenericLandmarkJSON landmark)
@@ -182,6 +182,12 @@ public sealed partial class GenericLandmarkManager : Manager<GenericLandmarkMana
         if (Materials is not [var first, ..] materials)
         {
             return;
+        }
+
+        if (index >= 0)
+        {
+            // The info box speaks of one thing.
+            SelectionFunctions.instance.deselectAll(ContentBoxMode.DoNotUpdate);
         }
 
         (currentLandmarkID, m_currentLandmark) = (index, Landmarks.ElementAtOrDefault(index));

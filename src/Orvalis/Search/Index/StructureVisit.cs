@@ -23,17 +23,11 @@ public static class StructureVisit
         bool keepsSelection = Main_ZQ.instance is { MultiHideMode: true, MultiFadeMode: true };
         IEnumerable<SceneObject?> selected = keepsSelection ? [Selection.LastSelectedObject, .. Selection.SelectedObjects] : [];
         string before = string.Join('|', selected.OfType<SceneObject>().Select(UtilityFunctions.getID).Distinct());
-        if (!keepsSelection)
-        {
-            Selection.deselectAll(ContentBoxMode.DoNotUpdate);
-        }
-
         ShowAndSelect(id, before, isAlone: !keepsSelection);
     }
 
     public static void GoTo(string id, string gender)
     {
-        Selection.deselectAll(ContentBoxMode.DoNotUpdate);
         ChangeBodyFor(id, gender);
         ShowAndSelect(id, "", isAlone: true);
         Zoom(id);
@@ -89,8 +83,15 @@ public static class StructureVisit
     private static void ShowAndSelect(string id, string deselected, bool isAlone)
     {
         VisibilityFunctions.instance.showObjectByID("search|" + id);
-        Selection.selectObjectByID(id);
-        Selection.setLastSelectedObject(KestruneSceneManager.instance.GetStructureByID(id));
+        if (isAlone)
+        {
+            Selection.SelectOnly(id);
+        }
+        else
+        {
+            Selection.selectObjectByID(id, ContentBoxMode.BubbledUp);
+        }
+
         HistoryManager.instance.RecordEvent(toSelect: id, toDeselect: deselected, toShow: id, isDeselectAll: isAlone);
         ViewNavigationController.UpdateViewNavigatorData();
     }

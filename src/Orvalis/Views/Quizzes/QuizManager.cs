@@ -225,11 +225,14 @@ public sealed class QuizManager
     private void SelectCorrectAnswer()
     {
         List<SceneObject> answers = CorrectAnswers();
-        Selection.deselectAll(ContentBoxMode.DoNotUpdate);
-        foreach (SceneObject answer in answers)
+        using (Selection.BeginChange())
         {
-            VisibilityFunctions.instance.showObjectByID(UtilityFunctions.getID(answer));
-            Selection.selectObject(answer, ContentBoxMode.BubbledUp);
+            Selection.deselectAll();
+            foreach (SceneObject answer in answers)
+            {
+                VisibilityFunctions.instance.showObjectByID(UtilityFunctions.getID(answer));
+                Selection.selectObject(answer, ContentBoxMode.BubbledUp);
+            }
         }
 
         (m_remainingTries, AnswerID) = (0, answers is [var first, ..] ? UtilityFunctions.getID(WholeOf(first, answers)) : "");

@@ -137,13 +137,19 @@ public sealed partial class TimelineManagerFunctions
                 OrbitCamera(orbit.toX, orbit.toY, orbit.toD, orbit.EndTime);
             }
 
-            foreach (actionObject action in keyframe.actions.TakeWhile(action => action.obj.IsPresent()))
-            {
-                Perform(action, disabled);
-            }
+            PerformAll(keyframe.actions, disabled);
         }
 
         HideSecondCopies();
+    }
+
+    private void PerformAll(List<actionObject> actions, Dictionary<string, SceneObject> disabled)
+    {
+        using SelectionFunctions.Change change = SelectionFunctions.instance.BeginChange(ContentBoxMode.DoNotUpdate);
+        foreach (actionObject action in actions.TakeWhile(action => action.obj.IsPresent()))
+        {
+            Perform(action, disabled);
+        }
     }
 
     private void Perform(actionObject action, Dictionary<string, SceneObject> disabled)
