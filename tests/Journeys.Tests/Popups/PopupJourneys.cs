@@ -15,13 +15,14 @@ public sealed class PopupJourneys
         Assert.Null(popups.Form());
         float width = ScalingManager.ScaledScreenWidth;
         Assert.Equal(width, form.windowObjRect.AnchoredPosition.X);
+        SyntheticInput.Type("an");
         user.Seconds(0.25f);
         Assert.InRange(form.windowObjRect.AnchoredPosition.X, 0.49f * width, 0.51f * width);
         user.Seconds(0.25f);
         Assert.Equal(0, form.windowObjRect.AnchoredPosition.X);
         user.Frames();
 
-        SyntheticInput.Type("anna@");
+        SyntheticInput.Type("na@");
         user.Press(Key.Tab);
         SyntheticInput.Type("Anna");
         user.Press(Key.Tab);

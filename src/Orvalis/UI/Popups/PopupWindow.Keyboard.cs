@@ -11,7 +11,7 @@ public partial class PopupWindow
     private bool wasReadyForReturn;
     private bool returnBeganHere;
 
-    /// <summary>The field that has the focus, or gets it when the window has slid in.</summary>
+    /// <summary>The field that has the focus, or gets it when the window opens.</summary>
     public PopupInputField? activeInputField { get; set; }
 
     /// <summary>
@@ -73,7 +73,8 @@ public partial class PopupWindow
     // A control behind the veil that kept the focus would go on taking Space and typed text.
     private void TakeFocus()
     {
-        InputLock.Interactable = !IsSliding;
+        InputLock.Interactable = true;
+        shield.SetActive(IsSliding);
         if (Focus.Selected is { } selected && !selected.IsWithin(Owner))
         {
             focusBefore = Focus.CameByKeyboard ? selected : null;
@@ -97,7 +98,7 @@ public partial class PopupWindow
     private void ReturnFocus()
     {
         PopupWindow? front = popupManager?.FrontWindow;
-        front?.InputLock.Interactable = !front.IsSliding;
+        front?.InputLock.Interactable = true;
         if (Focus.Selected is null && focusBefore.IsPresent() && (front is null || focusBefore.IsWithin(front.Owner)))
         {
             Focus.Select(focusBefore, byKeyboard: true);
@@ -106,6 +107,8 @@ public partial class PopupWindow
 
     private IEnumerator WaitToFocusField()
     {
+        // What is typed while the window slides in is meant for its field.
+        activeInputField.OrNull()?.BeginEditing();
         yield return Wait.While(() => IsSliding);
         if (IsInFront && activeInputField.OrNull() is { } field)
         {
@@ -183,10 +186,10 @@ public partial class PopupWindow
 
     private void NoteWhoHasTheKeys()
     {
-        // While it slides in, the second half of a double click on whatever opened it could hit the backdrop or a button.
-        InputLock.Interactable = IsInFront && !IsSliding;
+        InputLock.Interactable = IsInFront;
+        shield.SetActive(IsSliding);
         ControlTookTheKeys = IsInFront && (IsComposing() || Focus.Selected?.Get<Dropdown>() is { IsOpen: true });
-        wasReadyForReturn = InputLock.Interactable && !ControlTookTheKeys;
+        wasReadyForReturn = IsInFront && !IsSliding && !ControlTookTheKeys;
     }
 
     private bool IsComposing() => activeInputField is { IsComposing: true };

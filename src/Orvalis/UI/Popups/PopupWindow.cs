@@ -26,6 +26,12 @@ public partial class PopupWindow : Component
 
     public CanvasRect windowObjRect => windowObj.Rect;
 
+    /// <summary>
+    /// Catches the pointer while the sheet slides: the second half of a double click on whatever opened it could hit the
+    /// backdrop or a button. The keys reach the fields all the while.
+    /// </summary>
+    public required SceneObject shield { get; init; }
+
     public required SceneObject topBar { get; init; }
 
     public required UITextCS topBarUITitleText { get; init; }

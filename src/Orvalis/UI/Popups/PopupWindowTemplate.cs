@@ -34,8 +34,12 @@ public static class PopupWindowTemplate
         SceneObject row = bottomBar.FilledRow("Bottom Row");
         row.Add(new ColumnLayout { ExpandsWidth = true, Enabled = false });
 
+        SceneObject shield = root.Box("Shield").Rect.Stretch().Owner;
+        shield.Add(new Image { Color = Color.Clear });
+
         root.Add(new PopupWindow
         {
+            shield = shield,
             backgroundImage = backdrop.Add(new KestruneImageCS { colorID = "white_zero" }),
             backgroundButton = backdrop.Add(new PopupBackdrop { Interactable = false }),
             veil = backdrop.Add<CanvasGroup>(),
