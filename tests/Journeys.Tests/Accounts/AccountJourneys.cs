@@ -53,12 +53,19 @@ public sealed class AccountJourneys
             user.WaitForServer();
             user.Settle();
             Assert.False(Sheets.HasActivePopups());
-            user.SyncNow();
+            user.Expect("Share link Content upload failed");
+            user.Press("Share");
+            user.Click(Sheets.FrontWindow!.Owner.GetAllInChildren<PopupDisplayButton>()[1].Owner);
+            user.WaitForServer();
             user.Settle();
             user.Fill("log_in", "typo@example.org", NewPassword);
             Assert.True(Account.IsUserLoggedIn());
             user.Fill("log_in", NewEmail, NewPassword);
-            Assert.Equal((null, true), (FrontPopup, Sync.m_isContentSynced));
+            user.WaitForServer();
+            user.Settle();
+            Assert.Equal((PopupID.CopyShareLink, true), (FrontPopup, Sync.m_isContentSynced));
+            user.Answer("done");
+            user.Settle();
             Assert.Equal(("Augusta", "persona_student"), (Account.firstName, Settings.GetText(UserAccountManager.PersonaKey)));
 
             user.Expect("not_found_in_database");

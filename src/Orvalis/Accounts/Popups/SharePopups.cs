@@ -59,6 +59,7 @@ public static class SharePopups
         {
             Log.Info("Share link creation failed.");
             failed?.Invoke();
+            OrvalisPopupManager.instance.TryAgainIfAskedToSignIn(CreateLinkToCopy);
         }
 
         ViewNavigationController.UpdateViewNavigatorData();

@@ -48,13 +48,24 @@ public static class SignInPopups
                 yield return null;
             }
 
-            if (Account.IsUserLoggedIn())
+            if (Account.IsUserLoggedIn() && !Account.HasDeclinedToSignIn)
             {
                 errand();
             }
         }
 
         UniversalAppMaster.instance.StartRoutine(Await());
+    }
+
+    /// <summary>
+    /// For an errand that the server has refused. If that is because the password has to be given again, it is taken up after that.
+    /// </summary>
+    public static void TryAgainIfAskedToSignIn(this OrvalisPopupManager popups, Action errand)
+    {
+        if (Account.IsAskingToSignIn)
+        {
+            popups.GoOnOnceSignedIn(errand);
+        }
     }
 
     public static void OpenQuorvaneAccountQuery(this OrvalisPopupManager popups) =>

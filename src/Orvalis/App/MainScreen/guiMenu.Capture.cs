@@ -81,7 +81,11 @@ public sealed partial class guiMenu
                 Settings.SetText(EmailLinkKey, link);
                 EmailAndScreenshotFunctions.OpenEmailComposer();
             },
-            () => Settings.SetInt(EmailFinishedKey, 1));
+            () =>
+            {
+                Settings.SetInt(EmailFinishedKey, 1);
+                OrvalisPopupManager.instance.TryAgainIfAskedToSignIn(EmailButton);
+            });
     }
 
     /// <summary>Has the next frame announce a saved view of that name.</summary>

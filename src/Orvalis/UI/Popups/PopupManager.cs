@@ -65,7 +65,17 @@ public class PopupManager : Component
         // The veil passes from one window to the next, or the screen would flash between the steps of a form.
         popupWindow.KeepsVeil = openEvent is not null;
         popupWindow.Close(forceClose);
-        yield return Wait.While(() => popupWindow.IsSliding);
+
+        // Whoever knows the form types on, though the next field is not there yet.
+        InputState.StartTextInput(popupWindow.windowObjRect.ScreenRect);
+        string typedMeanwhile = "";
+        while (popupWindow.IsSliding)
+        {
+            yield return null;
+            typedMeanwhile += InputState.TypedText;
+        }
+
+        InputState.StopTextInput();
         popupWindow.DestroyPopupWindow();
 
         isHandingOver = true;
@@ -76,6 +86,12 @@ public class PopupManager : Component
         finally
         {
             isHandingOver = false;
+        }
+
+        if (typedMeanwhile.Length > 0 && FrontWindow?.activeInputField.OrNull() is { } field)
+        {
+            field.Text += typedMeanwhile;
+            field.MoveCaretToEnd();
         }
     }
 }
