@@ -58,6 +58,15 @@ public sealed class FormClient(string root, string email, string credential = Fo
 
     public Task<Answer> Download(string link) => Post("server_shareable_content_download", ("contentId", link));
 
+    /// <param name="sparesLater">An item that has changed since stays. Earlier clients do not ask for that.</param>
+    public async Task<Answer> Delete(string id, DateTimeOffset time, bool sparesLater = false)
+    {
+        http.DefaultRequestHeaders.IfUnmodifiedSince = sparesLater ? time : null;
+        Answer answer = await Post("mark_deleted_content", ("contentID", id), ("deletionDate", $"{time:yyyy-MM-dd HH:mm:ss}"));
+        http.DefaultRequestHeaders.IfUnmodifiedSince = null;
+        return answer;
+    }
+
     public async Task<JsonArray> List(string endpoint = "get_all_user_content") =>
         (await Post(endpoint, ("email", email))).Message!["results"]!.AsArray();
 

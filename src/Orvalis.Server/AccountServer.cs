@@ -57,6 +57,9 @@ public sealed class AccountServer : IDisposable
     /// <summary>The client credential, if this start has made one. Only its digest is kept.</summary>
     public string? NewCredential { get; }
 
+    /// <summary>Whether a server has run on this folder.</summary>
+    public static bool HasData(string folder) => File.Exists(Database.FileIn(folder));
+
     /// <summary>With its items and links; also while a server runs. False when there is no such account.</summary>
     public static bool DeleteAccount(string dataFolder, string email)
     {
@@ -68,8 +71,18 @@ public sealed class AccountServer : IDisposable
     public static void BackUp(string dataFolder, string file)
     {
         using var database = new Database(dataFolder);
-        Secrets.CreatePrivateFile(file);
-        database.Run("VACUUM INTO $1", Path.GetFullPath(file));
+        bool isNew = !File.Exists(file);
+        try
+        {
+            Secrets.CreatePrivateFile(file);
+            database.Run("VACUUM INTO $1", Path.GetFullPath(file));
+        }
+        catch when (isNew)
+        {
+            // Half a copy is none, and would be taken for one.
+            File.Delete(file);
+            throw;
+        }
     }
 
     public void Dispose()

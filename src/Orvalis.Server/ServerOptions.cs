@@ -26,8 +26,8 @@ public sealed record ServerOptions(string DataFolder)
 
     public int HashIterations { get; init; } = 220_000;
 
-    /// <summary>For each account, or each address that has none.</summary>
-    public int RequestsPerMinute { get; init; } = 6000;
+    /// <summary>For each account, or each address that has none. A first sync sends two for each of <see cref="MostItems"/>.</summary>
+    public int RequestsPerMinute { get; init; } = 50_000;
 
     /// <summary>
     /// For each address: the requests that try a password or ask who has an account. A class shares one address.

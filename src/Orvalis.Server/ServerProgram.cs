@@ -56,7 +56,7 @@ public static class ServerProgram
 
             return 0;
         }
-        catch (Exception error) when (error is FormatException or IOException or UnauthorizedAccessException or DbException or SocketException)
+        catch (Exception error) when (error is FormatException or ArgumentException or IOException or UnauthorizedAccessException or DbException or SocketException)
         {
             Console.Error.WriteLine(error.Message);
             return 1;
@@ -64,7 +64,7 @@ public static class ServerProgram
     }
 
     private static string Existing(string folder) =>
-        Directory.Exists(folder) ? folder : throw new IOException($"There is no folder {folder}.");
+        AccountServer.HasData(folder) ? folder : throw new IOException($"There is no server's data in the folder {folder}.");
 
     private static string? Variable(string name) =>
         Environment.GetEnvironmentVariable(name) is { Length: > 0 } value ? value : null;

@@ -89,6 +89,43 @@ public sealed class AbuseTests : ServerTest
     }
 
     [Fact]
+    public async Task A_form_that_cannot_be_read_is_its_senders_fault()
+    {
+        foreach ((string header, string body) in new[]
+            { ("; charset=utf-7\r\nContent-Length: 7", "email=a"), ("\r\nTransfer-Encoding: chunked", "ffffffffffffffffff\r\nemail=a") })
+        {
+            using var line = new TcpClient("127.0.0.1", new Uri(Server.Root).Port);
+            line.GetStream().Write(Encoding.ASCII.GetBytes(
+                "POST /superorvalis/log_in.php HTTP/1.1\r\nHost: a\r\n"
+                + $"Authorization: Basic {Convert.ToBase64String(Encoding.ASCII.GetBytes(FormClient.Credential))}\r\n"
+                + $"Content-Type: application/x-www-form-urlencoded{header}\r\n\r\n{body}"));
+            Assert.Contains(" 400 ", await new StreamReader(line.GetStream()).ReadLineAsync());
+        }
+    }
+
+    [Fact]
+    public async Task A_backup_that_is_none_says_so_and_leaves_nothing_behind()
+    {
+        using var elsewhere = new ScratchFolder();
+        string copy = Path.Combine(elsewhere.Path, "copy");
+        foreach (string folder in new[] { elsewhere.Path, "" })
+        {
+            Assert.Equal(1, ServerProgram.Main(["--backup", copy, "--data", folder]));
+        }
+
+        await (await Member()).Store("1_1", Payload(500_000));
+        Stop();
+        using (FileStream database = File.OpenWrite(Path.Combine(Options.DataFolder, "orvalis.db")))
+        {
+            database.Position = database.Length - 100_000;
+            database.Write(Enumerable.Repeat((byte)255, 100_000).ToArray());
+        }
+
+        Assert.Equal(1, ServerProgram.Main(["--backup", copy, "--data", Options.DataFolder]));
+        Assert.Empty(Directory.GetFileSystemEntries(elsewhere.Path));
+    }
+
+    [Fact]
     [UnsupportedOSPlatform("windows")]
     public async Task Other_users_of_the_machine_can_read_neither_the_database_nor_a_backup()
     {

@@ -68,8 +68,7 @@ public sealed class ItemTests : ServerTest
         Assert.False((await ada.Download("1_1_v1")).IsSuccess);
         Assert.Equal("\"2024-06-01 13:00:00\"", (await ada.Post("get_last_modified_date", ("email", ada.Email))).Text);
 
-        Task<FormClient.Answer> Delete(string id) =>
-            ada.Post("mark_deleted_content", ("contentID", id), ("deletionDate", "2024-05-04 10:00:00"));
+        Task<FormClient.Answer> Delete(string id) => ada.Delete(id, new DateTimeOffset(2024, 5, 4, 10, 0, 0, TimeSpan.Zero));
         async Task<bool> Owns() =>
             (bool)(await ada.Post("account_contains_shareable_content", ("email", ada.Email), ("contentId", "1_1"))).Message!;
         Assert.True((await Delete("1_1")).IsSuccess);
@@ -86,6 +85,24 @@ public sealed class ItemTests : ServerTest
         var again = new FormClient(restored.Root, ada.Email);
         await again.LogIn();
         Assert.Equal(Other, (await again.Download("1_1_v2")).Message!.ToJsonString());
+    }
+
+    [Fact]
+    public async Task What_did_not_know_of_a_later_change_does_not_undo_it()
+    {
+        FormClient ada = await Member();
+        var changed = new DateTimeOffset(2024, 5, 1, 10, 0, 0, TimeSpan.Zero);
+        await ada.Store("1_1", Secret);
+
+        // Of two changes in one second the first stays, but the same may be sent twice: its reply may have been lost.
+        Assert.True((await ada.Store("1_1", Secret)).IsSuccess);
+        Assert.Equal("newer_on_server", (await ada.Store("1_1", Other)).Errors);
+        Assert.Equal("newer_on_server", (await ada.Store("1_1", Secret, name: "Renamed")).Errors);
+
+        Assert.Equal("newer_on_server", (await ada.Delete("1_1", changed.AddSeconds(-1), sparesLater: true)).Errors);
+        Assert.True((await ada.Delete("1_1", changed, sparesLater: true)).IsSuccess);
+        await ada.Store("1_2", Secret);
+        Assert.True((await ada.Delete("1_2", changed.AddDays(-1))).IsSuccess);
     }
 
     [Fact]
@@ -118,7 +135,10 @@ public sealed class ItemTests : ServerTest
             Path.Combine(Directory.CreateDirectory(Path.Combine(Options.DataFolder, "movies")).FullName, "the heart"), "film");
         string movies = Server.Root + "iap/orvalis/animations_v3/";
         Assert.Equal("film", (await guest.Visit(movies + "the%20heart")).Text);
-        foreach (string name in new[] { "..%2Forvalis.db", "..%5Corvalis.db", "%2E%2E/orvalis.db", "*", "" })
+        File.CreateSymbolicLink(Path.Combine(Options.DataFolder, "movies", "a link"), "the heart");
+        File.CreateSymbolicLink(Path.Combine(Options.DataFolder, "movies", "no end"), "nothing");
+        Assert.Equal("film", (await guest.Visit(movies + "a%20link")).Text);
+        foreach (string name in new[] { "no%20end", "..%2Forvalis.db", "..%5Corvalis.db", "%2E%2E/orvalis.db", "*", "" })
         {
             Assert.Equal(HttpStatusCode.NotFound, (await guest.Visit(movies + name)).Status);
         }

@@ -44,7 +44,7 @@ internal sealed class AccountEndpoints(Database database, AccountStore accounts,
 
         if (!signUps.Allows(call.Address))
         {
-            return Reply.TooMany;
+            return Reply.TooMany(retryAfter: 3600);
         }
 
         long? id = database.Number(
@@ -133,7 +133,7 @@ internal sealed class AccountEndpoints(Database database, AccountStore accounts,
     {
         if (!mailer.MaySend(account, purpose, newEmail ?? account.Email))
         {
-            return Reply.TooMany;
+            return Reply.TooMany(retryAfter: 3600);
         }
 
         string token = accounts.IssueTicket(account.ID, purpose, newEmail ?? "");

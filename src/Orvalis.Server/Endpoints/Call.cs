@@ -12,6 +12,9 @@ internal sealed class Call(IFormCollection form, Session? session)
     /// <summary>What the client calls its device; empty when it does not say.</summary>
     public string Device { get; init; } = "";
 
+    /// <summary>If given, nothing is to happen to what has changed after it. In seconds since 1970.</summary>
+    public long? UnmodifiedSince { get; init; }
+
     /// <summary>The account that the form names, at the endpoints whose forms name one.</summary>
     public Account Account { get; set; } = null!;
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
@@ -13,6 +14,8 @@ internal sealed class Doorway
     private const string CookieName = "orvalis_session", DeviceHeader = "Orvalis-Device";
     private const string EndpointPath = "/superorvalis/", MoviePath = "/iap/orvalis/animations_v3/";
     private const int MostFormBytes = 64 * 1024;
+
+    private static readonly Reply NoRoom = Reply.TooMany(retryAfter: 1);
 
     private readonly ServerOptions options;
     private readonly string credentialDigest;
@@ -56,6 +59,11 @@ internal sealed class Doorway
             });
         }
 
+        if (reply.RetryAfter is { } seconds)
+        {
+            headers.RetryAfter = seconds.ToString(CultureInfo.InvariantCulture);
+        }
+
         byte[] body = Encoding.UTF8.GetBytes(reply.Body);
         (context.Response.StatusCode, context.Response.ContentLength) = (reply.Status, body.Length);
         context.Response.ContentType = reply.Type + "; charset=utf-8";
@@ -70,11 +78,24 @@ internal sealed class Doorway
         var plain => (plain ?? IPAddress.None).ToString(),
     };
 
-    private static async Task<IFormCollection> FormOf(HttpRequest request) =>
-        request.ContentType?.StartsWith("application/x-www-form-urlencoded", StringComparison.OrdinalIgnoreCase) == true
-            ? await new FormFeature(request, new FormOptions { ValueCountLimit = 32, ValueLengthLimit = int.MaxValue })
-                .ReadFormAsync(request.HttpContext.RequestAborted)
-            : FormCollection.Empty;
+    private static async Task<IFormCollection> FormOf(HttpRequest request)
+    {
+        if (request.ContentType?.StartsWith("application/x-www-form-urlencoded", StringComparison.OrdinalIgnoreCase) != true)
+        {
+            return FormCollection.Empty;
+        }
+
+        try
+        {
+            return await new FormFeature(request, new FormOptions { ValueCountLimit = 32, ValueLengthLimit = int.MaxValue })
+                .ReadFormAsync(request.HttpContext.RequestAborted);
+        }
+        catch (Exception error) when (error is NotSupportedException or (IOException and not BadHttpRequestException))
+        {
+            // An encoding or a chunk that the framework refuses in these ways is the sender's fault too.
+            throw new InvalidDataException(error.Message, error);
+        }
+    }
 
     private async Task<Reply?> AnswerSafely(HttpContext context)
     {
@@ -109,7 +130,7 @@ internal sealed class Doorway
         string caller = session is null ? address : $"account {session.AccountID}";
         if (!requests.Allows(caller) || ((endpoint?.IsAttempt ?? isPost) && !attempts.Allows(address)))
         {
-            return Reply.TooMany;
+            return Reply.TooMany(retryAfter: 5);
         }
 
         if (endpoint is null)
@@ -123,13 +144,14 @@ internal sealed class Doorway
         Reply reply = !HasCredential(request) ? new Reply("The client credential is wrong.", Status: StatusCodes.Status403Forbidden)
             : !isPost ? new Reply("Post a form.", Status: StatusCodes.Status405MethodNotAllowed)
             : endpoint.Access == Access.SignedIn && session is null ? Reply.NeedsSignIn
-            : !HasRoom(context, caller, Math.Min(request.ContentLength ?? mostBytes, mostBytes)) ? Reply.TooMany
+            : !HasRoom(context, caller, Math.Min(request.ContentLength ?? mostBytes, mostBytes)) ? NoRoom
             : Admit(endpoint, new Call(await FormOf(request), session)
             {
                 Address = address,
                 Device = request.Headers[DeviceHeader].ToString(),
+                UnmodifiedSince = request.GetTypedHeaders().IfUnmodifiedSince?.ToUnixTimeSeconds(),
             });
-        return HasRoom(context, caller, reply.Body.Length) ? reply : Reply.TooMany;
+        return HasRoom(context, caller, reply.Body.Length) ? reply : NoRoom;
     }
 
     /// <summary>Keeps the room until the request is over. What is no larger than a plain form always passes.</summary>
@@ -178,13 +200,15 @@ internal sealed class Doorway
     {
         string? file = options.MovieFolders.Prepend(Path.Combine(options.DataFolder, "movies")).Where(Directory.Exists)
             .SelectMany(Directory.EnumerateFiles).FirstOrDefault(found => Path.GetFileName(found) == name);
-        if (file is null)
+        if (file is null || File.ResolveLinkTarget(file, returnFinalTarget: true) is { Exists: false })
         {
             return Reply.NoSuchPage;
         }
 
-        (context.Response.ContentType, context.Response.ContentLength) = ("application/octet-stream", new FileInfo(file).Length);
-        await context.Response.SendFileAsync(Path.GetFullPath(file), context.RequestAborted);
+        // Opened first, since the length of a link is not that of the film.
+        await using FileStream film = File.OpenRead(file);
+        (context.Response.ContentType, context.Response.ContentLength) = ("application/octet-stream", film.Length);
+        await film.CopyToAsync(context.Response.Body, context.RequestAborted);
         return null;
     }
 }

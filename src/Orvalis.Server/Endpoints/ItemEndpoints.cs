@@ -10,6 +10,7 @@ internal sealed class ItemEndpoints(Database database, ServerOptions options)
     private const int MostWaitingUploads = 20;
 
     private static readonly Reply Full = Reply.Failure("account_is_full");
+    private static readonly Reply NewerHere = Reply.Failure("newer_on_server");
     private static readonly Reply NotUploaded = Reply.Failure("payload_not_uploaded");
 
     public IEnumerable<Endpoint> All =>
@@ -108,10 +109,14 @@ internal sealed class ItemEndpoints(Database database, ServerOptions options)
             return Reply.Malformed;
         }
 
-        // Another device may have been quicker since this one looked. Of the same second, a deletion is the newer.
-        long? earliest =
-            database.Number("SELECT modified + deleted FROM items WHERE account = $1 AND id = $2", call.Caller, entry.ID);
-        return entry.Modified < earliest ? Reply.Failure("newer_on_server")
+        // Another device may have been quicker since this one looked. Of the same second, a deletion is the newer; and of two
+        // changes the first stays, or its device would take the second for its own.
+        long? earliest = database.Number("""
+            SELECT modified + (deleted OR (modified = $3 AND (name != $4 OR payload !=
+                coalesce((SELECT payload FROM uploads WHERE session = $5 AND link = $6), items.payload))))
+            FROM items WHERE account = $1 AND id = $2
+            """, call.Caller, entry.ID, entry.Modified, entry.Name, call.Session!.Digest, entry.Link);
+        return entry.Modified < earliest ? NewerHere
             : earliest is null && IsAtBound("items", call) ? Full
             : TakeUpload(call, entry, "items", "deleted", 0) ? Changed(call) : NotUploaded;
     }
@@ -123,17 +128,20 @@ internal sealed class ItemEndpoints(Database database, ServerOptions options)
             return Reply.Malformed;
         }
 
-        switch (database.Number("SELECT deleted FROM items WHERE account = $1 AND id = $2", call.Caller, call["contentID"]))
+        if (database.Run("""
+            UPDATE items SET deleted = 1, modified = max(modified, $3)
+            WHERE account = $1 AND id = $2 AND NOT deleted AND modified <= $4
+            """, call.Caller, call["contentID"], time, call.UnmodifiedSince ?? long.MaxValue) > 0)
         {
-            case null:
-                return Reply.NoSuchItem;
-            case 1:
-                return Reply.Failure("shareable_content_already_deleted");
-            default:
-                database.Run("UPDATE items SET deleted = 1, modified = max(modified, $3) WHERE account = $1 AND id = $2",
-                    call.Caller, call["contentID"], time);
-                return Changed(call);
+            return Changed(call);
         }
+
+        return database.Number("SELECT deleted FROM items WHERE account = $1 AND id = $2", call.Caller, call["contentID"]) switch
+        {
+            null => Reply.NoSuchItem,
+            0 => NewerHere,
+            _ => Reply.Failure("shareable_content_already_deleted"),
+        };
     }
 
     private Reply Restore(Call call) =>

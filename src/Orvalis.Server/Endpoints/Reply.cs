@@ -7,14 +7,19 @@ namespace Orvalis.Server;
 internal sealed record Reply(string Body, string Type = "text/plain", int Status = StatusCodes.Status200OK)
 {
     public static readonly Reply NeedsSignIn = new("Sign in first.", Status: StatusCodes.Status401Unauthorized);
-    public static readonly Reply TooMany = new("Too many requests.", Status: StatusCodes.Status429TooManyRequests);
     public static readonly Reply NoSuchPage = new("There is no such page.", Status: StatusCodes.Status404NotFound);
     public static readonly Reply NoSuchItem = Failure("shareable_content_not_found");
     public static readonly Reply Malformed = Failure("malformed_request");
     public static readonly Reply Done = Success("");
 
+    /// <summary>In seconds, for a client that is to ask again.</summary>
+    public int? RetryAfter { get; init; }
+
     /// <summary>The value of a cookie to set.</summary>
     public string? NewSession { get; init; }
+
+    public static Reply TooMany(int retryAfter) =>
+        new("Too many requests.", Status: StatusCodes.Status429TooManyRequests) { RetryAfter = retryAfter };
 
     public static Reply Success(JsonNode message) => SuccessWithJson(message.ToJsonString());
 

@@ -11,12 +11,14 @@ internal sealed class Database : IDisposable
     public Database(string folder)
     {
         Secrets.CreatePrivateFolder(folder);
-        var settings = new SqliteConnectionStringBuilder { DataSource = Path.Combine(folder, "orvalis.db"), Pooling = false };
+        var settings = new SqliteConnectionStringBuilder { DataSource = FileIn(folder), Pooling = false };
         Secrets.CreatePrivateFile(settings.DataSource);
         connection = new SqliteConnection(settings.ToString());
         connection.Open();
         Run(Embedded.Text("schema.sql"));
     }
+
+    public static string FileIn(string folder) => Path.Combine(folder, "orvalis.db");
 
     /// <summary>All of the work or none of it, with nobody in between.</summary>
     public T AsOne<T>(Func<T> work)
