@@ -68,7 +68,7 @@ public sealed class AccountJourneys
             user.Settle();
             Assert.Equal(("Augusta", "persona_student"), (Account.firstName, Settings.GetText(UserAccountManager.PersonaKey)));
 
-            user.Expect("not_found_in_database");
+            user.Expect("NOT found in Database");
             Assert.True(AccountServer.DeleteAccount(Path.Combine(DataFolder.Location, "server"), NewEmail));
             user.SyncNow();
             user.Settle();

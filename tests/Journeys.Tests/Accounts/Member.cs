@@ -21,9 +21,10 @@ internal static class Member
     public static PopupID? FrontPopup => Sheets.FrontWindow?.getPopupID();
 
     /// <summary>A server on which <see cref="Email"/> has an account.</summary>
-    public static AccountServer ServerIn(string folder)
+    public static AccountServer ServerIn(string folder, int mostPayloadBytes = 24 << 20)
     {
-        var server = new AccountServer(new ServerOptions(folder) { Credential = FormClient.Credential, HashIterations = 10 });
+        var server = new AccountServer(new ServerOptions(folder)
+        { Credential = FormClient.Credential, HashIterations = 10, MostPayloadBytes = mostPayloadBytes });
         using var client = new FormClient(server.Root, Email);
         client.SignUp().Wait();
         return server;

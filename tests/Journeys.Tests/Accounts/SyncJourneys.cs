@@ -69,6 +69,40 @@ public sealed class SyncJourneys
             Directory.GetFiles(Path.Combine(second.Path, "ShareableContent")).Select(Path.GetFileName).Order());
     }
 
+    [Fact]
+    public void An_item_that_is_too_large_for_the_server_is_named_once_and_holds_up_no_other()
+    {
+        using ScratchFolder data = new(), home = new();
+        using AccountServer server = ServerIn(data.Path, mostPayloadBytes: 2_000_000);
+        Journey.RunFromLaunch(user =>
+        {
+            user.StartSignedIn();
+            ShareableContent large = NewView("Everything at once");
+            large.View!.fields.notepadData = new string('x', 3_000_000);
+            Assert.All([NewView("Before"), large, NewView("After")], item =>
+                Items.AddContentFromUserInputOrConversion(item, shouldSort: true, triggerEvent: false));
+            user.Expect("malformed_request");
+            user.SyncNow();
+            user.Settle();
+            user.Sees("user_accounts_items_not_synced");
+            Assert.Contains("Everything at once", user.Read());
+            user.Keep("sync-too-large");
+            user.Answer("ok");
+
+            using var other = new FormClient(ServerAddress.Root, Email);
+            other.LogIn().Wait();
+            string[] names = [.. other.List().Result.Select(entry => (string)entry!["content_name"]!)];
+            Assert.Contains("Before", names);
+            Assert.Contains("After", names);
+            Assert.Equal(Items.NumContent() - 1, names.Length);
+
+            user.SyncNow();
+            user.Settle();
+            Assert.Equal((false, null), (Sync.m_syncError, FrontPopup));
+            Assert.Single(user.Logged, line => line.Contains("malformed_request"));
+        }, Device(server.Root, home.Path));
+    }
+
     /// <summary>ORVALIS_SYNC_STEPS=300 gives the full count.</summary>
     [Fact]
     [Trait(Slow.Name, Slow.Value)]

@@ -47,50 +47,6 @@ public sealed class AccountRuleTests : LogicTest
     }
 
     [Theory]
-    [InlineData(5, null, false, "upload")]
-    [InlineData(5, 5, false, "")]
-    [InlineData(5, 6, false, "download")]
-    [InlineData(5, 4, false, "change")]
-    [InlineData(5, 5, true, "remove")]
-    [InlineData(5, 6, true, "remove")]
-    [InlineData(5, 4, true, "restore")]
-    [InlineData(null, 5, false, "download")]
-    [InlineData(null, 5, true, "")]
-    public void The_newer_copy_wins_and_a_deletion_wins_a_tie(int? here, int? there, bool isDeleted, string outcome)
-    {
-        foreach (bool isFirstSync in new[] { false, true })
-        {
-            var plan = new SyncPlan(Items("1_1", here), Items("1_1", there), isDeleted ? new HashSet<string> { "1_1" }
-                : [], isFirstSync);
-            Assert.Equal(outcome, string.Concat(
-                [.. plan.Uploads.Select(_ => "upload"), .. plan.Downloads.Select(_ => "download"),
-                    .. plan.Removals.Select(_ => "remove"),
-                .. plan.Changes.Select(change => change.IsMarkedDeleted ? "restore" : "change"),
-                .. plan.Twins.Select(_ => "twin")]));
-        }
-    }
-
-    [Fact]
-    public void An_item_converted_on_two_devices_gives_way_to_the_server_only_in_the_first_sync()
-    {
-        SyncPlan Plan(bool isFirst, params string[] deleted) =>
-            new(Items("1_1", 9), Items("2_2", 5), deleted.ToHashSet(), isFirst);
-        Assert.Equal(
-            ("2_2", 0, 1), (Plan(true).Twins.Single().ReplacementID, Plan(true).Uploads.Count, Plan(true).Downloads.Count));
-        Assert.Null(Plan(true, "2_2").Twins.Single().ReplacementID);
-        Assert.Single(Plan(false).Uploads);
-    }
-
-    [Theory]
-    [InlineData(0, false, true)]
-    [InlineData(9, true, false)]
-    public void A_sample_gives_way_to_the_server_in_any_sync_unless_the_user_has_changed_it(int second, bool isFirst, bool givesWay)
-    {
-        var plan = new SyncPlan(Items("1_1", second, "0_1"), Items("2_2", 5, "0_1"), new HashSet<string>(), isFirst);
-        Assert.Equal((givesWay, !givesWay), (plan.Twins.Count == 1, plan.Uploads.Count == 1));
-    }
-
-    [Theory]
     [InlineData("orvalis://4_ab12_638_7_v1", true)]
     [InlineData("orvalis://4_ab12_638_7_v1).", true)]
     [InlineData(" orvalis://9_ab12_638_7_v1/\n", true)]
@@ -159,15 +115,6 @@ public sealed class AccountRuleTests : LogicTest
     {
         string value = field == "subviews" ? $"[{string.Join(',', Enumerable.Repeat("{}", size))}]" : $"\"{new string('W', size)}\"";
         var payload = new JsonObject { ["contentData"] = $$$"""{"fields":{"{{{field}}}":{{{value}}}}}""" };
-        Assert.Equal(isTaken, Items("1_1", 5)[0].TakePayload(payload, withThumbnails: false) is not null);
+        Assert.Equal(isTaken, SyncPlanTests.Items("1_1", 5)[0].TakePayload(payload, withThumbnails: false) is not null);
     }
-
-    private static ShareableContent[] Items(string id, int? second, string oldID = "7_7") => second is null ? [] :
-    [
-        ShareableContent.CreateFromServerEntry(new JsonObject
-        {
-            ["content_id"] = id, ["old_id"] = oldID, ["content_type"] = "view",
-            ["creation_date"] = "2024-05-01 10:00:00", ["last_modified"] = $"\"2024-05-01 10:00:0{second}\"",
-        })!,
-    ];
 }

@@ -115,6 +115,24 @@ public sealed class LibraryTests : LogicTest
         Assert.False(Items.HasConvertedSavedContent() || Items.HasDeletedOldSavedContent());
     }
 
+    /// <summary>Which of two threads is quicker is chance, so it is tried often.</summary>
+    [Fact]
+    public void A_write_in_the_background_undoes_neither_a_deletion_nor_a_newer_save()
+    {
+        for (int round = 0; round < 100; round++)
+        {
+            ShareableContent[] items =
+                [.. Enumerable.Range(0, 2).Select(_ => new ShareableContent(QuickviewJSON.Create("x", "male", ""), "view", "old"))];
+            Pending<bool>[] writes = [.. items.Select(item => item.SaveInBackground())];
+            items[0].Delete();
+            items[1].Rename("new");
+            items[1].Save();
+            RunUntil(() => Array.TrueForAll(writes, write => write.IsDone));
+            Assert.False(File.Exists(items[0].GetSavePath()));
+            Assert.Equal("new", ShareableContent.CreateFromFile(items[1].GetSavePath())!.GetName());
+        }
+    }
+
     private static void Old(string file, string fields) =>
         File.WriteAllText(Path.Combine(LibraryEntry.Folder, file), $"<Entry>{fields}</Entry>");
 

@@ -5,6 +5,8 @@ namespace Orvalis.Accounts;
 /// <summary>What the server answered to one request, or why it did not.</summary>
 public sealed class ServerReply
 {
+    private const int Unauthorized = 401;
+
     private readonly JsonNode? json;
 
     /// <summary>For any thread.</summary>
@@ -19,8 +21,14 @@ public sealed class ServerReply
 
     public bool HasArrived { get; }
 
+    /// <summary>Of HTTP; 0 when there was no answer.</summary>
+    public int Status { get; init; }
+
+    /// <summary>When it was sent, in ticks, by the server's clock and in whole seconds.</summary>
+    public long? ServerTime { get; init; }
+
     /// <summary>The server wants the cookie of a sign-in.</summary>
-    public bool NeedsSignIn { get; init; }
+    public bool NeedsSignIn => Status == Unauthorized;
 
     public bool IsSuccess => Code == "success";
 

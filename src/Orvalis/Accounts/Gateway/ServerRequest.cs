@@ -7,6 +7,9 @@ public sealed class ServerRequest(string endpoint, params (string Name, string V
 
     public IReadOnlyList<(string Name, string Value)> Fields => fields;
 
+    /// <summary>Besides those of every request.</summary>
+    public IReadOnlyList<(string Name, string Value)> Headers { get; init; } = [];
+
     public ServerReply Reply { get; internal set; } = new("The request was not sent", hasArrived: false);
 
     /// <summary>False when the gateway has dealt with the reply itself, or none arrived.</summary>

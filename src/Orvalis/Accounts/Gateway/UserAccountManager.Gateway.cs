@@ -17,8 +17,11 @@ public sealed partial class UserAccountManager
     internal const string DeviceKey = "account_device";
 
     private const string LogInEndpoint = "log_in.php";
-    private const int MostReplyBytes = 32 << 20, Unauthorized = 401;
+    private const int MostReplyBytes = 32 << 20, TooManyRequests = 429;
     private const int MostBytesForOneFrame = 32 << 10, MostFormBytesForOneFrame = 256 << 10;
+
+    /// <summary>In seconds. Servers count requests by the minute.</summary>
+    private const int UsualPause = 5, LongestPause = 150;
 
     private string credentials = "";
     private string cookie = "";
@@ -126,6 +129,10 @@ public sealed partial class UserAccountManager
     private static ServerRequest LogInRequest(string address, string secret) =>
         new(LogInEndpoint, ("email", address), ("password", secret), Token, Language);
 
+    private static long? TimeOf(WebReply reply) =>
+        DateTimeOffset.TryParseExact(reply.HeaderValues("Date").FirstOrDefault(), "R", Numbers.Culture, default, out var time)
+            ? time.UtcTicks : null;
+
     private static IEnumerator AskToSignIn()
     {
         yield return Wait.Until(() => LoadingScreen.instance is null && !AccountNotices.IsStartUndecided);
@@ -225,6 +232,27 @@ public sealed partial class UserAccountManager
         askingToSignIn = askingToSignIn is { IsRunning: true } ? askingToSignIn : Start(AskToSignIn());
     }
 
+    /// <summary>A server that says "too many requests" is asked again when it wishes, within reason.</summary>
+    private IEnumerator SendPatiently(WebCall call, Action<WebReply> arrived)
+    {
+        int signIn = SignInCount;
+        for (int waited = 0; ;)
+        {
+            var transfer = WebTransfer.Start(call);
+            yield return transfer;
+            WebReply reply = transfer.Reply!;
+            int pause = Math.Max(1, Numbers.ParseIntOr(reply.HeaderValues("Retry-After").FirstOrDefault(), UsualPause));
+            if (reply.Status != TooManyRequests || pause > LongestPause - waited || signIn != SignInCount)
+            {
+                arrived(reply);
+                yield break;
+            }
+
+            waited += pause;
+            yield return Wait.RealSeconds(pause);
+        }
+    }
+
     private IEnumerator Post(ServerRequest request)
     {
         if (credentials == "")
@@ -245,8 +273,16 @@ public sealed partial class UserAccountManager
             headers.Add(("Orvalis-Device", Device));
         }
 
+        headers.AddRange(request.Headers);
+
         int signIn = SignInCount;
         int size = request.Fields.Sum(field => field.Value.Length);
+        if (size > MostFormBytesForOneFrame)
+        {
+            // So that a server can say no before the whole form has travelled.
+            headers.Add(("Expect", "100-continue"));
+        }
+
         var call = new WebCall($"{ServerAddress.Root}superorvalis/{request.Endpoint}")
         {
             Headers = headers,
@@ -262,12 +298,11 @@ public sealed partial class UserAccountManager
             yield return encoding;
         }
 
-        var transfer = WebTransfer.Start(encoding?.Result ?? call.WithForm(request.Fields));
-        yield return transfer;
-        WebReply reply = transfer.Reply!;
+        WebReply reply = null!;
+        yield return SendPatiently(encoding?.Result ?? call.WithForm(request.Fields), arrived => reply = arrived);
         if (!reply.Succeeded)
         {
-            request.Reply = new ServerReply(reply.Error ?? "", hasArrived: false) { NeedsSignIn = reply.Status == Unauthorized };
+            request.Reply = new ServerReply(reply.Error ?? "", hasArrived: false) { Status = reply.Status };
             yield break;
         }
 
@@ -276,13 +311,13 @@ public sealed partial class UserAccountManager
             cookie = string.Join("; ", set);
         }
 
-        Pending<ServerReply>? reading = reply.Body.Length > MostBytesForOneFrame
-            ? Background.Run(() => new ServerReply(reply.Text)) : null;
+        ServerReply Read() => new(reply.Text) { Status = reply.Status, ServerTime = TimeOf(reply) };
+        Pending<ServerReply>? reading = reply.Body.Length > MostBytesForOneFrame ? Background.Run(Read) : null;
         if (reading is not null)
         {
             yield return reading;
         }
 
-        request.Reply = reading?.Result ?? new ServerReply(reply.Text);
+        request.Reply = reading?.Result ?? Read();
     }
 }

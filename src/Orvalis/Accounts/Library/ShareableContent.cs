@@ -67,7 +67,16 @@ public sealed partial class ShareableContent
 
     public string m_oldContentLink { get; private set; } = "";
 
-    internal static long WholeSecondsNow => DateTime.UtcNow.Ticks / TimeSpan.TicksPerSecond * TimeSpan.TicksPerSecond;
+    /// <summary>Where the times of items come from. Only a test sets it, to be as wrong as some computers are.</summary>
+    public static TimeProvider Calendar { get; set; } = TimeProvider.System;
+
+    internal static long WholeSecondsNow =>
+        Calendar.GetUtcNow().Ticks / TimeSpan.TicksPerSecond * TimeSpan.TicksPerSecond;
+
+    /// <summary>What is done to the item is later than its last change, whatever any clock says.</summary>
+    internal long TimeOfNextAct => Math.Max(NextSecond, WholeSecondsNow);
+
+    internal long NextSecond => Math.Min(m_lastModified + TimeSpan.TicksPerSecond, DateTime.MaxValue.Ticks);
 
     public bool IsTour => m_contentType == SHAREABLE_CONTENT_TOUR;
 
@@ -146,11 +155,7 @@ public sealed partial class ShareableContent
 
     public long GetModifiedDate() => m_lastModified;
 
-    /// <summary>
-    /// Always later than before: a sync takes two copies with one time for the same, and the older for outdated.
-    /// </summary>
-    public void SetLastModifiedDateToNow() =>
-        m_lastModified = Math.Clamp(m_lastModified + TimeSpan.TicksPerSecond, WholeSecondsNow, DateTime.MaxValue.Ticks);
+    public void SetLastModifiedDateToNow() => m_lastModified = TimeOfNextAct;
 
     /// <summary>A copy that nothing on the screen writes into, and that no longer says where it was opened from.</summary>
     internal static QuickviewJSON CopyToKeep(QuickviewJSON view, string? name)

@@ -6,6 +6,8 @@ namespace Orvalis.Accounts;
 /// <summary>The popups of someone who is signed in: the profile and the sync. And those that say what went wrong.</summary>
 public static class AccountPopups
 {
+    private const int MostNames = 5;
+
     private static readonly PopupAnswer Back = new("back");
 
     private static UserAccountManager Account => UserAccountManager.Instance;
@@ -96,6 +98,17 @@ public static class AccountPopups
     public static void OpenSyncErrorPopup(this OrvalisPopupManager popups) =>
         popups.Ask(PopupID.UserAccountsSyncError, "user_accouts_sync_error_title", "user_accounts_sync_server_trouble",
             PopupAnswer.Ok);
+
+    /// <summary>Names what the server did not take.</summary>
+    public static void OpenItemsNotSyncedPopup(this OrvalisPopupManager popups, IReadOnlyCollection<string> names) =>
+        popups.Open(PopupID.UserAccountsItemsNotSynced, "sync_content", window =>
+        {
+            window.AddTextElement("user_accounts_items_not_synced");
+            PopupText list = window.AddTextElement();
+            list.textCS.RichText = false;
+            list.SetText(string.Join('\n', names.Take(MostNames)) + (names.Count > MostNames ? "\n…" : ""));
+            return [PopupAnswer.Ok];
+        });
 
     public static void OpenUserAccountsEmailBouncedErrorPopupWindow(this OrvalisPopupManager popups) =>
         popups.Open(PopupID.UserAccountsEmailBouncedError, "user_accounts_resend_email", window =>

@@ -28,7 +28,7 @@ public sealed partial class ShareableContentDatabaseManager
             {
                 var request = new ServerRequest(
                     "update_share_link.php",
-                    [("email", Account.email), ("isDefault", isDefault ? "true" : "false"), .. item.MetadataFields]);
+                    [("email", Account.email), ("isDefault", isDefault ? "true" : "false"), .. item.MetadataFields(item.m_lastModified)]);
                 yield return request.Send();
                 reply = request.Reply;
             }

@@ -10,14 +10,6 @@ public sealed partial class ShareableContent
     private const string PackageIdentifier = "org.orvalis.desktop";
     private const int LongestThumbSide = 1024, LongestName = 2000;
 
-    /// <summary>The fields that both metadata forms end with.</summary>
-    internal (string, string)[] MetadataFields =>
-    [
-        ("contentId", m_contentID), ("old_id", GetOldId()), ("creationDate", ToWireTime(m_creationDate)),
-        ("lastModified", ToWireTime(m_lastModified)), ("app", PackageIdentifier), ("appVersion", Constants.ModifiedVersionNumber),
-        ("contentName", m_contentName), ("contentType", m_contentType), ("contentLink", GetContentLink()),
-    ];
-
     private bool IsNotecard => m_contentType == SHAREABLE_CONTENT_NOTECARD;
 
     public static string ToWireTime(long ticks) => new DateTime(ticks).ToString(WireTime, Numbers.Culture);
@@ -25,6 +17,14 @@ public sealed partial class ShareableContent
     public static long? FromWireTime(string? text) =>
         DateTime.TryParse(text?.Replace("\"", ""), Numbers.Culture, DateTimeStyles.AdjustToUniversal, out DateTime time)
             ? time.Ticks : null;
+
+    /// <summary>The fields that both metadata forms end with.</summary>
+    internal (string, string)[] MetadataFields(long modified) =>
+    [
+        ("contentId", m_contentID), ("old_id", GetOldId()), ("creationDate", ToWireTime(m_creationDate)),
+        ("lastModified", ToWireTime(modified)), ("app", PackageIdentifier), ("appVersion", Constants.ModifiedVersionNumber),
+        ("contentName", m_contentName), ("contentType", m_contentType), ("contentLink", GetContentLink()),
+    ];
 
     /// <summary>An entry of the server's lists, without content. None if its type, its ID or a time is not valid.</summary>
     public static ShareableContent? CreateFromServerEntry(JsonNode? entry)

@@ -1,5 +1,3 @@
-using System.Text.Json.Nodes;
-
 namespace Orvalis.Accounts;
 
 // The full sync. Nothing leaves the library before what replaces it is on the disk, so it may be cut off at any point.
@@ -7,6 +5,12 @@ public sealed partial class ShareableContentDatabaseManager
 {
     /// <summary>How many items travel at once. Each step of an item costs a frame and a round trip.</summary>
     private const int Lanes = 8;
+
+    /// <summary>How often it begins again because another device was quicker.</summary>
+    private const int MostRounds = 4;
+
+    /// <summary>What was listed has changed on the server meanwhile.</summary>
+    private bool isOvertaken;
 
     public void UpdateSyncProgressPercent(float min, float max, float t) =>
         syncUpdateEvent?.Invoke(min + (max - min) * Math.Clamp(t, 0, 1));
@@ -30,8 +34,13 @@ public sealed partial class ShareableContentDatabaseManager
             syncBeganEvent?.Invoke();
             UpdateSyncProgressPercent(0, 0.1f, 1);
             Prepared(0);
-            yield return SyncSteps(startedByUser);
-            isDone = !m_syncError;
+            for (int round = 0; round == 0 || (isOvertaken && !m_syncError && round < MostRounds); round++)
+            {
+                isOvertaken = false;
+                yield return SyncSteps(startedByUser);
+            }
+
+            isDone = !m_syncError && !isOvertaken;
             if (isDone)
             {
                 SetAsCurrentlySynced();
@@ -48,44 +57,41 @@ public sealed partial class ShareableContentDatabaseManager
 
     private IEnumerator SyncSteps(bool startedByUser)
     {
-        List<ShareableContent> entries = [], deletedEntries = [];
-        yield return DownloadList("get_all_user_content.php", entries, completion: 0.2f);
-        yield return DownloadList("get_deleted_user_content.php", deletedEntries, completion: 0.4f);
-        HashSet<string> deleted = [.. deletedEntries.Select(entry => entry.GetId())];
-        if (!m_syncError && deleted.Except(entries.Select(entry => entry.GetId())).FirstOrDefault() is { } stray)
+        ServerRequest lastChange = LastChangeRequest();
+        yield return lastChange.Send();
+        if (!IsSameAccount())
         {
-            Log.Warning($"ERROR - Deleted content ID: {stray} not found in downloaded user content");
+            Log.Warning($"{lastChange.Endpoint}: {lastChange.Reply.Trouble}");
             m_syncError = true;
         }
 
-        if (m_syncError)
+        yield return MakePlan(lastChange.Reply, Prepared);
+        if (plan is not { } steps)
         {
             ShowGenericError(isShareLink: false);
             yield break;
         }
 
-        // An item that was deleted between the two lists has its time from the second.
-        entries = [.. deletedEntries.Concat(entries).DistinctBy(entry => entry.GetId())];
-        var plan = new SyncPlan(Library.GetAllContent(), entries, deleted, matchesOlderItems: !Settings.Has(SYNCED_OLD_CONTENT));
         Prepared(0.6f);
-        Remove(plan.Removals);
+        Remove(steps.Removals);
         Prepared(0.7f);
-        yield return SendDeletions(entries, plan);
+        steps.SettledDeletions.ForEach(ForgetDeletion);
+        yield return SideBySide(steps.Deletions.TakeWhile(_ => !m_syncError).Select(UploadDeletedContent));
         if (m_syncError)
         {
             yield break;
         }
 
         Prepared(0.8f);
-        yield return UploadFinalUserEntries(plan);
+        yield return UploadFinalUserEntries(steps);
         if (m_syncError)
         {
             yield break;
         }
 
-        yield return DownloadFinalContentFiles(plan.Downloads);
+        yield return DownloadFinalContentFiles(steps.Downloads);
         UpdateSyncProgressPercent(0.9f, 1, 0);
-        Remove(plan.Twins.Where(twin => twin.ReplacementID is null || Library.GetContentWithID(twin.ReplacementID) is not null)
+        Remove(steps.Twins.Where(twin => twin.ReplacementID is null || Library.GetContentWithID(twin.ReplacementID) is not null)
             .Select(twin => twin.Item));
         UpdateSyncProgressPercent(0.9f, 1, 0.5f);
         if (m_syncError && startedByUser)
@@ -93,40 +99,6 @@ public sealed partial class ShareableContentDatabaseManager
             ShowGenericError(isShareLink: false);
         }
     }
-
-    private IEnumerator DownloadList(string endpoint, List<ShareableContent> entries, float completion)
-    {
-        if (m_syncError)
-        {
-            yield break;
-        }
-
-        var request = new ServerRequest(endpoint, ("email", Account.email));
-        yield return Require(request);
-        if (m_syncError)
-        {
-            yield break;
-        }
-
-        Pending<List<ShareableContent>?> reading = Background.Run(() => EntriesIn(request.Reply));
-        yield return reading;
-        if (reading.Result is { } results)
-        {
-            entries.AddRange(results);
-            Prepared(completion);
-        }
-        else
-        {
-            Log.Warning("Error accessing content results JSONArray");
-            m_syncError = true;
-        }
-    }
-
-    private static List<ShareableContent>? EntriesIn(ServerReply reply) => (reply.Message.Member("results") as JsonArray)
-        ?.Select(ShareableContent.CreateFromServerEntry).OfType<ShareableContent>()
-        .Where(entry => entry.m_contentType is not (ShareableContent.SHAREABLE_CONTENT_SHAREDVIEW
-            or ShareableContent.SHAREABLE_CONTENT_SHAREDTOUR))
-        .ToList();
 
     /// <summary>Begins the steps in their order, a few at a time, and ends when all have. Each is asked for only as it begins.</summary>
     private IEnumerator SideBySide(IEnumerable<IEnumerator> steps)
@@ -159,6 +131,7 @@ public sealed partial class ShareableContentDatabaseManager
         List<ShareableContent> going = [.. items];
         foreach (ShareableContent item in going)
         {
+            unsentChanges.Forget(item.GetId());
             Library.DeleteContentFromSyncDownload(item);
             onDeleteSyncedContent?.Invoke(item);
         }
@@ -170,52 +143,21 @@ public sealed partial class ShareableContentDatabaseManager
         }
     }
 
-    /// <summary>A deletion is dropped when its item was changed after this device last knew it.</summary>
-    private IEnumerator SendDeletions(List<ShareableContent> entries, SyncPlan plan)
-    {
-        foreach (string id in DeletedIDs.TakeWhile(_ => !m_syncError))
-        {
-            ShareableContent? entry = entries.Find(one => one.GetId() == id);
-            if (entry is null || LastSync < Math.Max(Library.GetContentWithID(id)?.m_lastModified ?? 0, entry.m_lastModified))
-            {
-                ForgetDeletion(id);
-                continue;
-            }
-
-            yield return UploadDeletedContent(id);
-            plan.Downloads.Remove(entry);
-        }
-    }
-
     /// <summary>None is begun after the first that fails.</summary>
-    private IEnumerator UploadFinalUserEntries(SyncPlan plan)
+    private IEnumerator UploadFinalUserEntries(SyncPlan steps)
     {
-        IEnumerable<(ShareableContent Item, IEnumerator Step)> uploads = plan.Uploads.Select(item => (item, UploadUnknown(item)))
-            .Concat(plan.Changes.Select(change => (change.Item, UploadNewer(change.Item, change.Link, change.IsMarkedDeleted))));
+        IEnumerable<(ShareableContent Item, IEnumerator Step)> uploads = steps.Uploads.Select(item => (item, UploadUnknown(item)))
+            .Concat(steps.Changes.Select(change => (change.Item, UploadNewer(change.Item, change.Entry, change.IsMarkedDeleted))));
         return SideBySide(uploads.TakeWhile(_ => !m_syncError).Where(one => IsInLibrary(one.Item)).Select(one => one.Step));
     }
 
-    private IEnumerator UploadUnknown(ShareableContent item)
-    {
-        // A sample keeps its time, by which every device tells that nobody has changed it.
-        if (!item.IsUntouchedSample)
-        {
-            // In its file too, or after a restart it would look older than its own copy on the server.
-            item.m_lastModified = Math.Max(item.m_lastModified, ShareableContent.WholeSecondsNow);
-            Pending<bool> saving = item.SaveInBackground();
-            yield return saving;
-            m_syncError |= !saving.Result;
-        }
+    /// <summary>A sample keeps its time, by which every device tells that nobody has changed it.</summary>
+    private IEnumerator UploadUnknown(ShareableContent item) =>
+        UploadNewContent(item, earliest: item.IsUntouchedSample ? 0 : ShareableContent.WholeSecondsNow);
 
-        if (!m_syncError)
-        {
-            yield return UploadNewContent(item);
-        }
-    }
-
-    private IEnumerator UploadNewer(ShareableContent item, string link, bool isMarkedDeleted)
+    private IEnumerator UploadNewer(ShareableContent item, ShareableContent entry, bool isMarkedDeleted)
     {
-        item.SetContentLink(link);
+        item.SetContentLink(entry.GetContentLink());
         if (isMarkedDeleted)
         {
             yield return Require(new ServerRequest("undo_deleted_content.php", ("contentID", item.GetId())));
@@ -223,7 +165,7 @@ public sealed partial class ShareableContentDatabaseManager
 
         if (!m_syncError)
         {
-            yield return UploadModifiedContent(item);
+            yield return UploadModifiedContent(item, earliest: entry.NextSecond);
         }
     }
 
@@ -253,7 +195,7 @@ public sealed partial class ShareableContentDatabaseManager
     {
         // The user may change or delete the old copy at any moment of this, and that holds.
         ShareableContent? older = Library.GetContentWithID(item.GetId());
-        if (older?.m_lastModified > item.m_lastModified || DeletedIDs.Contains(item.GetId()))
+        if (older?.m_lastModified >= item.m_lastModified || DeletedIDs.Contains(item.GetId()))
         {
             yield break;
         }

@@ -65,13 +65,14 @@ public sealed partial class ShareableContentDatabaseManager
         }
     }
 
-    private IEnumerator UploadModifiedContent(ShareableContent item)
+    private IEnumerator UploadModifiedContent(ShareableContent item, long earliest = 0)
     {
         item.IncrementLinkVersion();
-        yield return UploadNewContent(item);
+        yield return UploadNewContent(item, earliest);
     }
 
-    private IEnumerator UploadNewContent(ShareableContent item)
+    /// <param name="earliest">The item gets at least this time, once the server has it.</param>
+    private IEnumerator UploadNewContent(ShareableContent item, long earliest = 0)
     {
         // Deleted while it waited.
         if (!IsInLibrary(item))
@@ -80,36 +81,60 @@ public sealed partial class ShareableContentDatabaseManager
         }
 
         // Taken together with the record: a change during the upload must not lend its time to the older content.
-        (string, string)[] metadata = item.MetadataFields;
+        (long time, long sentTime) = (item.m_lastModified, Math.Max(item.m_lastModified, earliest));
+        (string, string)[] metadata = item.MetadataFields(sentTime);
         ServerReply reply = null!;
         yield return UploadPayload(item, withThumbnails: true, sent => reply = sent);
-        if (reply.IsSuccess)
+        if (reply.IsSuccess && IsSameAccount())
         {
             var request = new ServerRequest("update_shareable_content.php", [("email", Account.email), .. metadata]);
-            yield return Require(request);
+            yield return request.Send();
             reply = request.Reply;
         }
-        else
+
+        if (reply.IsSuccess && IsSameAccount())
         {
-            Log.Warning("Content upload failed: " + reply.Trouble);
-            m_syncError = true;
+            yield return ConfirmUpload(item, time, sentTime);
+            yield break;
         }
 
-        if (reply.HasError("newer_on_server"))
+        Log.Warning("Content upload failed: " + reply.Trouble);
+        if (!IsOvertaken(reply) && !IsRefused(item, time, reply))
         {
-            m_isContentSynced = false;
-        }
-        else if (m_syncError && !reply.IsSuccess)
-        {
+            m_syncError = true;
             ShowGenericError(isShareLink: false);
         }
     }
 
-    /// <summary>The ID stays on the deleted list until the server has no such item any more.</summary>
+    private static IEnumerator ConfirmUpload(ShareableContent item, long time, long sentTime)
+    {
+        if (unsentChanges.All.GetValueOrDefault(item.GetId()) == time)
+        {
+            unsentChanges.Forget(item.GetId());
+        }
+
+        // In its file too, or after a restart it would look older than its own copy on the server.
+        if (sentTime != time && item.m_lastModified == time && IsInLibrary(item))
+        {
+            item.m_lastModified = sentTime;
+            yield return item.SaveInBackground();
+        }
+    }
+
+    /// <summary>The ID stays on the deleted list until the server has no such item any more, or one that was changed later.</summary>
     private IEnumerator UploadDeletedContent(string id)
     {
+        if (!Deletions.TryGetValue(id, out long time))
+        {
+            yield break;
+        }
+
+        // An earlier server deletes whatever it has. This one looks again: another device may have been quicker.
         var request = new ServerRequest(
-            "mark_deleted_content.php", ("contentID", id), ("deletionDate", ShareableContent.ToWireTime(DateTime.UtcNow.Ticks)));
+            "mark_deleted_content.php", ("contentID", id), ("deletionDate", ShareableContent.ToWireTime(time)))
+        {
+            Headers = [("If-Unmodified-Since", new DateTime(time - TimeSpan.TicksPerSecond).ToString("R", Numbers.Culture))],
+        };
         if (IsSameAccount() && ServerAddress.IsReachable)
         {
             yield return request.Send();
@@ -125,10 +150,13 @@ public sealed partial class ShareableContentDatabaseManager
         }
 
         Log.Warning($"{request.Endpoint}: {reply.Trouble}");
-        m_syncError = true;
-        if (reply is { HasArrived: true, IsFailure: false })
+        if (!IsOvertaken(reply))
         {
-            ShowGenericError(isShareLink: false);
+            m_syncError = true;
+            if (reply is { HasArrived: true, IsFailure: false })
+            {
+                ShowGenericError(isShareLink: false);
+            }
         }
     }
 }

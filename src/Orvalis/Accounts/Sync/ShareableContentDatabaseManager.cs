@@ -13,11 +13,19 @@ public sealed partial class ShareableContentDatabaseManager
     // The dates alone cannot tell: a change may lie before the last sync's end and still not have been sent.
     private const string UnfinishedKey = "sync_unfinished";
 
+    // Beside the list of deleted items and not in it, since earlier versions read that too.
+    private static readonly ItemTimes deletionTimes = new("deleted_shareable_content_times");
+
+    private static readonly ItemTimes unsentChanges = new("unsent_changes");
+
     private static ShareableContentDatabaseManager? instance;
 
     private readonly List<object> errands = [];
+
+    /// <summary>The IDs of items whose change or deletion has an errand of its own.</summary>
+    private readonly List<string> waitingChanges = [];
+
     private bool owesFullSync = Settings.GetInt(UnfinishedKey) == 1;
-    private int unsentChanges;
     private int signIn;
 
     static ShareableContentDatabaseManager() => World.Cleared += () => instance = null;
@@ -27,7 +35,7 @@ public sealed partial class ShareableContentDatabaseManager
         Library.onAddContent += OnAddContent;
         Library.onModifyContent += OnModifyContent;
         Library.onDeleteContent += OnDeleteContent;
-        syncFinishedEvent += isDone => Account.FinishSync(isDone);
+        syncFinishedEvent += isDone => Account.FinishSync(isDone && refusals.Count == 0);
         syncUpdateEvent += share => Account.UpdateSyncProgress(share);
     }
 
@@ -65,6 +73,17 @@ public sealed partial class ShareableContentDatabaseManager
     private static string[] DeletedIDs =>
         Settings.GetText(DELETED_SHAREABLE_CONTENT).Split('|', StringSplitOptions.RemoveEmptyEntries);
 
+    /// <summary>What was put on the list without a time happened after the last sync, as far as anyone knows.</summary>
+    private static Dictionary<string, long> Deletions
+    {
+        get
+        {
+            Dictionary<string, long> times = deletionTimes.All;
+            long afterLastSync = (LastSync / TimeSpan.TicksPerSecond + 1) * TimeSpan.TicksPerSecond;
+            return DeletedIDs.Distinct().ToDictionary(id => id, id => times.GetValueOrDefault(id, afterLastSync));
+        }
+    }
+
     public bool IsSyncing() => m_currentlySyncing;
 
     public void AddEntryToStoredDeletedContentList(string id) =>
@@ -76,12 +95,18 @@ public sealed partial class ShareableContentDatabaseManager
 
     public void OnAddContent(ShareableContent item) => SendChange(item, UploadNewContent(item));
 
-    public void OnModifyContent(ShareableContent item) => SendChange(item, UploadModifiedContent(item));
+    public void OnModifyContent(ShareableContent item)
+    {
+        unsentChanges.Set(item.GetId(), item.m_lastModified);
+        SendChange(item, UploadModifiedContent(item));
+    }
 
     public void OnDeleteContent(ShareableContent item)
     {
         // On the list first, so that it is not forgotten however the program ends.
+        deletionTimes.Set(item.GetId(), item.TimeOfNextAct);
         AddEntryToStoredDeletedContentList(item.GetId());
+        unsentChanges.Forget(item.GetId());
         SendChange(item, UploadDeletedContent(item.GetId()));
     }
 
@@ -116,25 +141,11 @@ public sealed partial class ShareableContentDatabaseManager
 
     public void SetAsCurrentlySynced()
     {
-        Settings.SetText(LAST_SYNC_DATE, DateTime.UtcNow.Ticks.ToString(Numbers.Culture));
+        Settings.SetText(LAST_SYNC_DATE, ShareableContent.Calendar.GetUtcNow().Ticks.ToString(Numbers.Culture));
+        Settings.SetText(KnownChangeKey, lastListedChange);
         Settings.SetInt(SYNCED_OLD_CONTENT, 1);
         (m_isContentSynced, owesFullSync) = (true, false);
         StoreUnfinished();
-    }
-
-    /// <summary>The quick check. A server that gives no time cannot vouch for anything.</summary>
-    public IEnumerator DetermineIsContentSynced(ShareableContent? ignoreContent = null)
-    {
-        m_isContentSynced = false;
-        if (owesFullSync || !Settings.Has(LAST_SYNC_DATE) || DeletedIDs.Any(id => id != ignoreContent?.GetId())
-            || LastSync < Library.GetLatestModifiedDate(ignoreContent) || !ServerAddress.IsReachable)
-        {
-            yield break;
-        }
-
-        var request = new ServerRequest("get_last_modified_date.php", ("email", Account.email));
-        yield return request.Send();
-        m_isContentSynced = request.Reply.HasArrived && LastSync >= ShareableContent.FromWireTime(request.Reply.Text);
     }
 
     public void ShowGenericError(bool isShareLink)
@@ -160,10 +171,13 @@ public sealed partial class ShareableContentDatabaseManager
 
     private static void Start(IEnumerator routine) => UniversalAppMaster.instance.StartRoutine(routine);
 
-    private static void ForgetDeletion(string id) =>
+    private static void ForgetDeletion(string id)
+    {
         Settings.SetText(DELETED_SHAREABLE_CONTENT, string.Join('|', DeletedIDs.Where(other => other != id)));
+        deletionTimes.Forget(id);
+    }
 
-    private void StoreUnfinished() => Settings.SetInt(UnfinishedKey, owesFullSync || unsentChanges > 0 ? 1 : 0);
+    private void StoreUnfinished() => Settings.SetInt(UnfinishedKey, owesFullSync || waitingChanges.Count > 0 ? 1 : 0);
 
     private void SendChange(ShareableContent item, IEnumerator upload)
     {
@@ -194,11 +208,11 @@ public sealed partial class ShareableContentDatabaseManager
 
         IEnumerator Counted()
         {
-            unsentChanges++;
+            waitingChanges.Add(item.GetId());
             StoreUnfinished();
             Settings.Save();
             yield return InTurn(Send(), isUnbidden: true);
-            unsentChanges--;
+            waitingChanges.Remove(item.GetId());
             StoreUnfinished();
         }
 
@@ -225,6 +239,7 @@ public sealed partial class ShareableContentDatabaseManager
             {
                 (signIn, m_syncError) = (Account.SignInCount, false);
                 yield return errand;
+                Start(TellOfRefusals());
             }
         }
         finally

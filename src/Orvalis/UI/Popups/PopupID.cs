@@ -91,6 +91,7 @@ public enum PopupID
     CopyShareLink = 94,
     ShareLinkExpired = 95,
     UnreadableScene = 96,
+    UserAccountsItemsNotSynced = 97,
     SettingsUnsaved = 120,
     Dialog = 130,
 }

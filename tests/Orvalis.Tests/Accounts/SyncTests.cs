@@ -1,0 +1,252 @@
+using Orvalis.Accounts;
+using Orvalis.Bench;
+using Orvalis.Server;
+
+namespace Orvalis.Tests.Accounts;
+
+public sealed class SyncTests : DeviceTest
+{
+    private const string Laptop = "laptop", Desktop = "desktop";
+
+    private static readonly TimeSpan twoDays = TimeSpan.FromDays(2);
+
+    [Theory]
+    [InlineData(Laptop, Desktop)]
+    [InlineData(Desktop, Laptop)]
+    public void Of_a_deletion_here_and_a_change_there_the_later_holds_on_both_whichever_device_connects_first(
+        string first, string second)
+    {
+        SaveOnBoth("Deleted, then changed", "Changed, then deleted");
+        ActOffline(Laptop, TimeSpan.FromHours(1), () => Delete("Deleted, then changed"));
+        ActOffline(Desktop, TimeSpan.FromHours(2), () => Array.ForEach(Names, name => Rename(name, name + "!")));
+        ActOffline(Laptop, TimeSpan.FromHours(3), () => Delete("Changed, then deleted"));
+        SyncOn(first, second, first);
+        AssertOnBoth("Deleted, then changed!");
+    }
+
+    [Theory]
+    [InlineData(2, 0)]
+    [InlineData(0, -2)]
+    [InlineData(-2, 2)]
+    public void With_clocks_days_apart_deletions_hold_changes_arrive_and_nothing_comes_back(int daysHere, int daysThere)
+    {
+        Ahead = TimeSpan.FromDays(daysHere);
+        SaveOnBoth("Kept", "Deleted here", "Deleted there");
+        Ahead = TimeSpan.Zero;
+        Use(Laptop);
+        Delete("Deleted here");
+        Rest();
+
+        // From here on no full sync is asked for: the quick check has to see what the other has done.
+        Ahead = TimeSpan.FromDays(daysThere);
+        Use(Desktop);
+        Check();
+        Assert.Equal(["Deleted there", "Kept"], Names);
+        Delete("Deleted there");
+        Rename("Kept", "Renamed there");
+        Rest();
+
+        Ahead = TimeSpan.FromDays(daysHere);
+        Use(Laptop);
+        Check();
+        Assert.Equal(["Renamed there"], Names);
+        Rename("Renamed there", "Renamed here");
+        Rest();
+        Ahead = TimeSpan.FromDays(daysThere);
+        Use(Desktop);
+        Check();
+        AssertOnBoth("Renamed here");
+    }
+
+    /// <summary>After an item was saved by a clock that was ahead, every act on it gets the second after that.</summary>
+    [Fact]
+    public void What_two_devices_did_in_the_same_second_ends_the_same_on_both_and_no_work_goes()
+    {
+        Ahead = twoDays;
+        SaveOnBoth("Changed twice", "Changed and deleted");
+        ActOffline(Laptop, TimeSpan.Zero, () =>
+        {
+            Rename("Changed twice", "Changed here");
+            Delete("Changed and deleted");
+        });
+        ActOffline(Desktop, TimeSpan.Zero, () =>
+        {
+            Rename("Changed twice", "Changed there");
+            Rename("Changed and deleted", "Kept");
+        });
+        SyncOn(Laptop, Desktop, Laptop);
+        AssertOnBoth("Changed there", "Kept");
+    }
+
+    [Fact]
+    public void What_another_device_saved_meanwhile_arrives_and_own_changes_need_no_full_sync()
+    {
+        SaveOnBoth("First");
+        Use(Laptop);
+        Check();
+        int syncs = 0;
+        Sync.syncBeganEvent += () => syncs++;
+        Save("Second");
+        Save("Third");
+        Rest();
+        Rename("Second", "Second!");
+        Rest();
+        Delete("Third");
+        Rest();
+        Check();
+        Assert.Equal((0, false), (syncs, Sync.m_syncError));
+
+        using FormClient other = Client();
+        Get(other.LogIn());
+        Assert.True(Get(other.Store("1_1", """{"contentData":"{\"fields\":{}}"}""", name: "Elsewhere")).IsSuccess);
+        Save("Fourth");
+        Rest();
+        Assert.Equal(["Elsewhere", "First", "Fourth", "Second!"], Names);
+        AssertOnBoth("Elsewhere", "First", "Fourth", "Second!");
+    }
+
+    [Fact]
+    public void A_deletion_that_an_earlier_version_has_listed_gives_way_only_to_a_change_after_the_last_sync()
+    {
+        SaveOnBoth("Changed since", "As it was");
+        ActOffline(Laptop, TimeSpan.Zero, () => Array.ForEach(Names, Delete));
+        Settings.Delete("deleted_shareable_content_times");
+        Settings.Save();
+        Use(Desktop);
+        Ahead = TimeSpan.FromHours(1);
+        Rename("Changed since", "Changed");
+        Rest();
+        SyncOn(Laptop, Desktop);
+        AssertOnBoth("Changed");
+    }
+
+    [Fact]
+    public void A_first_sync_that_asks_too_much_of_the_server_waits_and_ends_well()
+    {
+        Options = Options with { RequestsPerMinute = 20 };
+        Use(Laptop);
+        for (int number = 0; number < 10; number++)
+        {
+            Save($"View {number}");
+        }
+
+        bool? isDone = null;
+        Sync.syncFinishedEvent += done => isDone = done;
+        UniversalAppMaster.instance.StartRoutine(Sync.StartSync());
+        RunUntil(() =>
+        {
+            RunFrames(60);
+            ServerAhead += TimeSpan.FromSeconds(1);
+            return !Sync.IsBusy;
+        });
+        Assert.True(isDone);
+        Assert.True(ServerAhead > TimeSpan.FromMinutes(1));
+    }
+
+    [Fact]
+    public void Another_server_gets_neither_the_password_nor_the_library()
+    {
+        Use(Laptop);
+        Save("Private");
+        SyncNow();
+        using var other = new AccountServer(Options with { DataFolder = Path.Combine(TestFolder, "other"), Port = 0 });
+        using var stranger = new FormClient(other.Root, Email);
+        Get(stranger.SignUp());
+
+        ServerAddress.Choose(other.Root, FormClient.Credential);
+        Settings.Save();
+        World.Clear();
+        DataFolder.Use(Path.Combine(TestFolder, Laptop));
+        new SceneObject("Master").Add(new UniversalAppMaster { Enabled = false });
+        SecretStore.Write(UserAccountManager.PasswordKey, FormClient.Password);
+        SyncNow();
+        Assert.Equal((false, ""), (UserAccountManager.Instance.IsUserLoggedIn(), UserAccountManager.Instance.password));
+        Assert.Empty(Get(stranger.List()));
+        Assert.Equal(["Private"], Names);
+    }
+
+    [Fact]
+    public void A_password_that_was_changed_elsewhere_is_tried_once_and_the_new_one_then_signs_in()
+    {
+        const string NewPassword = "Tibia-207";
+        Use(Laptop);
+        SyncNow();
+        using FormClient other = Client();
+        Get(other.LogIn());
+        Assert.True(Get(other.Post("update_password", ("email", Email), ("password", FormClient.Password),
+            ("new_password", NewPassword), ("confirm_password", NewPassword))).IsSuccess);
+
+        for (int round = 0; round < 12; round++)
+        {
+            SyncNow();
+            Assert.True(Sync.m_syncError);
+        }
+
+        UserAccountManager.Instance.password = NewPassword;
+        SyncNow();
+        Assert.False(Sync.m_syncError);
+    }
+
+    [Fact]
+    public void A_link_that_the_application_makes_expires()
+    {
+        Use(Laptop);
+        string? link = null;
+        Sync.SaveShareLink(new ShareableContent(QuickviewJSON.Create("{0||enableRender|~1}", "male", ""),
+            ShareableContent.SHAREABLE_CONTENT_SHAREDVIEW, ""), made => link = made, () => link = "");
+        RunUntil(() => link is not null);
+        (string id, string content) = TimelineLinkFunctions.PiecesOf(link!)!.Value;
+        using FormClient guest = Client();
+        string Answer() => Get(guest.Post("get_share_link_content", ("sharelinkID", id), ("contentID", content))).Errors;
+        Assert.Equal("", Answer());
+        ServerAhead = Options.LinkLifetime;
+        Assert.Equal("share_link_expired", Answer());
+    }
+
+    private static void Rename(string name, string newName) => Library.ModifyContentName(Library.GetElementNamed(name)!, newName);
+
+    private static void Delete(string name) => Library.DeleteElement(Library.GetElementNamed(name)!);
+
+    private static void Check()
+    {
+        UniversalAppMaster.instance.StartRoutine(Sync.SyncIfNeeded());
+        Rest();
+    }
+
+    private void SaveOnBoth(params string[] names)
+    {
+        Use(Laptop);
+        Array.ForEach(names, name => Save(name));
+        SyncOn(Laptop, Desktop);
+        Assert.Equal(names.Order(), Names);
+    }
+
+    private void SyncOn(params string[] devices)
+    {
+        foreach (string device in devices)
+        {
+            Use(device);
+            SyncNow();
+            Assert.False(Sync.m_syncError);
+        }
+    }
+
+    private void AssertOnBoth(params string[] names)
+    {
+        foreach (string device in new[] { Laptop, Desktop })
+        {
+            Use(device);
+            Check();
+            Assert.Equal(names, Names);
+        }
+    }
+
+    private void ActOffline(string device, TimeSpan ahead, Action act)
+    {
+        Use(device);
+        GoOffline();
+        Ahead = ahead;
+        act();
+        Rest();
+    }
+}
