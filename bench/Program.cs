@@ -1,4 +1,5 @@
 using Orvalis.Bench;
+using Orvalis.Bench.Cross;
 using Orvalis.Bench.Soak;
 
 // Under a profiler, the programs that are started from here would wait for it too.
@@ -22,6 +23,8 @@ switch (args)
         return TrackerBench.Run();
     case ["soak", .. var words] when SoakCommand.Read(words) is var (options, onPhone):
         return SoakCommand.Run(options, onPhone);
+    case ["cross", .. var words] when CrossCommand.Read(words) is var (options, onPhone):
+        return CrossCommand.Run(options, onPhone);
     default:
         Console.Error.WriteLine("""
             Measures the program against its goals, and ends with 1 when one is missed.
@@ -33,6 +36,7 @@ switch (args)
               dotnet run --project bench -- pack
               dotnet run --project bench -- tracker
               dotnet run --project bench -- soak [--seed N] [--minutes N] [--phone] [--real-time]
+              dotnet run --project bench -- cross [--seed N] [--sequences N | --minutes N] [--phone] [--replay STEPS]
 
             With --window the frames are shown in a real window, which adds the time of bringing them there.
             """);

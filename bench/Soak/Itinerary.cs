@@ -173,25 +173,12 @@ internal sealed class Itinerary(Random random, Pace pace, Sights sights)
         SyntheticInput.Click(Screen.Size / 2);
     }
 
-    // Without a password nothing is kept in the machine's key store.
     private void SignIn()
     {
-        if (UserAccountManager.Instance.IsUserLoggedIn())
+        if (!UserAccountManager.Instance.IsUserLoggedIn())
         {
-            return;
+            Arrival.SignIn($"soak{++accounts}@example.org", pace);
+            Watch(2);
         }
-
-        string email = $"soak{++accounts}@example.org";
-        var request = new ServerRequest("sign_up.php", ("email", email), ("password", FormClient.Password));
-        Routine signUp = Views.StartRoutine(request.Send());
-        while (signUp.IsRunning)
-        {
-            Thread.Sleep(TimeSpan.FromSeconds(pace.FrameSeconds));
-            pace.Frames();
-        }
-
-        UserAccountManager.Instance.email = email;
-        UserAccountManager.Instance.LogUserIn(showSlidingAlert: true, triggerSync: true);
-        Watch(2);
     }
 }

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using Stage.Web;
 
 namespace Orvalis.Bench.Soak;
 
@@ -19,6 +20,12 @@ internal sealed class Pace : IDisposable
     }
 
     public double FrameSeconds { get; set; } = 1 / 60.0;
+
+    /// <summary>For whoever asks the application what it shows instead of looking.</summary>
+    public bool DrawsNothing { get; init; }
+
+    /// <summary>The clock stands still while the server is asked, however long that takes on this machine.</summary>
+    public bool WaitsForServer { get; init; }
 
     public void Frames(int count = 1)
     {
@@ -48,7 +55,13 @@ internal sealed class Pace : IDisposable
     /// <summary>One frame of this length, as on a machine that stalls.</summary>
     public void Run(double seconds)
     {
-        Host.DrawsOnDemand = !inRealTime && Clock.FrameCount % FramesToADrawing != 0;
+        Host.DrawsOnDemand = DrawsNothing || (!inRealTime && Clock.FrameCount % FramesToADrawing != 0);
+        if (WaitsForServer && WebTransfer.AnyUnderWay)
+        {
+            seconds = 0;
+            Thread.Sleep(1);
+        }
+
         Frame.Run(inRealTime ? WaitOut(seconds) : seconds);
 
         // Whatever loads is there in the next frame, on any machine: that makes a seed repeatable.

@@ -37,10 +37,11 @@ internal static class Rest
         }
     }
 
+    /// <summary>What is still under way, in words.</summary>
+    public static IEnumerable<string> Unrest() =>
+        Features.SelectMany(feature => feature.Signs()).Where(sign => sign.Holds).Select(sign => sign.Text);
+
     // A title that is too long runs for as long as it shows, a scene until it is paused, and that is no fault.
     private static bool IsMeantToMove() =>
         AnimatedSceneController.instance?.isPlaying() == true || World.FindAll<WraparoundTextAnimator>().Any(title => title.IsMoving);
-
-    private static IEnumerable<string> Unrest() =>
-        Features.SelectMany(feature => feature.Signs()).Where(sign => sign.Holds).Select(sign => sign.Text);
 }

@@ -42,7 +42,7 @@ public sealed class SoakRun
     private void PlayRounds(SoakOptions options, TextWriter progress)
     {
         double minutes = options.Minutes;
-        AwaitStart();
+        Arrival.AwaitStart(pace);
         WarmUp();
         var sights = new Sights();
         var itinerary = new Itinerary(new Random(options.Seed), pace, sights);
@@ -93,22 +93,13 @@ public sealed class SoakRun
         }
     }
 
-    // A start that stalls says so in the log, which ends the run.
-    private void AwaitStart()
-    {
-        while (SystemLoader.instance is not { finishedLoading: true } || LoadingScreen.instance is not null)
-        {
-            pace.Frames();
-        }
-    }
-
     /// <summary>Takes up at once what would otherwise come bit by bit and look like a leak: records, fonts, the menu.</summary>
     private void WarmUp()
     {
         // The first content search reads the views of all structures, and they are kept.
         ViewManager.instance.StartRoutine(ViewManager.instance.ReadExploreViewsAhead());
         user.Note("warm up");
-        StartServer();
+        Arrival.StartServer(pace);
         Settings.SetText(Accounts.AndroidPhotoExporter.FolderKey, DataFolder.Location);
         foreach (string language in Languages.All)
         {
@@ -124,16 +115,6 @@ public sealed class SoakRun
         }
 
         MainMenuScreen.instance.SetToOutState();
-    }
-
-    // The first use of the account starts it, and its web server keeps some ten megabytes.
-    private void StartServer()
-    {
-        Routine start = ViewManager.instance.StartRoutine(ServerAddress.Prepare());
-        while (start.IsRunning)
-        {
-            pace.Frames();
-        }
     }
 
     // The cells of the last page stay while the menu is closed, until another page is chosen.

@@ -1,0 +1,73 @@
+namespace Orvalis.Bench.Cross;
+
+/// <summary>
+/// The ways there and back. Each has to end with what was there before, and says what has changed. A sequence ends with all of
+/// them.
+/// </summary>
+internal sealed class ReturnActions : IActions
+{
+    public const string Prefix = "return by ";
+
+    private static HistoryManager History => HistoryManager.instance;
+
+    private static ViewNavigationController Navigation => ViewNavigationController.instance!;
+
+    private static ShareableContentManager Library => ShareableContentManager.instance;
+
+    private static bool IsAtView => PatientUser.MayTouchBody && DrawManager.Instance.IsOff()
+        && !QuizManager.Instance.IsQuizActive() && ARModeController.instance is not { arModeOn: true };
+
+    public IEnumerable<UserAction> Actions(PatientUser user)
+    {
+        UserAction Way(string name, Func<bool> isPossible, Action go, params string[] besides) =>
+            new(Prefix + name, () => IsAtView && isPossible(), () =>
+            {
+                var before = new Impression();
+                go();
+                user.Rest();
+                user.Complain(before.Changes(new Impression(), besides).Select(change => $"{Prefix}{name} changes the {change}"));
+            });
+
+        return
+        [
+            Way("undo and redo", () => History.ShouldUndoBeAvailable(), () =>
+            {
+                History.Undo();
+                user.Rest();
+                History.Redo();
+            }, "landmark", "selected pin", "moment of the movement"),
+            Way("back and forward", () => Navigation.HasPreviousView(), () =>
+            {
+                Navigation.GoToPreviousView();
+                user.Rest();
+                Navigation.GoToNextView();
+            }),
+            Way("save and open", () => true, () =>
+            {
+                QuickviewJSON view = Navigation.GetCurrentViewSeriesTourStopOrQuickview()!;
+                new ShareableContent(view, ShareableContent.SHAREABLE_CONTENT_VIEW, "Mine").Open();
+            }, "title"),
+            Way("link", () => UserAccountManager.Instance.IsUserLoggedIn(), () =>
+            {
+                bool isMade = false;
+                SharePopups.CreateLink(() => isMade = true);
+                user.Until(() => isMade);
+                SecondStart.Take(new StartOptions { Link = Settings.GetText(guiMenu.EmailLinkKey) });
+                user.Until(() => Settings.GetText(guiMenu.LinkKey) != "");
+                user.Until(() => Settings.GetText(guiMenu.LinkKey) == "");
+            }, "title"),
+            Way("kill and resume", () => true, () => Resume(user)),
+        ];
+    }
+
+    /// <summary>With what is stored at this moment, as after a kill: nobody gets to write anything more.</summary>
+    private static void Resume(PatientUser user)
+    {
+        string stored = Settings.GetText(SaveStateManager.VIEW_SAVED_STATE_KEY);
+        ViewManager.instance.LaunchQuickview(ViewManager.instance.GetViewByID(SystemLoader.DefaultViewID));
+        user.Rest();
+        Settings.SetText(SaveStateManager.VIEW_SAVED_STATE_KEY, stored);
+        SaveStateManager.instance.Load();
+        user.Until(() => !SaveStateManager.instance.IsRestoring);
+    }
+}

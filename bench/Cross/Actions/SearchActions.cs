@@ -1,0 +1,52 @@
+namespace Orvalis.Bench.Cross;
+
+internal sealed class SearchActions : IActions
+{
+    private static readonly string[] Structures = ["biceps brachii", "femur", "median nerve", "iliofemoral", "heart", "prostate"];
+    private static readonly string[] Content = ["greater trochanter", "femur", "knee", "cusp", "biceps"];
+
+    private static SceneObject? FindButton =>
+        (UIBarManager.instance?.searchToggle ?? BottomBarIPhone.instance.anatomySearchButton).Owner;
+
+    private static MenuBar Bar => MainMenuScreen.instance.bottomBar;
+
+    private static SceneObject? MenuButton => (Bar.menuButton ?? BottomBarIPhone.instance.menuButton).Owner;
+
+    public IEnumerable<UserAction> Actions(PatientUser user)
+    {
+        bool CanFind() => PatientUser.CanPress(FindButton) && !AnatomySearchScreen.instance!.IsOpen();
+        return
+        [
+            new("find", () => CanFind() ? Structures : [], name =>
+            {
+                user.Press(FindButton!);
+                user.Rest();
+                Retype(user, name);
+                user.Strike(Key.Return);
+            })
+            {
+                Weight = UserAction.Central,
+            },
+            new("search the content for", () => PatientUser.CanPress(MenuButton) ? Content : [], text =>
+            {
+                user.Press(MenuButton!);
+                user.Rest();
+                user.Press(Bar.searchButton.Owner);
+                user.Rest();
+                Retype(user, text);
+                user.Rest();
+                if (SearchScreen.instance!.elements.LastOrDefault(group => group.contents.Count > 0) is { } found)
+                {
+                    user.Press(found.contents[0].Owner);
+                }
+            }),
+        ];
+    }
+
+    private static void Retype(PatientUser user, string text)
+    {
+        Focus.Selected?.Get<InputField>()?.SelectAll();
+        user.Type(text);
+        user.Rest();
+    }
+}

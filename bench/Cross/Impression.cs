@@ -1,0 +1,88 @@
+namespace Orvalis.Bench.Cross;
+
+/// <summary>What somebody sees at one moment, feature by feature, so that two moments can be compared in words.</summary>
+internal sealed class Impression
+{
+    private const float ShareOfDistance = 0.02f, Degrees = 1;
+    private const int NamedStructures = 4;
+
+    /// <summary>A feature that a view brings back adds what it shows.</summary>
+    private static readonly (string Name, Func<object?> Read)[] Traits =
+    [
+        ("scene", () => KestruneSceneManager.instance.GetLatestScene()),
+        ("body", () => GenderController.instance.getGender()),
+        ("title", () => TopHeaderControl.instance?.textObject.Value),
+        ("named structure", () => SelectionFunctions.instance.LastSelectedObject?.Name),
+        ("landmark", () => GenericLandmarkManager.instance.GetCurrentLandmarkID()),
+        ("pins", () => Join(MusclePinsControl.instance.GetObjectIDsForCurrentPins())),
+        ("selected pin", () => MusclePinsControl.instance.GetSelectedPinName()),
+        ("paint", () => MusclePinsControl.instance.IsAllPaintOn()
+            ? "all" : Join(MusclePinsControl.instance.GetObjectIdsForCurrentPaint())),
+        ("lab", () => GrossAnatomyLabManager.instance is { inGrossAnatomyLabMode: true } lab
+            ? lab.isFlippedUp ? "supine" : "prone" : null),
+        ("slice", () => CrossSectionController.instance is { } section
+            ? $"{section.m_currSlice}, seen from its {(section.m_currFlippedBottom ? "bottom" : "top")}" : null),
+        ("labels", () => Join(StructureTagManager.instance?.Tags.Select(label => label.GetStructureID()))),
+        ("notes", () => Join(World.FindAll<NotepadBox>().Select(TextOf))),
+        ("drawings", () => DrawManager.Instance.GetCurrentDrawingSeries()?.drawingDataList.Sum(drawing => drawing.pieces.Count)),
+        ("switch below the layers", () => SubviewFunctionToggleControl.instance is { } layers && layers.IsOn()
+            ? layers.IsFunctionToggleOn() : null),
+        ("quiz", () => QuizManager.Instance.IsQuizActive()),
+        ("moment of the movement", () => AnimatedSceneController.instance is { } scene && !scene.isPlaying()
+            ? MathF.Round(scene.GetNormalizedCurrentTime(), 1) : null),
+    ];
+
+    private readonly string[] traits = Array.ConvertAll(Traits, trait => trait.Read()?.ToString() ?? "");
+    private readonly HashSet<string> model = [.. Model()];
+    private readonly Vector3 pivot = ObjectInspectionCamera.instance.PivotPosition;
+    private readonly Vector2 angles = new(ObjectInspectionCamera.instance.X, ObjectInspectionCamera.instance.Y);
+    private readonly float distance = ObjectInspectionCamera.instance.DistanceFromPivot;
+    private readonly Vector3 rig = ObjectInspectionCamera.instance.GetParentRotation();
+
+    /// <summary>All that differs later, but for the traits that are named.</summary>
+    public IEnumerable<string> Changes(Impression later, params string[] besides)
+    {
+        foreach ((int index, (string name, _)) in Traits.Index().Where(entry => !besides.Contains(entry.Item.Name)))
+        {
+            if (traits[index] != later.traits[index])
+            {
+                yield return $"{name}: \"{traits[index]}\" became \"{later.traits[index]}\"";
+            }
+        }
+
+        string[] gone = [.. model.Except(later.model)], come = [.. later.model.Except(model)];
+        if (gone.Length + come.Length > 0)
+        {
+            yield return $"structures: \"{gone.Length} went, {Sample(gone)}; {come.Length} came, {Sample(come)}\"";
+        }
+
+        if (!besides.Contains("camera") && !HasSamePose(later))
+        {
+            yield return $"camera: \"{Pose}\" became \"{later.Pose}\"";
+        }
+    }
+
+    private string Pose => $"{pivot:F1} {angles:F0} {distance:F1}, rig {rig:F0}";
+
+    private static string Join(IEnumerable<string?>? parts) => string.Join(' ', (parts ?? []).Order());
+
+    private static string TextOf(NotepadBox note) =>
+        string.Concat((note.textInputDisplay?.Characters ?? []).Select(letter => letter.character));
+
+    private static string Sample(string[] names) => string.Join(", ", names.Order().Take(NamedStructures));
+
+    private static IEnumerable<string> Model()
+    {
+        BodyHighlightManager looks = BodyHighlightManager.instance;
+        return ModelInSight.Structures().Select(structure =>
+            structure.Name + (looks.IsFaded(structure) ? " faded" : "") + (looks.IsSelected(structure) ? " selected" : ""));
+    }
+
+    private static float Turn(float from, float to) => MathF.Abs(MathF.IEEERemainder(to - from, 360));
+
+    private bool HasSamePose(Impression later) =>
+        Vector3.Distance(pivot, later.pivot) <= ShareOfDistance * distance
+        && MathF.Abs(distance - later.distance) <= ShareOfDistance * distance
+        && Turn(angles.X, later.angles.X) <= Degrees && Turn(angles.Y, later.angles.Y) <= Degrees
+        && Vector3.Distance(rig, later.rig) <= Degrees;
+}

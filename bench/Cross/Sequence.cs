@@ -1,0 +1,100 @@
+using Orvalis.Bench.Soak;
+
+namespace Orvalis.Bench.Cross;
+
+/// <summary>Plays steps one after the other on a clean slate, and asks after each whether all still agrees.</summary>
+internal sealed class Sequence
+{
+    private const int FewestSteps = 2, MostSteps = 6;
+
+    private readonly (int Width, int Height) size = (Screen.Width, Screen.Height);
+    private readonly IRules[] rules = Repertoire.Every<IRules>();
+    private readonly PatientUser user;
+    private readonly Starter starter;
+    private readonly Repertoire repertoire;
+
+    public Sequence(PatientUser user, Starter starter)
+    {
+        (this.user, this.starter) = (user, starter);
+        starter.StartAnew();
+        repertoire = new Repertoire(user);
+    }
+
+    public List<CrossFault> PlayByChance(int seed) => Play(StepsByChance(new Random(seed)));
+
+    /// <summary>Ends early at a step that cannot be done.</summary>
+    /// <param name="meet">Gets each fault at the moment when it shows.</param>
+    public List<CrossFault> Replay(IEnumerable<string> steps, Action<CrossFault>? meet = null) =>
+        Play(steps.Select(repertoire.Find).TakeWhile(step => step.IsPossible), meet);
+
+    /// <summary>
+    /// Mostly a view is opened first. Two to six things follow that can be done one after the other, and, once nothing covers the
+    /// body, all the ways there and back.
+    /// </summary>
+    private IEnumerable<Step> StepsByChance(Random random)
+    {
+        if (random.Next(3) > 0 && Repertoire.Draw(repertoire.Find(ViewActions.Open).Action, random) is { } opening)
+        {
+            yield return opening;
+        }
+
+        for (int left = random.Next(FewestSteps, MostSteps + 1); left > 0; left--)
+        {
+            yield return repertoire.Draw(random);
+        }
+
+        for (int left = MostSteps; left > 0 && CleanSlate.WayToBody is { } words; left--)
+        {
+            yield return repertoire.Find(words);
+        }
+
+        foreach (UserAction way in repertoire.WaysBack.Where(way => way.Choices().Any()))
+        {
+            yield return new Step(way, "");
+        }
+    }
+
+    private List<CrossFault> Play(IEnumerable<Step> steps, Action<CrossFault>? meet = null)
+    {
+        List<CrossFault> faults = [];
+        List<string> story = [];
+        void Report(string text)
+        {
+            if (!faults.Exists(fault => fault.Text == text))
+            {
+                faults.Add(new CrossFault(text, [.. story]));
+                meet?.Invoke(faults[^1]);
+            }
+        }
+
+        try
+        {
+            foreach (Step step in steps)
+            {
+                story.Add(step.ToString());
+                FaultsAfter(() => step.Action.Do(step.Choice)).ForEach(Report);
+            }
+
+            if (FaultsAfter(() => CleanSlate.Restore(user, size)) is { Count: > 0 } left)
+            {
+                left.ForEach(text => Report($"Once all is closed again, {text}"));
+                starter.StartAnew();
+            }
+        }
+        catch (Exception error)
+        {
+            Report(error is SoakFailure ? error.Message : error.ToString());
+            starter.StartAnew();
+        }
+
+        return faults;
+    }
+
+    private List<string> FaultsAfter(Action act)
+    {
+        user.Complaints.Clear();
+        act();
+        user.Rest();
+        return [.. user.Complaints, .. rules.SelectMany(rule => rule.Breaches())];
+    }
+}
