@@ -6,6 +6,10 @@ namespace Orvalis.Search;
 /// <summary>The forms in which searches compare texts.</summary>
 public static class SearchText
 {
+    // Input methods write many characters in another form than anatomists do: 靱帯 is typed as 靭帯.
+    private const string Printed = "’‘靱頸臀腟鉤囊頰彎拇‐‑–—〜~";
+    private const string Typed = "''靭頚殿膣鈎嚢頬弯母------";
+
     private static readonly Dictionary<string, (string Accented, string Plain)> PlainLetters = new()
     {
         ["es"] = ("áéíñóúü", "aeinouu"),
@@ -19,14 +23,15 @@ public static class SearchText
     public static StringComparer OrderOf(string language) =>
         StringComparer.Create(CultureInfo.GetCultureInfo(language), ignoreCase: false);
 
-    /// <summary>In lower case and as it is typed: "coeur" for "cœur", with the plain apostrophe, without soft hyphens.</summary>
-    public static string Lower(string text) => Ascii.IsValid(text) ? text.ToLowerInvariant() : text.ToLowerInvariant()
-        .Replace("œ", "oe").Replace("æ", "ae").Replace("\u00AD", "").Replace('\u2019', '\'').Replace('\u2018', '\'');
+    /// <summary>In the current language, as in <see cref="Plain(string, string)"/>.</summary>
+    public static string Plain(string text) => Plain(text, LocalizationManager.Language);
 
-    /// <summary>As <see cref="Lower"/>, without leading notes in brackets and without the language's accents.</summary>
-    public static string Fold(string text, string language)
+    /// <summary>
+    /// In lower case and as people type it: "coeur" for "cœur", "c2c3" for "C2–C3", and without the language's accents.
+    /// </summary>
+    public static string Plain(string text, string language)
     {
-        text = Bare(text);
+        text = Lower(text);
         if (language == Languages.German)
         {
             return text.Replace("ä", "ae").Replace("ö", "oe").Replace("ß", "ss").Replace("ü", "ue");
@@ -35,22 +40,26 @@ public static class SearchText
         return PlainLetters.TryGetValue(language, out var letters) ? Swap(text, letters.Accented, letters.Plain) : text;
     }
 
+    /// <summary>As <see cref="Plain(string, string)"/>, without leading notes in brackets.</summary>
+    public static string Fold(string text, string language) => Plain(WithoutNotes(text), language);
+
     /// <summary>German as those type it who leave the dots off; none in other languages.</summary>
     public static string? FoldShort(string text, string language) =>
-        language == Languages.German ? Swap(Bare(text), "äößü", "aosu") : null;
+        language == Languages.German ? Swap(Lower(WithoutNotes(text)), "äößü", "aosu") : null;
+
+    /// <summary>The further words for a piece of content, which its record joins by "|".</summary>
+    public static string[] WordsIn(string? joined) =>
+        (joined ?? "").Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
 
     /// <summary>-1 when the text is absent or does not hold the term.</summary>
     public static int PositionOf(string term, string? text) => text?.IndexOf(term, StringComparison.Ordinal) ?? -1;
 
-    /// <summary>One of three ranks by how a text holds the term, or 0.</summary>
-    public static int Rank(string term, string? text, int whole, int beginning, int inside) => PositionOf(term, text) switch
-    {
-        < 0 => 0,
-        0 => text!.Length == term.Length ? whole : beginning,
-        _ => inside,
-    };
+    private static string Lower(string text) => Ascii.IsValid(text)
+        ? text.ToLowerInvariant().Replace("-", "")
+        : Swap(text.Normalize(NormalizationForm.FormKC).ToLowerInvariant(), Printed, Typed)
+            .Replace("-", "").Replace("\u00AD", "").Replace("œ", "oe").Replace("æ", "ae");
 
-    private static string Bare(string text) => WithoutNote(WithoutNote(Lower(text), '[', ']'), '(', ')').Trim();
+    private static string WithoutNotes(string text) => WithoutNote(WithoutNote(text, '[', ']'), '(', ')').Trim();
 
     private static string WithoutNote(string text, char open, char close) =>
         text.StartsWith(open) ? text[(text.IndexOf(close) + 1)..].Trim() : text;

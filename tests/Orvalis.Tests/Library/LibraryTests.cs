@@ -61,11 +61,22 @@ public sealed class LibraryTests : LogicTest
         }
 
         Assert.Equal([("0", 64), ("1", 1024), ("3", 512)], Items.Search("HEART").Select(hit => (hit.id, hit.priority)));
+        Assert.Equal([("0", 64)], Items.Search("heart open").Select(hit => (hit.id, hit.priority)));
         Assert.Equal(["Heart 2", "Hip"], new[] { "Heart", "Hip" }.Select(Items.GetNextAvailableName));
         Settings.SetText(ShareableContentManager.USER_CONTENT_SORT_KEY,
             ShareableContentManager.USER_CONTENT_SORT_NAME_DESCENDING);
         Items.Sort();
         Assert.Equal(["Open heart", "knee", "Heart 1", "Heart"], Names);
+    }
+
+    [Theory]
+    [InlineData("Cœur d’avant", "coeur d'a")]
+    [InlineData("Coeur d'avant", "Cœur d’a")]
+    [InlineData("前十字靱帯", "前十字靭帯")]
+    public void A_name_is_found_however_it_is_typed(string name, string typed)
+    {
+        File.WriteAllText(Path.Combine(ShareableContent.GetFilePath(), "1_1"), Item("1_1", name));
+        Assert.Single(Items.Search(typed));
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using Orvalis.Overlays;
+using Orvalis.Search;
 
 namespace Orvalis.Tests.Overlays;
 
@@ -39,7 +40,7 @@ public sealed class LandmarkAndPinTests : LogicTest
     [InlineData("vertebr", 8)]
     [InlineData("rib", 0)]
     public void A_name_counts_for_more_than_a_Latin_name(string wanted, int score) =>
-        Assert.Equal(score, GenericLandmarkManager.Score("Spine", "Columna vertebralis", wanted));
+        Assert.Equal(score, GenericLandmarkManager.Score("spine", "columna vertebralis", new SearchTerm(wanted)));
 
     [Theory]
     [InlineData("PinOrigin 1#o1~400631_000982", "400631", "000982")]

@@ -14,10 +14,14 @@ public sealed class RankingTests
     [InlineData("en", "[a] (b) Femur (c)", "femur (c)", null)]
     [InlineData("en", "(b) [a] Femur", "[a] femur", null)]
     [InlineData("en", "(.*", "(.*", null)]
+    [InlineData("fr", "Ligament gléno‑huméral", "ligament glenohumeral", null)]
+    [InlineData("de", "Bandscheibe Th1–Th2", "bandscheibe th1th2", "bandscheibe th1th2")]
+    [InlineData("ja", "前十字靱帯", "前十字靭帯", null)]
+    [InlineData("ja", "頸椎 Ｃ７", "頚椎 c7", null)]
     public void Names_are_folded_by_the_rules_of_their_language(string language, string name, string folded, string? extra) =>
         Assert.Equal((folded, extra), (SearchText.Fold(name, language), SearchText.FoldShort(name, language)));
 
-    /// <summary>A structure is "name/Latin/second name". They are listed as the alphabet has them.</summary>
+    /// <summary>A structure is "name/Latin/second name/synonym". They are listed as the alphabet has them.</summary>
     [Theory]
     [InlineData("fem", "Afem, Fem, Femur, Thigh/Os femoris, Ulna", "Fem, Femur, Afem, Thigh")]
     [InlineData("os", "Bossy, Chose/Os, Nose/Nasos, Toss/Ossa", "Chose, Toss, Nose, Bossy")]
@@ -27,11 +31,20 @@ public sealed class RankingTests
     [InlineData("hohle", "Augenhöhle, Hohlvene, Höhle", "Höhle, Augenhöhle")]
     [InlineData("hoehle", "Augenhöhle, Hohlvene, Höhle", "Höhle, Augenhöhle")]
     [InlineData("", "Femur", "")]
+    [InlineData("lad", "Bladder, Heart artery///LAD, Leg///lady bone, Rib///salad", "Heart artery, Leg, Bladder, Rib")]
+    [InlineData("biceps head", "Biceps, Biceps head, Head of biceps", "Biceps head, Head of biceps")]
+    [InlineData("cutaneus brachii medialis", "Nerve/Nervus cutaneus medialis brachii, Other/Nervus cutaneus brachii", "Nerve")]
+    [InlineData("mm. int", "Big muscle/Musculus intimus, Small muscles/Musculi interossei, Hand/Interossei, Nerve/Nervi intimi",
+        "Big muscle, Small muscles")]
+    [InlineData("biceps h", "Biceps brachii, Head of biceps, Thigh biceps", "Head of biceps")]
     public void The_index_lists_whole_names_then_beginnings_then_insides_then_Latin(string term, string listed, string found)
     {
-        IEnumerable<AnatomySearchResult> structures = Cells(listed).Select(cells => new AnatomySearchResult(
-            new StructureJSON { fields = { name = cells[0], latinName = cells[1], secondarySearchName = cells[2] } },
-            "de", "body"));
+        IEnumerable<AnatomySearchResult> structures = Cells(listed).Select(cells =>
+        {
+            var record = new StructureJSON { fields = { name = cells[0], latinName = cells[1], secondarySearchName = cells[2] } };
+            record.fields.associatedWords = cells[3];
+            return new AnatomySearchResult(record, "de", "body");
+        });
         Assert.Equal(found, string.Join(", ", AnatomyRanking.Rank(structures, term).Select(result => result.name)));
     }
 
@@ -78,10 +91,12 @@ public sealed class RankingTests
     [InlineData("en", "Origin: rib 1.\nAction: none. So.", "Origin: rib 1.")]
     [InlineData("de", "Liegt auf der 1. Rippe bis T2. Endet.", "Liegt auf der 1. Rippe bis T2.")]
     [InlineData("ja", "骨. 長い。次。", "骨. 長い。")]
+    [InlineData("de", "Der M. deltoideus hebt den Arm. Er ist groß.", "Der M. deltoideus hebt den Arm.")]
+    [InlineData("es", "Nervio, p. ej. él. Otro.", "Nervio, p. ej. él.")]
     [InlineData("en", "No end", "No end")]
     [InlineData("en", "", "")]
     public void A_result_shows_the_first_sentence_of_its_definition(string language, string definition, string shown) =>
         Assert.Equal(shown, StructureLines.FirstSentence(definition, language));
 
-    private static IEnumerable<string[]> Cells(string table) => table.Split(", ").Select(row => (row + "//").Split('/'));
+    private static IEnumerable<string[]> Cells(string table) => table.Split(", ").Select(row => (row + "///").Split('/'));
 }

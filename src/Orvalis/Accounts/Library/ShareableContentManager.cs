@@ -1,4 +1,5 @@
 using Orvalis.Menus;
+using Orvalis.Search;
 
 namespace Orvalis.Accounts;
 
@@ -13,8 +14,6 @@ public sealed partial class ShareableContentManager
     public const string USER_CONTENT_SORT_DATE_DESCENDING = "date_descending";
     public const string USER_CONTENT_SORT_NAME_ASCENDING = "name_ascending";
     public const string USER_CONTENT_SORT_NAME_DESCENDING = "name_descending";
-
-    private const int WholeName = 1024, StartOfName = 512, WithinName = 64;
 
     private static ShareableContentManager? m_instance;
 
@@ -105,14 +104,13 @@ public sealed partial class ShareableContentManager
     /// <summary>In the order of the list; the caller ranks them by priority.</summary>
     public List<KestruneAsset> Search(string text)
     {
-        string wanted = text.ToLowerInvariant();
+        var wanted = new SearchTerm(SearchText.Plain(text));
         List<KestruneAsset> hits = [];
         foreach ((int index, ShareableContent item) in m_shareableContentList.Index())
         {
-            string name = item.m_contentName.ToLowerInvariant();
-            if (name.IndexOf(wanted, StringComparison.Ordinal) is >= 0 and var at)
+            if (AppSearchPriority.OfName(wanted, SearchText.Plain(item.m_contentName)) is > 0 and var priority)
             {
-                hits.Add(Reference(AssetKind.UserItem, index, name == wanted ? WholeName : at == 0 ? StartOfName : WithinName));
+                hits.Add(Reference(AssetKind.UserItem, index, priority));
             }
         }
 

@@ -121,12 +121,12 @@ public static partial class StructureManager
     private static void IndexWords(StructureJSONFields fields, string objectID)
     {
         string? system = fields.systems is { } systems ? string.Join('|', systems) : fields.scene;
-        if (string.IsNullOrEmpty(system) || fields.associatedWords is not { } words)
+        if (string.IsNullOrEmpty(system))
         {
             return;
         }
 
-        foreach (string word in words.Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+        foreach (string word in SearchText.WordsIn(fields.associatedWords))
         {
             AppSearchManager.Instance.AddWord(word, "structure", system, objectID);
         }

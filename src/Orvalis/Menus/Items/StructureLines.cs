@@ -20,7 +20,10 @@ public static class StructureLines
     {
         bool EndsAt(int i) => language is Languages.Japanese or Languages.Chinese
             ? text[i] == '。'
-            : text.AsSpan(i) is ['.', ' ' or '\n', ..] && !IsOrdinal(i);
+            : text.AsSpan(i) is ['.', ' ' or '\n', ..] && !IsAbbreviation(i) && !IsOrdinal(i);
+
+        // "Der M. deltoideus", "e.g. the heart": no sentence begins with a small letter.
+        bool IsAbbreviation(int i) => text.AsSpan(i) is [_, ' ', var next, ..] && char.IsLower(next);
 
         // "Die 1. Rippe", but not "von L4 bis S1. ".
         bool IsOrdinal(int i) => language == Languages.German && text[i + 1] == ' '

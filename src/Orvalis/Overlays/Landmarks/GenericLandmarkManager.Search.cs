@@ -7,24 +7,32 @@ namespace Orvalis.Overlays;
 // The landmarks' and the explore views' share of the application's search.
 public sealed partial class GenericLandmarkManager
 {
+    private static List<Searchable> searchables = [];
+    private static (string Language, string Gender) listedFor;
+
+    static GenericLandmarkManager() => World.Cleared += () => listedFor = default;
+
     /// <summary>
     /// One hit for each landmark, and for each explore view of one piece, whose name or Latin name holds the text. A landmark's
     /// "system" is the place of its subview, or -1, and its own place there, joined by "|".
     /// </summary>
     public static List<KestruneAsset> Search(string searchVal)
     {
-        string wanted = SearchText.Lower(searchVal);
+        ListSearchables();
+        var wanted = new SearchTerm(SearchText.Plain(searchVal));
         List<KestruneAsset> hits = [];
-        foreach ((QuickviewJSON explored, string id) in StructuresByExploreView())
+        foreach (Searchable each in searchables)
         {
-            if (explored.HasLandmarks())
+            if (Score(each.Name, each.Latin, wanted) is > 0 and var score)
             {
-                AddLandmarks(explored, -1, id, wanted, hits);
-            }
-            else if (Score(StructureManager.GetStructureName(id), StructureManager.GetStructureLatinName(id), wanted)
-                is > 0 and var score)
-            {
-                hits.Add(Hit(AssetKind.Explore, id, score | AppSearchPriority.MuscleDetail));
+                hits.Add(new()
+                {
+                    type = AssetKind.Explore,
+                    system = each.System,
+                    id = each.ID,
+                    priority = score | each.Kind,
+                    matchingWord = "",
+                });
             }
         }
 
@@ -32,28 +40,51 @@ public sealed partial class GenericLandmarkManager
     }
 
     /// <summary>0 when neither name holds the text.</summary>
-    public static int Score(string? name, string? latin, string wanted) =>
-        AppSearchPriority.OfName(wanted, SearchText.Lower(name ?? "")) is > 0 and var score
-            ? score
-            : AppSearchPriority.OfLatin(wanted, SearchText.Lower(latin ?? ""));
+    public static int Score(string? name, string? latin, SearchTerm wanted) =>
+        AppSearchPriority.OfName(wanted, name) is > 0 and var score ? score : AppSearchPriority.OfLatin(wanted, latin);
 
-    private static KestruneAsset Hit(string system, string id, int priority) =>
-        new() { type = AssetKind.Explore, system = system, id = id, priority = priority, matchingWord = "" };
+    // Some thousand names, which change with the language only; which body's bone is listed depends on the gender.
+    private static void ListSearchables()
+    {
+        var current = (LocalizationManager.Language, GenderController.instance.m_gender);
+        if (listedFor == current)
+        {
+            return;
+        }
 
-    private static void AddLandmarks(QuickviewJSON holder, int subviewIndex, string id, string wanted, List<KestruneAsset> hits)
+        searchables = [];
+        foreach ((QuickviewJSON explored, string id) in StructuresByExploreView())
+        {
+            if (explored.HasLandmarks())
+            {
+                AddLandmarks(explored, -1, id);
+            }
+            else
+            {
+                AddSearchable(StructureManager.GetStructureName(id), StructureManager.GetStructureLatinName(id),
+                    AssetKind.Explore, id, AppSearchPriority.MuscleDetail);
+            }
+        }
+
+        // After a change of language the structures have their new names a few frames later than the views.
+        listedFor = StructureManager.doneLoading ? current : default;
+    }
+
+    private static void AddSearchable(string? name, string? latin, string system, string id, int kind) =>
+        searchables.Add(new Searchable(SearchText.Plain(name ?? ""), SearchText.Plain(latin ?? ""), system, id, kind));
+
+    private static void AddLandmarks(QuickviewJSON holder, int subviewIndex, string id)
     {
         for (int index = 0; index < holder.GetLandmarks()!.Count; index++)
         {
-            if (Score(holder.GetLandmarkName(index), holder.GetLandmarkLatin(index), wanted) is > 0 and var score)
-            {
-                hits.Add(Hit($"{Numbers.Format(subviewIndex)}|{Numbers.Format(index)}", id, score | AppSearchPriority.Landmark));
-            }
+            AddSearchable(holder.GetLandmarkName(index), holder.GetLandmarkLatin(index),
+                $"{Numbers.Format(subviewIndex)}|{Numbers.Format(index)}", id, AppSearchPriority.Landmark);
         }
 
         foreach ((int index, QuickviewJSON subview) in (holder.GetSubviews() ?? []).Index()
             .Where(each => each.Item.HasLandmarks()))
         {
-            AddLandmarks(subview, index, id, wanted, hits);
+            AddLandmarks(subview, index, id);
         }
     }
 
@@ -85,4 +116,8 @@ public sealed partial class GenericLandmarkManager
         return KestruneSceneManager.instance.GetStructureByID(known) is not { } other || other.IsWithin(structure)
             || genders.IsObjectsGenderMismatchedWithCurrentGender(known) || id == explored.GetTrackedStructureObjectID();
     }
+
+    /// <param name="Name">As searches compare it, like the Latin one.</param>
+    /// <param name="Kind">The flag that its hits carry.</param>
+    private sealed record Searchable(string Name, string Latin, string System, string ID, int Kind);
 }

@@ -38,7 +38,7 @@ public sealed class AppSearchManager
             lastLanguage = LocalizationManager.Language;
         }
 
-        word = SearchText.Lower(word);
+        word = SearchText.Plain(word);
         appSearchWords.TryAdd(word, []);
         appSearchWords[word].Add(new Filed(type, system, id));
     }
@@ -57,11 +57,14 @@ public sealed class AppSearchManager
     /// <summary>The groups that have hits, in the order in which they are shown, each sorted.</summary>
     public OrderedDictionary<AssetContainerType, List<KestruneAsset>> Search(string searchVal)
     {
-        string query = SearchText.Lower(searchVal);
+        string query = SearchText.Plain(searchVal).Trim();
         var hits = new SearchHits(query, SearchText.Order);
-        AddStructures(hits, query);
-        AddNames(hits, query);
-        AddWords(hits, query);
+        if (query != "")
+        {
+            AddStructures(hits, searchVal);
+            AddNames(hits, query);
+            AddWords(hits, new SearchTerm(query));
+        }
 
         var groups = GroupOrder.ToDictionary(group => group, _ => new List<KestruneAsset>());
         foreach (KestruneAsset hit in hits.All)
@@ -118,7 +121,7 @@ public sealed class AppSearchManager
 
     private void AddStructures(SearchHits hits, string query)
     {
-        string term = AnatomySearch.ModifySearchTerm(query)!;
+        var term = new SearchTerm(AnatomySearch.ModifySearchTerm(query)!);
         foreach (AnatomySearchResult found in AnatomySearch.Instance.PerformSearch(query, null, out _, fromContentSearch: true))
         {
             if (found is { IsOfBody: true, systems: null })
@@ -126,8 +129,10 @@ public sealed class AppSearchManager
                 continue;
             }
 
-            int priority =
-                AppSearchPriority.OfName(term, found.searchTerm) | AppSearchPriority.OfLatin(term, found.latinSearchTerm);
+            int byName = found.IsCalled(term.Text)
+                ? AppSearchPriority.AssetNameMatching
+                : AppSearchPriority.OfName(term, found.searchTerm);
+            int priority = byName | AppSearchPriority.OfLatin(term, found.latinSearchTerm);
             (string kind, string system) =
                 found.IsOfBody ? (AssetKind.Structure, found.JoinedSystems) : (AssetKind.Sense, found.scene);
             hits.Add(kind, system, found.id, priority);
@@ -139,7 +144,7 @@ public sealed class AppSearchManager
         }
     }
 
-    private void AddWords(SearchHits hits, string query)
+    private void AddWords(SearchHits hits, SearchTerm query)
     {
         foreach ((string word, List<Filed> filed) in appSearchWords)
         {

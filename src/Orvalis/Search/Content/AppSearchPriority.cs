@@ -16,13 +16,12 @@ public static class AppSearchPriority
     public const int AssetNameBeginning = 512;
     public const int AssetNameMatching = 1024;
 
-    /// <summary>Both texts in lower case, as in the two below.</summary>
-    public static int OfName(string query, string? name) =>
-        SearchText.Rank(query, name, AssetNameMatching, AssetNameBeginning, AssetNameSomewhere);
+    public static int OfName(SearchTerm query, string? name) =>
+        query.Rank(name, AssetNameMatching, AssetNameBeginning, AssetNameSomewhere);
 
-    public static int OfWord(string query, string? word) =>
-        SearchText.Rank(query, word, WordMatching, WordBeginning, WordSomewhere);
+    public static int OfWord(SearchTerm query, string? word) =>
+        query.Rank(word, WordMatching, WordBeginning, WordSomewhere);
 
-    public static int OfLatin(string query, string? latin) =>
-        SearchText.Rank(query, latin, LatinBeginning, LatinBeginning, LatinSomewhere);
+    public static int OfLatin(SearchTerm query, string? latin) =>
+        query.Rank(latin, LatinBeginning, LatinBeginning, LatinSomewhere);
 }

@@ -8,9 +8,9 @@ public sealed record IndexSearchResult(string[] Names, string[] AssociatedWords)
     {
         string name = LocalizationManager.HasText(view.fields.nameLink) ? view.GetName()! : "";
         string second = view.fields.secondarySearchTerm?.ReturnStringForLocale(language)?.Split('#')[0] ?? "";
-        string words = view.fields.associatedWords?.ReturnStringForLocale(language) ?? "";
+        string? words = view.fields.associatedWords?.ReturnStringForLocale(language);
         return new IndexSearchResult(
             [SearchText.Fold(name, language), SearchText.FoldShort(name, language) ?? "", SearchText.Fold(second, language)],
-            [.. words.Split('|').Select(word => SearchText.Fold(word, language))]);
+            [.. SearchText.WordsIn(words).Select(word => SearchText.Fold(word, language))]);
     }
 }

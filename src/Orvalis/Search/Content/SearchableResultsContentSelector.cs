@@ -37,15 +37,15 @@ public sealed class SearchableResultsContentSelector : ResultsContentSelector
     public static List<T> Arrange<T>(IEnumerable<(T Group, string Title, IndexSearchResult[] Views)> groups, string text,
         string language)
     {
-        string term = SearchText.Fold(text, language);
-        bool Holds(string folded) => folded.Contains(term, StringComparison.Ordinal);
+        string folded = SearchText.Fold(text, language);
+        var term = new SearchTerm(folded);
+        bool Holds(string other) => term.Rank(other, 1, 1, 1) > 0;
         int PassOf(string title, IndexSearchResult[] views) =>
-            SearchText.PositionOf(term, SearchText.Fold(title, language)) switch
+            term.Rank(SearchText.Fold(title, language), whole: 1, beginning: 1, inside: 2) switch
             {
-                _ when term == "" => 1,
+                _ when folded == "" => 1,
                 _ when views.Length == 0 => 0,
-                0 => 1,
-                > 0 => 2,
+                > 0 and var pass => pass,
                 _ when views.Any(view => view.Names.Any(Holds)) => 3,
                 _ => views.Any(view => view.AssociatedWords.Any(Holds)) ? 4 : 0,
             };

@@ -16,16 +16,19 @@ public enum AnatomySearchPriority
 /// <summary>The order of the index: whole names, beginnings, insides, and last what only the Latin name holds.</summary>
 public static class AnatomyRanking
 {
+    private const int Last = 10_000;
+
     /// <param name="structures">In alphabetical order, which equal matches keep.</param>
-    /// <param name="term">Folded. Nothing matches an empty one.</param>
-    public static List<AnatomySearchResult> Rank(IEnumerable<AnatomySearchResult> structures, string term)
+    /// <param name="text">Folded. Nothing matches an empty one.</param>
+    public static List<AnatomySearchResult> Rank(IEnumerable<AnatomySearchResult> structures, string text)
     {
+        var term = new SearchTerm(text);
         List<Match> matches = [];
         foreach (AnatomySearchResult structure in structures)
         {
-            if (term != "" && KeyOf(structure, term) is not AnatomySearchPriority.None and var key)
+            if (text != "" && KeyOf(structure, term) is not AnatomySearchPriority.None and var key)
             {
-                matches.Add(new Match(structure, (int)key, PlaceWithin(key, structure, term), matches.Count));
+                matches.Add(new Match(structure, (int)key, PlaceWithin(key, structure, text), matches.Count));
             }
         }
 
@@ -33,33 +36,38 @@ public static class AnatomyRanking
         return matches.ConvertAll(match => match.Structure);
     }
 
-    private static AnatomySearchPriority KeyOf(AnatomySearchResult structure, string term)
+    private static AnatomySearchPriority KeyOf(AnatomySearchResult structure, SearchTerm term)
     {
-        int ByName(string? name) => SearchText.Rank(term, name, (int)AnatomySearchPriority.NameMatching,
+        int ByName(string? name) => term.Rank(name, (int)AnatomySearchPriority.NameMatching,
             (int)AnatomySearchPriority.NameBeginning, (int)AnatomySearchPriority.NameSomewhere);
 
         int byNames = Math.Max(
             ByName(structure.searchTerm), Math.Max(ByName(structure.extraSearchTerm), ByName(structure.secondarySearchTerm)));
-        int byLatin = SearchText.Rank(term, structure.latinSearchTerm, (int)AnatomySearchPriority.LatinMatching,
+
+        // "LAD" is that artery before it is a part of "bladder". The insides of synonyms come last: no row shows them.
+        foreach (string synonym in structure.synonyms)
+        {
+            byNames = Math.Max(byNames, term.Rank(synonym, (int)AnatomySearchPriority.NameMatching,
+                (int)AnatomySearchPriority.NameBeginning, (int)AnatomySearchPriority.LatinSomewhere));
+        }
+
+        int byLatin = term.Rank(structure.latinSearchTerm, (int)AnatomySearchPriority.LatinMatching,
             (int)AnatomySearchPriority.LatinBeginning, (int)AnatomySearchPriority.LatinSomewhere);
         return (AnatomySearchPriority)(byNames | byLatin);
     }
 
-    // What is found inside a name comes the sooner the further in front it stands.
-    private static int PlaceWithin(AnatomySearchPriority key, AnatomySearchResult structure, string term)
+    // What is found inside a name comes the sooner the further in front it stands; a second name counts as the very front.
+    private static int PlaceWithin(AnatomySearchPriority key, AnatomySearchResult structure, string text)
     {
+        int InName(string? name) => SearchText.PositionOf(text, name) is >= 0 and var at ? at : Last;
+
         if (!key.HasFlag(AnatomySearchPriority.NameSomewhere))
         {
-            return key.HasFlag(AnatomySearchPriority.LatinSomewhere) ? SearchText.PositionOf(term, structure.latinSearchTerm) : 0;
+            return key.HasFlag(AnatomySearchPriority.LatinSomewhere) ? InName(structure.latinSearchTerm) : 0;
         }
 
-        int place = SearchText.PositionOf(term, structure.searchTerm);
-        foreach (string? other in (ReadOnlySpan<string?>)[structure.extraSearchTerm, structure.secondarySearchTerm])
-        {
-            place = SearchText.PositionOf(term, other) is >= 0 and var at ? Math.Min(place, at) : place;
-        }
-
-        return place;
+        int byOthers = Math.Min(InName(structure.extraSearchTerm), InName(structure.secondarySearchTerm));
+        return InName(structure.searchTerm) is < Last and var place ? Math.Min(place, byOthers) : byOthers < Last ? -1 : Last;
     }
 
     // No struct, for the reason that SearchHits gives.

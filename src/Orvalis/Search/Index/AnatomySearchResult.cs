@@ -18,7 +18,8 @@ public sealed class AnatomySearchResult
         searchTerm = SearchText.Fold(name, language);
         extraSearchTerm = SearchText.FoldShort(name, language);
         secondarySearchTerm = fields.secondarySearchName is { } other ? SearchText.Fold(other.Split('#')[0], language) : null;
-        latinSearchTerm = SearchText.Lower(latin);
+        latinSearchTerm = SearchText.Plain(latin, language);
+        synonyms = [.. SearchText.WordsIn(fields.associatedWords).Select(word => SearchText.Fold(word, language))];
         JoinedSystems = string.Join('|', systems ?? []);
     }
 
@@ -45,8 +46,13 @@ public sealed class AnatomySearchResult
 
     public string latinSearchTerm { get; }
 
+    public string[] synonyms { get; }
+
     /// <summary>Empty for what both bodies share. Asked each time, since a view may ignore gender.</summary>
     public string gender => IsOfBody ? GenderController.instance.GetGenderOfObject(id) : "";
 
     public bool uniqueToGender { get; }
+
+    /// <summary>By its name, with or without its side, or by a synonym.</summary>
+    public bool IsCalled(string term) => term == searchTerm || term == secondarySearchTerm || synonyms.Contains(term);
 }

@@ -29,7 +29,7 @@ public partial class ViewManager
     /// <summary>One hit for a view whose name matches; else one for each matching structure that it is about.</summary>
     public List<KestruneAsset> Search(string searchVal)
     {
-        string term = SearchText.Lower(searchVal);
+        var term = new SearchTerm(SearchText.Plain(searchVal));
         List<KestruneAsset> hits = [];
 
         // A lab activity is a card's way to a view that is found by itself.
@@ -48,8 +48,8 @@ public partial class ViewManager
         searchNames.Clear();
         foreach (QuickviewJSON view in AllViews)
         {
-            string words = view.fields.associatedWords?.ReturnStringForLocale(LocalizationManager.Language) ?? "";
-            foreach (string word in words.Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+            string? words = view.fields.associatedWords?.ReturnStringForLocale(LocalizationManager.Language);
+            foreach (string word in SearchText.WordsIn(words))
             {
                 AppSearchManager.Instance.AddWord(word, AssetKind.View, view.GetSystem() ?? "", view.GetViewID()!);
             }
@@ -130,13 +130,13 @@ public partial class ViewManager
         return name.StartsWith('.') ? name[1..].Trim() : name;
     }
 
-    private void SearchQuickview(QuickviewJSON view, string term, List<KestruneAsset> hits)
+    private void SearchQuickview(QuickviewJSON view, SearchTerm term, List<KestruneAsset> hits)
     {
         if (!searchNames.TryGetValue(view, out (string Name, string[] Structures) names))
         {
             IEnumerable<string> structures = view.fields.getAssociatedStructureContentfulEntryIDs()
                 .Select(StructureManager.GetStructureNameByContentfulID).OfType<string>();
-            names = (WithoutNumbering(SearchText.Lower(view.GetName() ?? "")), [.. structures.Select(SearchText.Lower)]);
+            names = (WithoutNumbering(SearchText.Plain(view.GetName() ?? "")), [.. structures.Select(SearchText.Plain)]);
 
             // After a change of language the structures have their new names a few frames later than the views.
             if (StructureManager.doneLoading)

@@ -57,13 +57,17 @@ public sealed partial class AnimationsLoader : Manager<AnimationsLoader>
         ? new() { type = AssetKind.Animation, system = movie.iap, id = movie.name, matchingWord = "" }
         : new() { type = "", system = "", id = "", matchingWord = "" };
 
-    public List<KestruneAsset> Search(string text) =>
-    [
-        .. animationsList
-            .Select(movie => new KestruneAsset(AssetKind.Animation, movie.iap, movie.name,
-                AppSearchPriority.OfName(SearchText.Lower(text), SearchText.Lower(LocalizationManager.Text(movie.fullName))), ""))
-            .Where(hit => hit.priority != AppSearchPriority.None),
-    ];
+    public List<KestruneAsset> Search(string text)
+    {
+        var wanted = new SearchTerm(SearchText.Plain(text));
+        return
+        [
+            .. animationsList
+                .Select(movie => new KestruneAsset(AssetKind.Animation, movie.iap, movie.name,
+                    AppSearchPriority.OfName(wanted, SearchText.Plain(LocalizationManager.Text(movie.fullName))), ""))
+                .Where(hit => hit.priority != AppSearchPriority.None),
+        ];
+    }
 
     protected override void OnFirstFrame() => StartRoutine(LoadAnimations());
 
@@ -129,8 +133,7 @@ public sealed partial class AnimationsLoader : Manager<AnimationsLoader>
         {
             string? words =
                 animationJSONsById[movie.name].fields.associatedWords?.ReturnStringForLocale(LocalizationManager.Language);
-            foreach (string word in (words ?? "")
-                .Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+            foreach (string word in SearchText.WordsIn(words))
             {
                 AppSearchManager.Instance.AddWord(word, AssetKind.Animation, movie.iap, movie.name);
             }
