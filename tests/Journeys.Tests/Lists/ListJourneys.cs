@@ -76,6 +76,7 @@ public sealed class ListJourneys
         ListCallbacks.Register("Note", sent.Add);
         user.Expect("broken condition");
         user.Expect("names the icon");
+        user.Expect("names the operation");
         Manager.OpenListScreenWithJSON(ContentDrivenListScreenJSON.CreateFromJSON("""
             {"fields": {"id": "odd", "title": "options", "closeCallback": "Note|closed", "maximumElements": 6,
               "bottomButtons": [{"fields": {"title": "ok", "buttonCallback": "Note|button"}}],

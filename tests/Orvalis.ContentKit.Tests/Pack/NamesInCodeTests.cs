@@ -1,4 +1,5 @@
 using Orvalis.App;
+using Orvalis.Menus;
 using Orvalis.UI;
 using Stage.Canvas;
 using Stage.Storage;
@@ -35,6 +36,21 @@ public sealed class NamesInCodeTests : StageTest
             files.Concat(Sprite.LoadSheet(Icons.SheetPath).Keys.Select(icon => $"{Icons.SheetPath}/{icon}")));
     }
 
+    /// <summary>The other way round: the row of an unknown operation would be missing from its list.</summary>
+    [Fact]
+    public void Every_operation_that_a_list_names_exists_in_the_code()
+    {
+        string[] methods = [nameof(ListCallbacks.Register), nameof(ListCallbacks.RegisterText)];
+        HashSet<string> existing =
+            [.. methods.SelectMany(method => Application.Value.Reaching(typeof(ListCallbacks), method)).Select(name => name.Text)];
+        string[] screens = [ContentPaths.SettingsScreen, ContentPaths.HelpScreen, ContentPaths.RegionPickerScreen];
+
+        string[] named = [.. screens.SelectMany(path => OperationsOf(ContentDrivenListScreenJSON.Load(path)!)).Distinct()];
+
+        Assert.NotEmpty(named);
+        Assert.Empty(named.Except(existing));
+    }
+
     [Fact]
     public void A_name_is_followed_through_helpers_fields_records_and_choices()
     {
@@ -60,6 +76,15 @@ public sealed class NamesInCodeTests : StageTest
 
         Assert.Equal(["default", "field", "property", "record", "start_…"],
             found.Select(name => name.Text + (name.IsStart ? "…" : "")).Order());
+    }
+
+    private static IEnumerable<string> OperationsOf(ContentDrivenListScreenJSON screen)
+    {
+        IEnumerable<string> named = (screen.fields.listElements ?? []).Select(row => row.fields).SelectMany(row =>
+            row.childListScreen is { } child
+                ? OperationsOf(child)
+                : [row.buttonCallback ?? "", row.rightAreaSetting == "Text Based on Function" ? row.relatedPlayerPref! : ""]);
+        return named.Append(screen.fields.closeCallback ?? "").Where(name => name != "").Select(name => name.Split('|')[0]);
     }
 
     private static void AssertAllExist(Type type, string method, IEnumerable<string> existing)

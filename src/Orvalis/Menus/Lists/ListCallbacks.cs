@@ -22,9 +22,18 @@ public static class ListCallbacks
     public static void RegisterText(string name, Action<UITextCS> fill) =>
         operations[(name, typeof(UITextCS))] = new Operation(text => fill((UITextCS)text!), null);
 
-    public static bool Offers(string callback) =>
-        Parse(callback) is var (name, argument) && operations.TryGetValue((name, argument?.GetType()), out Operation? operation)
-        && operation.IsOffered?.Invoke() != false;
+    /// <summary>An unknown name is logged, for its row will be missing.</summary>
+    public static bool Offers(string callback)
+    {
+        (string name, string? argument) = Parse(callback);
+        if (operations.TryGetValue((name, argument?.GetType()), out Operation? operation))
+        {
+            return operation.IsOffered?.Invoke() != false;
+        }
+
+        Log.Once(LogLevel.Warning, Unknown(name));
+        return false;
+    }
 
     /// <summary>An empty text sends nothing; an unknown name is logged.</summary>
     public static void Send(string? callback)
@@ -38,6 +47,8 @@ public static class ListCallbacks
 
     public static void FillText(string name, UITextCS text) => Run(name, text);
 
+    private static string Unknown(string name) => $"A list names the operation \"{name}\", which does not exist.";
+
     private static (string Name, string? Argument) Parse(string callback) =>
         callback.Split('|') is [var name, var argument, ..] ? (name, argument) : (callback, null);
 
@@ -45,7 +56,7 @@ public static class ListCallbacks
     {
         if (!operations.TryGetValue((name, argument?.GetType()), out Operation? operation))
         {
-            Log.Warning($"A list names the operation \"{name}\", which does not exist.");
+            Log.Warning(Unknown(name));
             return;
         }
 
