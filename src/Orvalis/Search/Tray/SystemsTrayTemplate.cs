@@ -68,9 +68,13 @@ public static class SystemsTrayTemplate
         SceneObject face = tab.Box("Button").Rect.Stretch().Owner;
         SceneObject arrow = face.Icon("caret_right", Arrow, name: "Arrow").Owner;
         arrow.Rect.Place(new Vector2(0.5f), new Vector2(0, Arrow - (TabSize.Y / 2)), new Vector2(Arrow));
-        Text label = face.Label("label_systems", TextStyle.Caption, Tone.Ink);
-        label.Rect.Place(new Vector2(0.5f), new Vector2(0, Arrow / 2), new Vector2(TabSize.Y - (2 * Arrow), TabSize.X));
+        Text label = face.Label("systems_tab", TextStyle.Caption, Tone.Ink);
+        label.Rect.Place(new Vector2(0.5f), new Vector2(0, Arrow / 2), new Vector2(TabSize.Y - (2 * Arrow)));
         label.Owner.EulerAngles = new Vector3(0, 0, 90);
+
+        // Their characters stand upright, one below the other; the breaks are in the text.
+        label.Owner.Require<UITextCS>().localizedData =
+            [new(Languages.Japanese, fontSize: 0, rotation: 0), new(Languages.Chinese, fontSize: 0, rotation: 0)];
         face.MakeButton().Rounded(0);
         return (tab, arrow);
     }
