@@ -4,11 +4,13 @@ namespace Orvalis.ContentKit.Pack;
 public sealed class Sources
 {
     private readonly OrderedDictionary<string, TableRow> application;
+    private readonly Wording wording;
 
     /// <exception cref="TableException">A line is wrong.</exception>
     public Sources(string folder)
     {
         Folder = folder;
+        wording = new Wording(Table.Read(PathOf("text/given-up.tsv")));
         application = Read("app/application.tsv").By("key");
         Texts = new UiTexts(Read("text/ui-text.tsv"));
         Icons = new IconSheet(PathOf("look/icons.svg"));
@@ -42,7 +44,12 @@ public sealed class Sources
 
     public string PathOf(string file) => Path.GetFullPath(Path.Combine(Folder, file));
 
-    public Table Read(string file) => Table.Read(PathOf(file));
+    public Table Read(string file)
+    {
+        Table table = Table.Read(PathOf(file));
+        wording.Check(table);
+        return table;
+    }
 
     /// <summary>A row of application.tsv; its column is "value".</summary>
     public TableRow Application(string key) => application.GetValueOrDefault(key)

@@ -30,7 +30,7 @@ public sealed class StructureRecords(Sources sources, Definitions definitions, D
     {
         SceneRow row = built.Row;
         PreparedView? explore = views.ExploreViewOf(row);
-        string[] synonyms = names.Synonyms(row, language);
+        string[] words = names.SearchWords(row, language);
         return new StructureJSON
         {
             EntryID = EntryIds.Structure(row.Id),
@@ -49,7 +49,7 @@ public sealed class StructureRecords(Sources sources, Definitions definitions, D
                 relatedContent = EntryIds.Links(views.RelatedTo(row).Select(view => view.EntryId)
                     .Concat(sources.Movies.RelatedTo(row).Select(movie => EntryIds.Animation(movie.Id)))),
                 pronunciationFile = SpokenNameOf(row, sources),
-                associatedWords = synonyms.Length > 0 ? string.Join('|', synonyms) : null,
+                associatedWords = words.Length > 0 ? string.Join('|', words) : null,
                 meshCenterPosition = Numbers.Format(Rounding.Position(built.Anchor)),
                 secondarySearchName = names.WithoutSide(row, language),
                 exploreView = explore is null ? null : new(explore.EntryId),

@@ -1,7 +1,10 @@
+using System.Text.RegularExpressions;
+using Orvalis.Menus;
+
 namespace Orvalis.ContentKit.Texts;
 
 /// <summary>The table of definitions.</summary>
-public sealed class Definitions
+public sealed partial class Definitions
 {
     private const string DefaultName = "(default)";
 
@@ -23,6 +26,8 @@ public sealed class Definitions
                 ? LocalizationManager.defaultDefinitionID
                 : EntryIds.Definition(sources.Names.Called(name, row).First().Id);
         }
+
+        Languages.All.ToList().ForEach(CheckFirstSentences);
     }
 
     public ContentfulReferenceLinkJSON? LinkFor(SceneRow structure) =>
@@ -39,4 +44,24 @@ public sealed class Definitions
             files.AddRecord(ContentPaths.Definition(record.EntryID), record);
         }
     }
+
+    /// <summary>A search shows the first sentence alone, which "Der M." would not fill.</summary>
+    private void CheckFirstSentences(string language)
+    {
+        HashSet<string> abbreviations = [.. rows.Values
+            .SelectMany(row => Abbreviation().Matches(row.Required(language))).Select(match => match.Groups[1].Value)];
+        foreach (TableRow row in rows.Values)
+        {
+            string text = row[language].Replace("[br]", "\n");
+            string sentence = StructureLines.FirstSentence(text, language);
+            string lastWord = sentence[(sentence.LastIndexOfAny([' ', '(']) + 1)..].TrimEnd('.');
+            if (text.AsSpan(sentence.Length) is [' ', ..] && abbreviations.Contains(lastWord))
+            {
+                throw row.Error($"the first sentence in \"{language}\" ends at the abbreviation \"{lastWord}.\"");
+            }
+        }
+    }
+
+    [GeneratedRegex(@"(\p{L}+)\. \p{Ll}")]
+    private static partial Regex Abbreviation();
 }

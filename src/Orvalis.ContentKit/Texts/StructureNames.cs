@@ -5,6 +5,8 @@ public sealed class StructureNames
 {
     private const string NameSlot = "{name}";
 
+    private static readonly char[] Brackets = ['(', ')', '（', '）'];
+
     private readonly OrderedDictionary<string, TableRow> names;
     private readonly OrderedDictionary<string, TableRow> sideRules;
     private readonly ILookup<string, SceneRow> structures;
@@ -47,7 +49,25 @@ public sealed class StructureNames
 
     public string Latin(SceneRow structure) => RowOf(structure).Required("latin");
 
-    public string[] Synonyms(SceneRow structure, string language) => RowOf(structure).List("synonyms_" + language);
+    /// <summary>
+    /// The further words that find it: its synonyms, and what people type of its name alone, such as "Clavicula" and
+    /// "Schlüsselbein" of "Clavicula (Schlüsselbein)", and "deltoideus" of "Musculus deltoideus".
+    /// </summary>
+    public string[] SearchWords(SceneRow structure, string language)
+    {
+        string name = WithoutSide(structure, language);
+        string[] pieces = Brackets.Contains(name[^1])
+            ? name.Split(Brackets, StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
+            : [name];
+        string? kind = Array.Find(sideRules[language].List("kinds"),
+            kind => pieces[0].StartsWith(kind + " ", StringComparison.Ordinal));
+        return
+        [
+            .. RowOf(structure).List("synonyms_" + language).Concat(pieces)
+                .Concat(kind is null ? [] : [pieces[0][(kind.Length + 1)..]])
+                .Where(word => word != name).Distinct(StringComparer.OrdinalIgnoreCase),
+        ];
+    }
 
     private TableRow RowOf(SceneRow structure) => names[SidedName.Of(structure).Name];
 }
