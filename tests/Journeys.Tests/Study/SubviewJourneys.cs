@@ -1,4 +1,5 @@
 using Journeys.Tests.InfoPanel;
+using Journeys.Tests.Search;
 using Journeys.Tests.Views;
 using static Journeys.Tests.Study.Student;
 
@@ -73,6 +74,33 @@ public sealed class SubviewJourneys
     });
 
     [Fact]
+    public void A_nerve_that_was_looked_up_in_a_layer_stays_the_only_one_until_the_switch_is_pressed() => Journey.Run(user =>
+    {
+        static string[] Drawn() => [.. Model.Drawn().Select(UtilityFunctions.getID)];
+
+        user.OpenView("arm_layers");
+        user.Click(Switch.m_buttons[2].Owner);
+        string[] deep = Drawn();
+        user.Click(Switch.m_buttons[3].Owner);
+        user.OpenIndex();
+        user.Retype("median nerve");
+        user.Press(Key.Return);
+        string[] withNerve = Drawn();
+        user.Visit("skull");
+        SeriesUser.Navigation.GoToPreviousView();
+        user.Settle();
+        Assert.Equal((false, withNerve.Length), (Switch.IsFunctionToggleOn(), Drawn().Length));
+        Assert.Equal(withNerve, Drawn());
+
+        user.Click(Switch.m_buttons[2].Owner);
+        Assert.Equal(deep, Drawn());
+        user.Click(Switch.functionAnimatedButton.Owner);
+        user.Click(Switch.m_buttons[3].Owner);
+        Assert.True(Switch.IsFunctionToggleOn());
+        Assert.InRange(Drawn().Length, withNerve.Length + 50, 1000);
+    });
+
+    [Fact]
     public void The_options_narrow_select_others_and_close_with_the_selection() => Journey.Run(user =>
     {
         (OptionsDropdownTab tab, OptionsDropdownControl options) =
@@ -91,6 +119,9 @@ public sealed class SubviewJourneys
         user.Settle();
         Assert.Equal((false, false, 0), (tab.isPressed, tab.button.IsOn(), options.Owner.Rect.Height));
         Assert.True(options.IsSameRegionOnly());
+        Assert.Contains("Same region", user.Read());
+        options.sameSystemToggle.TurnOn();
+        user.CheckInEveryLanguage("options-folded");
     }, BoxUser.OnSkeleton());
 
     private static QuickviewJSON WithSwitch(string call)

@@ -38,6 +38,29 @@ public class FadeAndHideJourneys
         });
     });
 
+    [Fact]
+    public void The_buttons_follow_neighbours_and_pins_that_bring_a_muscle_back() => Journey.Run(user =>
+    {
+        const string ExternalOblique = "400548", Infraspinatus = "400625";
+
+        user.OpenView("muscles_front");
+        user.Choose(ExternalOblique);
+        user.Settle();
+        user.Click(Row.hideButtons[0].Owner);
+        Assert.Equal(("hidden", true), (user.LookOf(ExternalOblique), Row.hideButtons[0].IsOn()));
+        user.Click(SelectedObjectInfoControl.instance!.radiusBlastButton.Owner);
+        Assert.Equal(("shown", false), (user.LookOf(ExternalOblique), Row.hideButtons[0].IsOn()));
+
+        user.OpenView("rotator_cuff");
+        user.Choose(Infraspinatus);
+        user.Settle();
+        user.Click(Row.fadeButtons[0].Owner);
+        MusclePinsControl.instance.ShowPinsForSelection();
+        MusclePinsControl.instance.SelectPin(MusclePinsControl.instance.GetLoadedPinsForStructure(Infraspinatus)[0]);
+        user.Settle();
+        Assert.Equal(("shown", false), (user.LookOf(Infraspinatus), Row.fadeButtons[0].IsOn()));
+    });
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

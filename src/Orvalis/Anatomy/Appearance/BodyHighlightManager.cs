@@ -12,6 +12,12 @@ public sealed class BodyHighlightManager : Manager<BodyHighlightManager>
     private readonly Dictionary<string, WeakReference<Texture>> textures = [];
     private int m_rotationCount;
     private int m_panCount;
+    private bool hasVisibilityChanged;
+
+    /// <summary>
+    /// Something was shown, faded or hidden, by whomever. It comes once for all that happened in a frame, and only after it.
+    /// </summary>
+    public event Action? onVisibilityChange;
 
     public Color selectionColor { get; set; } = Color.FromBytes(0, 224, 255);
 
@@ -168,13 +174,24 @@ public sealed class BodyHighlightManager : Manager<BodyHighlightManager>
         Controls.OnPanEnd += PanEndHandler;
     }
 
+    protected override void OnAfterUpdate()
+    {
+        if (hasVisibilityChanged)
+        {
+            hasVisibilityChanged = false;
+            onVisibilityChange?.Invoke();
+        }
+    }
+
     private static BodyAppearanceController? LookOf(SceneObject? structure) => structure?.Get<BodyAppearanceController>();
 
     private void ChangeAlpha(SceneObject? structure, Action<BodyAppearanceController> change)
     {
         if (LookOf(structure) is { } look)
         {
+            (bool, bool) before = (look.IsFaded(), look.IsHidden());
             change(look);
+            hasVisibilityChanged |= before != (look.IsFaded(), look.IsHidden());
             transparent.SetMember(look, look.IsFaded());
             hidden.SetMember(look, look.IsHidden());
         }

@@ -17,7 +17,7 @@ public sealed partial class SelectionFunctions
 
     public int HideOthersHistoryIndex { get; private set; } = -1;
 
-    /// <summary>Within the limits that the info box's options set while they are open.</summary>
+    /// <summary>Within the limits that the info box's options name.</summary>
     public void SelectOthers()
     {
         OptionsDropdownControl? options =
@@ -81,20 +81,11 @@ public sealed partial class SelectionFunctions
         }
 
         ViewNavigationController.UpdateViewNavigatorData();
-        CrossSectionSliceViewer.instance?.SelectPins();
     }
 
-    public void HideChildren(SceneObject group)
-    {
-        VisibilityFunctions.instance.hideChildren(group, false);
-        CrossSectionSliceViewer.instance?.SelectPins();
-    }
+    public void HideChildren(SceneObject group) => VisibilityFunctions.instance.hideChildren(group, false);
 
-    public void ShowChildren(SceneObject group)
-    {
-        VisibilityFunctions.instance.showChildren(group, false);
-        CrossSectionSliceViewer.instance?.SelectPins();
-    }
+    public void ShowChildren(SceneObject group) => VisibilityFunctions.instance.showChildren(group, false);
 
     private static string JoinIDs(List<SceneObject> structures) => string.Join('|', structures.Select(UtilityFunctions.getID));
 

@@ -269,10 +269,6 @@ public sealed partial class SelectionFunctions
         SceneObject bubbled = Bubble(picked);
         TapStep step = ParentSelect && bubbled == picked ? TapGroupOf(picked) : ToggleSelection(picked, bubbled);
         Record(step with { Fade = fades ? id : "", Hide = hides ? id : "" });
-        if (hides)
-        {
-            StructureTagManager.instance?.DetermineObscuredStructuresWithTags();
-        }
     }
 
     private TapStep TapGroupOf(SceneObject picked)

@@ -16,7 +16,6 @@ public sealed class SystemAndRegionManager : Manager<SystemAndRegionManager>
     public const int On = 1, PartlyOn = 0, Off = -1;
 
     private const string Arteries = "arteries", Veins = "veins", Thorax = "thorax";
-    private const float LabelCheckDelay = 1;
 
     private readonly OrderedDictionary<string, Dictionary<string, List<SceneObject>>> objectsBySystemAndRegion = [];
     private readonly Dictionary<string, List<string>> systemsForObjectIDs = [];
@@ -135,12 +134,8 @@ public sealed class SystemAndRegionManager : Manager<SystemAndRegionManager>
 
     private static void AnnounceSwitch(List<string> shown, List<string> hidden)
     {
-        // The switch may have hidden or shown what is selected.
-        VisibilityButtonsControl.instance?.UpdateFromSelectionChange();
         HistoryManager.instance.RecordEvent("", "", "", "", string.Join('|', shown), string.Join('|', hidden), false);
         ViewNavigationController.UpdateViewNavigatorData();
-        StructureTagManager.instance?.DetermineObscuredStructuresWithTagsDelayed(LabelCheckDelay);
-        MuscleAttachmentsButtons.instance?.UpdateButtonStates();
     }
 
     private IEnumerator BuildIndex()

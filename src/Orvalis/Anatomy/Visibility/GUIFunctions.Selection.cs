@@ -85,8 +85,6 @@ public sealed partial class GUIFunctions
                 MusclePinsControl.instance.HidePinsForID(id, true);
             }
         }
-
-        MuscleAttachmentsButtons.instance?.UpdateButtonStates();
     }
 
     private void Track(string id, SceneObject structure, RecordedVisibility look)

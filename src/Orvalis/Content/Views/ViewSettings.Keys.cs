@@ -99,6 +99,9 @@ public static partial class ViewSettings
     public const string SLICE_VIEWER_OPENS_IN_LANDSCAPE = "sliceViewerOpensInLandscape";
     public const string INITIAL_OVERRIDE_TIMELINE = "initialOverrideTimeline";
 
+    /// <summary>The view's script says what was on the screen when the view was left, saved or shared.</summary>
+    public const string IS_AS_IT_WAS_LEFT = "resetGAL";
+
     /// <summary>A faded structure does not dim the label of one that shows through it.</summary>
     public const string LABELS_SEE_THROUGH_FADED = "labelsSeeThroughFaded";
 

@@ -7,6 +7,11 @@ public sealed class OptionsDropdownControl : InfoBoxSection<OptionsDropdownContr
 
     public required AnimatedButton sameRegionToggle { get; init; }
 
+    /// <summary>The IDs of their names.</summary>
+    internal IEnumerable<string> LimitsInForce =>
+        new[] { (Switch: sameSystemToggle, Name: "label_same_system"), (Switch: sameRegionToggle, Name: "label_same_region") }
+            .Where(limit => limit.Switch.IsOn()).Select(limit => limit.Name);
+
     public static SceneObject Template()
     {
         SceneObject section = SectionBlocks.Section(SectionBlocks.SlimHeight);

@@ -13,6 +13,8 @@ public sealed class OptionsDropdownTab : InfoBoxSection<OptionsDropdownTab>
     /// <summary>Whether it holds the options open.</summary>
     public bool isPressed { get; private set; }
 
+    protected override bool FollowsLanguage => true;
+
     public static SceneObject Template()
     {
         SceneObject section = SectionBlocks.Section(Height);
@@ -36,6 +38,7 @@ public sealed class OptionsDropdownTab : InfoBoxSection<OptionsDropdownTab>
         }
 
         SetOn(opens, force);
+        NameLimits();
     }
 
     public void ButtonPressed()
@@ -66,5 +69,13 @@ public sealed class OptionsDropdownTab : InfoBoxSection<OptionsDropdownTab>
     {
         isPressed = pressed;
         button.image!.Owner.LocalRotation = Rotations.FromEuler(0, 0, pressed ? 180 : 0);
+        NameLimits();
+    }
+
+    // They hold while the options are folded too, and nothing else would tell why "select others" leaves some out.
+    private void NameLimits()
+    {
+        IEnumerable<string> limits = isPressed ? [] : OptionsDropdownControl.instance?.LimitsInForce ?? [];
+        button.text!.Value = string.Join(" · ", limits.DefaultIfEmpty("label_selection_options").Select(LocalizationManager.Text));
     }
 }

@@ -149,7 +149,7 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
     protected override void OnFirstFrame()
     {
         base.OnFirstFrame();
-        HistoryManager.instance.onHistoryChanged += () =>
+        BodyHighlightManager.instance.onVisibilityChange += () =>
         {
             radiusBlastCheck?.Stop();
             radiusBlastCheck = IsRunning && Selection is not null ? StartRoutine(OfferWhatWasHidden()) : null;

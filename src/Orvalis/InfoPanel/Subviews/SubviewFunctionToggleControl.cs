@@ -8,8 +8,7 @@ namespace Orvalis.InfoPanel;
 /// </summary>
 public sealed class SubviewFunctionToggleControl : SubviewSelectionControl<SubviewFunctionToggleControl>
 {
-    private QuickviewJSON? m_currentQuickview;
-    private List<string> toggledIDs = [];
+    private QuickviewJSON? m_currentQuickview, launchedView;
 
     public override string subviewType => "toggle_buttons_with_function_toggle";
 
@@ -18,6 +17,11 @@ public sealed class SubviewFunctionToggleControl : SubviewSelectionControl<Subvi
     protected override float PictureSize => UniversalAppMaster.IsIPhone() ? Sizes.Pressable : 96;
 
     protected override float FooterHeight => SectionBlocks.SlimHeight;
+
+    private string Call => activeQuickview?.GetStringValue(ViewSettings.FUNCTION_TOGGLE_CALL) ?? "";
+
+    /// <summary>The IDs that the view's call names, joined by "|"; none when it is no call that is known.</summary>
+    private string? Switched => ParseCall(Call) is (nameof(ToggleStructureVisibility), { } structures) ? structures : null;
 
     public static SceneObject Template() => SectionBlocks.Section().Add<SubviewFunctionToggleControl>(row => row.Build()).Owner;
 
@@ -35,7 +39,7 @@ public sealed class SubviewFunctionToggleControl : SubviewSelectionControl<Subvi
         base.SetContentsWithQuickview(quickview);
         if (quickview != m_currentQuickview)
         {
-            (m_currentQuickview, toggledIDs) = (quickview, []);
+            m_currentQuickview = quickview;
             SetToggle(quickview.GetBoolValue(ViewSettings.FUNCTION_TOGGLE_STATE));
         }
 
@@ -56,9 +60,7 @@ public sealed class SubviewFunctionToggleControl : SubviewSelectionControl<Subvi
     public void ToggleStructureVisibility(string structures)
     {
         bool shows = IsFunctionToggleOn();
-        toggledIDs =
-            [.. structures.Split('|').Distinct().Where(id => KestruneSceneManager.instance.GetStructureByID(id) is not null)];
-        List<string> changed = [.. OfThisBody(toggledIDs).Where(id => shows ? HasHiddenPart(id) : HasShownPart(id))];
+        List<string> changed = [.. InThisBody(structures).Where(id => shows ? HasHiddenPart(id) : HasShownPart(id))];
         foreach (string id in changed)
         {
             if (shows)
@@ -73,28 +75,36 @@ public sealed class SubviewFunctionToggleControl : SubviewSelectionControl<Subvi
 
         string step = string.Join('|', changed);
         HistoryManager.instance.RecordEvent(toShow: shows ? step : "", toHide: shows ? "" : step);
-        InfoBox.instance?.UpdateAfterSelectionChange();
     }
 
     public IEnumerator OnFinishLaunchQuickview(bool isSubview, bool isFirstViewLoaded)
     {
         DetermineActiveState();
-        if (activeQuickview is not null)
+        bool isStepWithinView = activeQuickview == launchedView;
+        launchedView = activeQuickview;
+        if (activeQuickview is null)
+        {
+            yield break;
+        }
+
+        if (!isStepWithinView && ViewManager.instance.GetCurrentActiveView()!.GetBoolValue(ViewSettings.IS_AS_IT_WAS_LEFT))
+        {
+            FollowModel();
+        }
+        else if (Switched is null || ShowsMost(Switched) != IsFunctionToggleOn())
         {
             PerformToggleFunction();
         }
-
-        yield break;
     }
 
-    public void OnHistoryRefreshed() => SetToggle(false);
+    public void OnHistoryRefreshed() => FollowModel();
 
     protected override void UpdateFromStateChange()
     {
         base.UpdateFromStateChange();
         if (ViewManager.instance.GetSubviewSelectionQuickviewLayer(subviewType) < 0)
         {
-            (m_currentQuickview, toggledIDs) = (null, []);
+            m_currentQuickview = null;
         }
     }
 
@@ -104,11 +114,30 @@ public sealed class SubviewFunctionToggleControl : SubviewSelectionControl<Subvi
         base.OnFirstFrame();
         ViewManager.instance.onFinishLaunchQuickview += OnFinishLaunchQuickview;
         HistoryManager.instance.onHistoryRefreshed += OnHistoryRefreshed;
-        HistoryManager.instance.onHistoryChanged += () => StartRoutine(FollowModel());
+        BodyHighlightManager.instance.onVisibilityChange += () =>
+        {
+            // What the next layer is to look like must outlast the script that brings it.
+            if (!ViewManager.instance.IsLaunching)
+            {
+                FollowModel();
+            }
+        };
     }
 
-    private static IEnumerable<string> OfThisBody(List<string> ids) =>
-        ids.Where(id => !GenderController.instance.IsObjectsGenderMismatchedWithCurrentGender(id));
+    private static IEnumerable<string> InThisBody(string ids) => ids.Split('|').Distinct()
+        .Where(id => KestruneSceneManager.instance.GetStructureByID(id) is not null
+            && !GenderController.instance.IsObjectsGenderMismatchedWithCurrentGender(id));
+
+    /// <summary>A single vessel that the user has looked up does not light the switch, nor does a missing one put it out.</summary>
+    private static bool ShowsMost(string ids)
+    {
+        List<SceneObject> parts =
+        [
+            .. InThisBody(ids).SelectMany(id => KestruneSceneManager.instance.GetStructureByID(id)!.SelfAndDescendants())
+                .Where(UtilityFunctions.Renders),
+        ];
+        return 2 * parts.Count(BodyHighlightManager.instance.IsVisible) > parts.Count;
+    }
 
     private static bool HasShownPart(string id) => KestruneSceneManager.instance.GetStructureByID(id) is { } structure
         && UtilityFunctions.findSystemVisibility(structure) != UtilityFunctions.Hidden;
@@ -119,23 +148,21 @@ public sealed class SubviewFunctionToggleControl : SubviewSelectionControl<Subvi
     // The call may come from a stranger's link, so it is matched against the commands there are and never invoked by name.
     private void PerformToggleFunction()
     {
-        string call = activeQuickview?.GetStringValue(ViewSettings.FUNCTION_TOGGLE_CALL) ?? "";
-        if (ParseCall(call) is (nameof(ToggleStructureVisibility), { } structures))
+        if (Switched is { } structures)
         {
             ToggleStructureVisibility(structures);
         }
         else
         {
-            Log.Error("Unknown function toggle call: " + call);
+            Log.Error("Unknown function toggle call: " + Call);
         }
     }
 
-    private IEnumerator FollowModel()
+    private void FollowModel()
     {
-        yield return null;
-        if (toggledIDs.Count > 0 && !ViewManager.instance.IsLaunching)
+        if (Switched is { } structures)
         {
-            SetToggle(OfThisBody(toggledIDs).Any(HasShownPart));
+            SetToggle(ShowsMost(structures));
         }
     }
 

@@ -110,8 +110,6 @@ public sealed class mobileControlFunctions : Manager<mobileControlFunctions>
 
     private static void Record(string fade = "", string solid = "", string show = "", string hide = "")
     {
-        VisibilityButtonsControl.instance?.UpdateFromSelectionChange();
-        StructureTagManager.instance?.DetermineObscuredStructuresWithTags();
         HistoryManager.instance?.RecordEvent("", "", fade, solid, show, hide, false);
         ViewNavigationController.UpdateViewNavigatorData();
     }

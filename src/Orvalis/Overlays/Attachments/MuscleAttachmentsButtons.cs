@@ -74,6 +74,7 @@ public sealed class MuscleAttachmentsButtons : ComponentSingleton<MuscleAttachme
         {
             ViewManager.instance.onFinishLaunchQuickview += OnFinishLaunchQuickview;
             SelectionFunctions.instance.onSelectionChange += _ => UpdateButtonStates();
+            BodyHighlightManager.instance.onVisibilityChange += UpdateButtonStates;
         }
     }
 

@@ -143,9 +143,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     {
         Controls.OnRotateEnd += DetermineObscuredStructuresWithTags;
         Controls.OnPanEnd += DetermineObscuredStructuresWithTags;
-        Controls.OnHideOtherStructures += DetermineObscuredStructuresWithTags;
-        Controls.OnVisibilityCycle += DetermineObscuredStructuresWithTags;
-        Controls.OnHideStructure += DetermineObscuredStructuresWithTagsDelayedForButton;
+        BodyHighlightManager.instance.onVisibilityChange += DetermineObscuredStructuresWithTags;
         CameraFunctions.instance.onCameraAnimationEnded += DetermineObscuredStructuresWithTags;
         GenderController.instance.genderChangeEvent += CheckTagsForGenderSwitch;
     }

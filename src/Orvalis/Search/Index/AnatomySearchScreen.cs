@@ -179,7 +179,7 @@ public sealed class AnatomySearchScreen : ComponentSingleton<AnatomySearchScreen
         Theme.Changed += theme => Themed.Apply(Owner, theme);
 
         // The top bar stays within reach, and with it undo and the choice of the body.
-        HistoryManager.instance.onHistoryChanged += FollowBody;
+        BodyHighlightManager.instance.onVisibilityChange += FollowBody;
         GenderController.instance.genderChangeEvent += _ => Refresh();
         stage.SetActive(false);
         AnatomySearch.Instance.Initialize();

@@ -216,12 +216,8 @@ public sealed class SystemsTray : StateMachine
         OrientationManager.Instance.onOrientationChange += UpdateFromRotation;
         Theme.Changed += UpdateColors;
         ViewManager.instance.onFinishLaunchQuickview += OnFinishLaunchQuickview;
-        HistoryManager.instance.onHistoryChanged += StartWaitForCameraToUpdateButtons;
+        BodyHighlightManager.instance.onVisibilityChange += StartWaitForCameraToUpdateButtons;
         GenderController.instance.genderChangeEvent += _ => UpdateButtons();
-
-        // A reset, a change of body and a tour show and hide by script, and record no step.
-        TimelineManagerFunctions.instance.onInitTimelinePermanent += UpdateButtons;
-        TimelineManagerFunctions.instance.onTimelineFinished += UpdateButtons;
         ShareableContentManager.instance.onBeginScreenshot += OnBeginScreenshot;
         ShareableContentManager.instance.onEndScreenshot += OnEndScreenshot;
     }

@@ -42,7 +42,7 @@ internal static class ScreenState
             timeline = lab.TranslateExploreViewTimelineForGAL(tracked, timeline);
         }
 
-        active.AddCustomDataKeyVal("resetGAL", ViewSettings.YES);
+        active.AddCustomDataKeyVal(ViewSettings.IS_AS_IT_WAS_LEFT, ViewSettings.YES);
         string captured = HistoryManager.FormatTimelineWithUntrackedActions(timeline);
         if (CrossSectionController.instance is not { } section)
         {

@@ -49,7 +49,7 @@ public sealed partial class TimelineManagerFunctions : Manager<TimelineManagerFu
         ViewManager views = ViewManager.instance;
         string script = GenderController.instance.FitTimelineToModel(views.GetCurrentActiveView()?.GetTimeline() ?? "");
         bool isInBody = KestruneSceneManager.instance.GetLatestScene() == AppDataRootManager.GetDefaultSceneName();
-        if (views.IsExploreView() && isInBody && !ViewSettings.GetBoolValue("resetGAL"))
+        if (views.IsExploreView() && isInBody && !ViewSettings.GetBoolValue(ViewSettings.IS_AS_IT_WAS_LEFT))
         {
             script = GrossAnatomyLabManager.instance?.TranslateExploreViewTimelineForGAL(views.GetTrackedObject(), script)
                 ?? script;

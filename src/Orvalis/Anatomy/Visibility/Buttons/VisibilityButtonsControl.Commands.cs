@@ -1,5 +1,4 @@
 using Orvalis.Drawing;
-using Orvalis.Overlays;
 using Orvalis.Views;
 
 namespace Orvalis.Anatomy;
@@ -17,17 +16,16 @@ public sealed partial class VisibilityButtonsControl
 
     public void FadeButton()
     {
-        Report("Fade", isOn: !isSelectedObjectFaded);
-        Record(isSelectedObjectFaded ? MakeSolid() : Fade());
+        Report("Fade", isOn: !IsSelectionFaded);
+        Record(IsSelectionFaded ? MakeSolid() : Fade());
     }
 
     public void HideButton()
     {
-        Report("Hide", isOn: !isSelectedObjectHidden);
-        Step step = isSelectedObjectHidden ? Show() : Hide();
+        Report("Hide", isOn: !IsSelectionHidden);
+        Step step = IsSelectionHidden ? Show() : Hide();
         RadiusBlaster.ResetRadiusBlast();
         Record(step);
-        StructureTagManager.instance?.DetermineObscuredStructuresWithTags();
     }
 
     /// <summary>Shown, faded, hidden and round again, leaving out what the view does not allow.</summary>
@@ -35,10 +33,10 @@ public sealed partial class VisibilityButtonsControl
         Record(MayChangeSelection && Selection.LastSelectedObject is not null ? Cycle() : new());
 
     public void HideStructureHandler() =>
-        Record(MayChangeSelection ? Toggle(isSelectedObjectHidden, CanHide(), HideByKey) : new());
+        Record(MayChangeSelection ? Toggle(IsSelectionHidden, CanHide(), HideByKey) : new());
 
     public void FadeStructureHandler() =>
-        Record(MayChangeSelection ? Toggle(isSelectedObjectFaded, CanFade(), FadeByKey) : new());
+        Record(MayChangeSelection ? Toggle(IsSelectionFaded, CanFade(), FadeByKey) : new());
 
     public void HideOtherStructuresHandler()
     {
@@ -52,20 +50,22 @@ public sealed partial class VisibilityButtonsControl
     private static void Report(string button, bool isOn) =>
         KestruneAnalyticsWrapper.doEventHit(Category, button, isOn ? "On" : "Off");
 
-    private static void Record(Step step)
+    private void Record(Step step)
     {
+        // A switch has flipped by itself when it was pressed, also if that changed nothing on the body.
+        UpdateButtonStates();
         HistoryManager.instance.RecordEvent(toFade: step.Fade, toSolid: step.Solid, toShow: step.Show, toHide: step.Hide);
         ViewNavigationController.UpdateViewNavigatorData();
     }
 
     private Step Cycle()
     {
-        if (!isSelectedObjectFaded && !isSelectedObjectHidden && CanFade())
+        if (!IsSelectionFaded && !IsSelectionHidden && CanFade())
         {
             return FadeByKey();
         }
 
-        return Toggle(isSelectedObjectHidden || (isSelectedObjectFaded && !CanHide()), CanHide(), HideByKey);
+        return Toggle(IsSelectionHidden || (IsSelectionFaded && !CanHide()), CanHide(), HideByKey);
     }
 
     private Step Toggle(bool isOn, bool isAllowed, Func<Step> turnOn)
@@ -96,16 +96,15 @@ public sealed partial class VisibilityButtonsControl
 
     private void ReportLeaving()
     {
-        if (isSelectedObjectFaded || isSelectedObjectHidden)
+        if (IsSelectionFaded || IsSelectionHidden)
         {
-            Report(isSelectedObjectFaded ? "Fade" : "Hide", isOn: false);
+            Report(IsSelectionFaded ? "Fade" : "Hide", isOn: false);
         }
     }
 
     private Step Fade()
     {
         GUIFunctions.instance.transparentSelectedObjects();
-        SetFlags(faded: true, hidden: false);
         return new() { Fade = SelectedIDs };
     }
 
@@ -113,7 +112,6 @@ public sealed partial class VisibilityButtonsControl
     private Step Hide()
     {
         GUIFunctions.instance.hideSelectedObjects();
-        SetFlags(faded: false, hidden: true);
         string ids = SelectedIDs;
         return new() { Solid = ids, Hide = ids };
     }
@@ -121,7 +119,6 @@ public sealed partial class VisibilityButtonsControl
     private Step MakeSolid()
     {
         GUIFunctions.instance.solidSelectedObjects();
-        SetFlags(faded: false, hidden: false);
         return new() { Solid = SelectedIDs };
     }
 

@@ -9,12 +9,21 @@ namespace Orvalis.Anatomy;
 /// </summary>
 public sealed partial class VisibilityButtonsControl : InfoBoxSection<VisibilityButtonsControl>
 {
-    private bool isSelectedObjectFaded;
-    private bool isSelectedObjectHidden;
-
     private static SelectionFunctions Selection => SelectionFunctions.instance;
 
     private static bool HasSelection => Selection.LastSelectedObject is not null && Selection.SelectedObjects.Count > 0;
+
+    private static bool IsSelectionFaded => LooksOfSelection is [UtilityFunctions.Faded];
+
+    private static bool IsSelectionHidden => LooksOfSelection is [UtilityFunctions.Hidden];
+
+    private static int[] LooksOfSelection => !HasSelection ? [] :
+    [
+        .. Selection.SelectedObjects
+            .Select(structure => UtilityFunctions.findSystemObjectVisibility(structure, reset: true))
+            .Where(code => code != UtilityFunctions.NothingRenders)
+            .Distinct(),
+    ];
 
     public override bool IsOn() => currentState is not VisibilityButtonsNoneState;
 
@@ -32,30 +41,18 @@ public sealed partial class VisibilityButtonsControl : InfoBoxSection<Visibility
         ForceState(chosen);
     }
 
-    /// <summary>Lights Fade or Hide when all that is selected is faded, or hidden.</summary>
     public override void UpdateFromSelectionChange()
     {
         DetermineActiveState(false);
-        int[] codes = !HasSelection ? [UtilityFunctions.Shown] :
-        [
-            .. Selection.SelectedObjects
-                .Select(structure => UtilityFunctions.findSystemObjectVisibility(structure, reset: true))
-                .Where(code => code != UtilityFunctions.NothingRenders)
-                .Distinct(),
-        ];
-        if (codes.Length > 0)
-        {
-            isSelectedObjectFaded = codes is [UtilityFunctions.Faded];
-            isSelectedObjectHidden = codes is [UtilityFunctions.Hidden];
-        }
-
         UpdateButtonStates(false);
     }
 
+    /// <summary>Lights Fade or Hide when all that is selected is faded, or hidden.</summary>
     public void UpdateButtonStates(bool force = false)
     {
-        fadeButtons.ForEach(button => Light(button, isSelectedObjectFaded, force));
-        hideButtons.ForEach(button => Light(button, isSelectedObjectHidden, force));
+        (bool isFaded, bool isHidden) = (IsSelectionFaded, IsSelectionHidden);
+        fadeButtons.ForEach(button => Light(button, isFaded, force));
+        hideButtons.ForEach(button => Light(button, isHidden, force));
         if (currentState is VisibilityButtonsDrawOptionsState)
         {
             UpdateDrawButtonStates();
@@ -80,6 +77,7 @@ public sealed partial class VisibilityButtonsControl : InfoBoxSection<Visibility
         Controls.OnHideStructure += HideStructureHandler;
         Controls.OnFadeStructure += FadeStructureHandler;
         Controls.OnHideOtherStructures += HideOtherStructuresHandler;
+        BodyHighlightManager.instance.onVisibilityChange += () => UpdateButtonStates();
     }
 
     private static bool IsOffered(AnimatedButton button) => button.Owner.IsActiveInHierarchy;
@@ -133,11 +131,5 @@ public sealed partial class VisibilityButtonsControl : InfoBoxSection<Visibility
             (Hide: false, Others: true) => new VisibilityButtonsFadeAndSelectOthersOnlyState(this),
             _ => new VisibilityButtonsFadeOnlyState(this),
         };
-    }
-
-    private void SetFlags(bool faded, bool hidden)
-    {
-        (isSelectedObjectFaded, isSelectedObjectHidden) = (faded, hidden);
-        UpdateButtonStates(false);
     }
 }

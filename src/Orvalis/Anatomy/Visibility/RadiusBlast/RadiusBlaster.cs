@@ -231,7 +231,6 @@ public static partial class RadiusBlaster
         }
 
         ViewNavigationController.UpdateViewNavigatorData();
-        StructureTagManager.instance?.DetermineObscuredStructuresWithTags();
         return shown;
     }
 }
