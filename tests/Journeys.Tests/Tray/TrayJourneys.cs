@@ -123,6 +123,11 @@ public sealed class TrayJourneys
                 RegionPicker.RegionPickerChangeSystemsTrayRegion("region_picker_right_shoulder_arm");
                 user.Seconds(0.3f);
                 Legibility.AssertWhole(Tray.panel, size);
+
+                // Letters run up along the tab; Japanese and Chinese characters stand one below the other.
+                Text onTab = Tray.tab.GetInChildren<Text>()!;
+                bool standsUpright = language is Languages.Japanese or Languages.Chinese;
+                Assert.Equal((standsUpright ? 0 : 90, standsUpright), (onTab.Owner.EulerAngles.Z, onTab.Value.Contains('\n')));
                 if (language == "de")
                 {
                     user.Keep($"tray-{width}-{size}");

@@ -72,8 +72,10 @@ public static class SystemsTrayTemplate
         label.Rect.Place(new Vector2(0.5f), new Vector2(0, Arrow / 2), new Vector2(TabSize.Y - (2 * Arrow)));
         label.Owner.EulerAngles = new Vector3(0, 0, 90);
 
-        // Their characters stand upright, one below the other; the breaks are in the text.
-        label.Owner.Require<UITextCS>().localizedData =
+        // Japanese and Chinese characters stand upright, one below the other.
+        UITextCS words = label.Owner.Require<UITextCS>();
+        words.newLineString = "[br]";
+        words.localizedData =
             [new(Languages.Japanese, fontSize: 0, rotation: 0), new(Languages.Chinese, fontSize: 0, rotation: 0)];
         face.MakeButton().Rounded(0);
         return (tab, arrow);
