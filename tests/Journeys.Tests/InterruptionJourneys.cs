@@ -84,6 +84,58 @@ public sealed class InterruptionJourneys
         }, Device(server.Root) with { Phone = phone });
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void After_hidden_menus_the_info_box_is_back_whatever_has_ended_that(bool phone) => Journey.Run(user =>
+    {
+        void HideMenus()
+        {
+            if (phone)
+            {
+                BottomBarIPhone.instance!.FullScreenButton();
+            }
+            else
+            {
+                MainMenuScreen.instance.HideMenusButton();
+            }
+
+            user.Settle();
+        }
+
+        bool IsBoxIn() => InfoBoxPositioner.instance!.IsOnScreen;
+        user.Visit("qv_action_shoulder_medial_rotation", "skeleton");
+        HideMenus();
+        SecondStart.Take(new StartOptions { View = "skull" });
+        user.Until(() => ViewManager.instance.GetCurrentRootView()!.GetViewID() == "skull" && !ViewManager.instance.IsLaunching);
+        user.Settle();
+        user.Choose(UtilityFunctions.getID(Model.Drawn()[0]));
+        user.Seconds(1);
+        Assert.True(IsBoxIn());
+
+        // The time bar of a movement opens the box, but not over a picture that is to be clear of it.
+        HideMenus();
+        SeriesUser.Series.LaunchViewSeriesDataAtIndex(1, launchInBackground: false);
+        user.Until(() => !ViewManager.instance.IsLaunching);
+        user.Seconds(1);
+        Assert.False(IsBoxIn());
+        HideMenus();
+        user.Seconds(1);
+        Assert.True(IsBoxIn());
+    }, new StartOptions { Phone = phone });
+
+    [Fact]
+    public void A_notice_that_comes_after_a_view_was_saved_can_be_answered() => Journey.Run(user =>
+    {
+        user.PressSave();
+        user.NameAndSave("Mine");
+        DialogManager.showAlertWithTitleMessageAndButtons("", "The film is gone.", []);
+        user.Settle();
+        Assert.Contains("The film is gone.", user.Read());
+        user.Answer("ok");
+        Assert.True(Main_ZQ.instance.SafeToHandleInput());
+    });
+
     private static IEnumerable<string> LeftOver(List<SceneObject> shared) => new (string What, bool IsSo)[]
     {
         ("other structures", !shared.SequenceEqual(Model.Drawn())),
@@ -121,6 +173,7 @@ public sealed class InterruptionJourneys
         }),
         ("index", () => AnatomySearchScreen.instance!.Open()),
         ("saving", () => BeginSaving(user, phone)),
+        ("leaving", () => OrvalisPopupManager.instance.OpenQuitAppWarningPopupWindow()),
         ("drawing", () =>
         {
             if (phone)

@@ -18,7 +18,7 @@ public sealed partial class guiMenu
         PopupID.CheckReplaceFavorite, PopupID.CheckReplaceFavoriteConfirmation, PopupID.CheckReplaceFavoriteInTour,
         PopupID.CheckReplaceFavoriteInTourConfirmation, PopupID.ShareOptions, PopupID.DeleteDrawingWarning,
         PopupID.ClearCurrentDrawingWarning, PopupID.ClearAllDrawingsWarning, PopupID.ClearAllTagsWarning,
-        PopupID.NotepadClosingNotepad,
+        PopupID.NotepadClosingNotepad, PopupID.CreateTour, PopupID.QuitAppWarning,
     ];
 
     /// <summary>Opens a link of the older kind, which carries its view.</summary>

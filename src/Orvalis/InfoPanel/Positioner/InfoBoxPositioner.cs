@@ -14,6 +14,7 @@ public sealed partial class InfoBoxPositioner : StateMachine
 
     private bool boxPositionIsSet;
     private float reopenReturnPositionX;
+    private bool isKeptOut;
 
     /// <summary>Absent until the canvas has been filled.</summary>
     public static InfoBoxPositioner? instance
@@ -72,21 +73,9 @@ public sealed partial class InfoBoxPositioner : StateMachine
     }
 
     /// <summary>Slides in, to where the user last left the box.</summary>
-    public void MoveOnScreen()
-    {
-        if (currentState is not InfoBoxPositionerHideMenuState)
-        {
-            ChangeState(new InfoBoxPositionerOpenedState(this));
-        }
-    }
+    public void MoveOnScreen() => ChangeState(new InfoBoxPositionerOpenedState(this));
 
-    public void MoveOffScreen()
-    {
-        if (currentState is not InfoBoxPositionerHideMenuState)
-        {
-            ChangeState(new InfoBoxPositionerOffScreenState(this));
-        }
-    }
+    public void MoveOffScreen() => ChangeState(new InfoBoxPositionerOffScreenState(this));
 
     /// <summary>Slides in all the way, wherever the user left the box.</summary>
     public void Open()
@@ -104,12 +93,28 @@ public sealed partial class InfoBoxPositioner : StateMachine
         }
     }
 
-    /// <summary>Keeps the box out, whatever gets selected, until <see cref="UnhideBox"/>.</summary>
-    public void HideBox() => ChangeState(new InfoBoxPositionerHideMenuState(this));
+    /// <summary>Keeps the box out, whatever would open it, until <see cref="UnhideBox"/>.</summary>
+    public void HideBox()
+    {
+        ChangeState(new InfoBoxPositionerHideMenuState(this));
+        isKeptOut = true;
+    }
 
-    public void UnhideBox() => ChangeState(SelectionFunctions.instance.LastSelectedObject.IsPresent() || InfoBox.IsAlwaysAvailable
-        ? new InfoBoxPositionerOpenedState(this)
-        : new InfoBoxPositionerOffScreenState(this));
+    public void UnhideBox()
+    {
+        isKeptOut = false;
+        ChangeState(SelectionFunctions.instance.LastSelectedObject.IsPresent() || InfoBox.IsAlwaysAvailable
+            ? new InfoBoxPositionerOpenedState(this)
+            : new InfoBoxPositionerOffScreenState(this));
+    }
+
+    public override void ChangeState(State newState, bool skipIfSame = true, bool simultaneous = false)
+    {
+        if (!isKeptOut)
+        {
+            base.ChangeState(newState, skipIfSame, simultaneous);
+        }
+    }
 
     public void OnBeginScreenshot() => HideBox();
 

@@ -28,7 +28,7 @@ public sealed partial class UIBarManager
         else if (!ViewSettings.IsFeatureOn(ViewSettings.HIDE_MENU_BUTTON))
         {
             // Without that button there would be no way back to the menus.
-            ShowMenusByButton(fromDeepLink: false);
+            ShowMenusByButton();
         }
     }
 

@@ -105,7 +105,7 @@ public sealed partial class UIBarManager
 
         if (fullScreenMode)
         {
-            ShowMenusByButton(fromDeepLink: true);
+            ShowMenusByButton();
         }
 
         guiMenu.instance.UpdateButtonAvailability();

@@ -58,9 +58,9 @@ public sealed partial class UIBarManager
         yield break;
     }
 
-    private static void ShowMenusByButton(bool fromDeepLink)
+    private static void ShowMenusByButton()
     {
-        MainMenuScreen.instance.HideMenusButton(fromDeepLink);
+        MainMenuScreen.instance.HideMenusButton();
         MainMenuScreen.instance.hideMenusButton?.TurnOff();
     }
 

@@ -31,7 +31,6 @@ public sealed class OrvalisPopupManager : PopupManager
             return null;
         }
 
-        Owner.SetActive(true);
         PopupWindow window = CreatePopupWindowWithID(id);
         try
         {

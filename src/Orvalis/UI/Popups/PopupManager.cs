@@ -18,8 +18,10 @@ public class PopupManager : Component
     /// <summary>Whether a window is on screen, so that no input may reach what lies behind it.</summary>
     public bool IsCoveringScreen => activePopupWindows.Exists(window => window.IsRunning);
 
+    /// <summary>Shows the manager too, which may have been switched off with its last window.</summary>
     public virtual PopupWindow AddNewPopupWindow()
     {
+        Owner.SetActive(true);
         PopupWindow window = Templates.Instantiate(popupWindow, Owner).Require<PopupWindow>();
         window.veil.Alpha = isHandingOver ? 1 : 0;
         activePopupWindows.Add(window);
