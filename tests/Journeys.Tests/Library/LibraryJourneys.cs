@@ -196,6 +196,18 @@ public sealed class LibraryJourneys
         user.Keep("library-create-tour");
         MainMenuScreen.instance.TourDoneButton();
         user.Settle();
+
+        // A second start of the program takes the window for its view; what was picked is still there afterwards.
+        SecondStart.Take(new StartOptions { View = "heart" });
+        user.Until(() => ViewManager.instance.GetCurrentRootView()!.GetViewID() == "heart" && !ViewManager.instance.IsLaunching);
+        user.Settle();
+        Assert.False(OrvalisPopupManager.instance.HasActivePopups() || MainMenuScreen.instance.IsOpen());
+        user.OpenShelf("orvalis_tab_tours");
+        PressCreate();
+        user.Settle();
+        Assert.Equal([1, 3, 2], Pick());
+        MainMenuScreen.instance.TourDoneButton();
+        user.Settle();
         user.NameAndSave("Round");
         user.Settle();
         Assert.NotNull(Cell("Round").image.Sprite);

@@ -8,13 +8,16 @@ public sealed partial class MainMenuScreen
     public const string TourViewerNode = "orvalis_invisible_tour_viewer";
     public const string TourCreatorNode = "orvalis_invisible_create_tour";
 
-    private readonly List<TourCreationContentElement> tourList = [];
+    /// <summary>The IDs of the picked views. Their cells are made anew with each list, and a sync may replace the items.</summary>
+    private readonly List<string> tourList = [];
 
     public required OrvalisSaveCancelButtonsWidget saveCancelButtonsBar { get; init; }
 
     public bool IsMakingTour => saveCancelButtonsBar.Owner.IsActive;
 
-    /// <summary>Whether a tour can be begun. If not, the user is told why.</summary>
+    /// <summary>
+    /// Whether a tour can be begun. If not, the user is told why. What was picked before a link closed the menu is still picked.
+    /// </summary>
     public bool CreateTourButton()
     {
         // Only views can be stops: the sample tours and notecards would lead to an empty list.
@@ -25,8 +28,8 @@ public sealed partial class MainMenuScreen
             return false;
         }
 
-        tourList.Clear();
-        saveCancelButtonsBar.saveButtonInteractable = false;
+        tourList.RemoveAll(id => ShareableContentManager.instance.GetContentWithID(id) is null);
+        saveCancelButtonsBar.saveButtonInteractable = tourList.Count > 1;
         return true;
     }
 
@@ -52,24 +55,22 @@ public sealed partial class MainMenuScreen
     /// <summary>Adds a stop at the end or, if it is in the tour already, takes it out.</summary>
     public void UpdateTourList(TourCreationContentElement element)
     {
-        // A list that was made anew, after a sort or a synchronisation, has lost its badges.
-        tourList.RemoveAll(stop => stop.IsDestroyed);
-        if (tourList.Remove(element))
+        if (element.shareableContent is not { m_contentID: var id })
         {
-            element.SetTourIndex(-1);
-        }
-        else
-        {
-            tourList.Add(element);
+            return;
         }
 
-        foreach ((int index, TourCreationContentElement stop) in tourList.Index())
+        if (!tourList.Remove(id))
         {
-            stop.SetTourIndex(index);
+            tourList.Add(id);
         }
 
+        levels.Rect.Owner.GetAllInChildren<TourCreationContentElement>().ForEach(ShowPlaceInTour);
         saveCancelButtonsBar.saveButtonInteractable = tourList.Count > 1;
     }
+
+    public void ShowPlaceInTour(TourCreationContentElement element) =>
+        element.SetTourIndex(tourList.IndexOf(element.shareableContent?.m_contentID ?? ""));
 
     public void TourDoneButton()
     {
@@ -87,10 +88,7 @@ public sealed partial class MainMenuScreen
     public void TourBackButton()
     {
         tourList.Clear();
-        if (IsMakingTour)
-        {
-            saveCancelButtonsBar.SwitchToTourViewer();
-        }
+        LeaveTourCreator();
     }
 
     /// <summary>Saves the picked views as a tour of that name.</summary>
@@ -105,6 +103,14 @@ public sealed partial class MainMenuScreen
         ShareableContentManager library = ShareableContentManager.instance;
         library.SaveTourContentFromTourList(
             name == "" ? library.GetNextAvailableName(LocalizationManager.Text("new_tour")) : name,
-            [.. tourList.Select(stop => stop.shareableContent).OfType<ShareableContent>()]);
+            [.. tourList.Select(library.GetContentWithID).OfType<ShareableContent>()]);
+    }
+
+    private void LeaveTourCreator()
+    {
+        if (IsMakingTour)
+        {
+            saveCancelButtonsBar.SwitchToTourViewer();
+        }
     }
 }

@@ -209,9 +209,9 @@ public sealed partial class MainMenuScreen : ViewScreen
 
     private void SetOpen(bool open)
     {
-        if (!open && IsMakingTour)
+        if (!open)
         {
-            TourBackButton();
+            LeaveTourCreator();
         }
 
         isOpen = MainMenuManager.Instance.MenuOpenState = open;

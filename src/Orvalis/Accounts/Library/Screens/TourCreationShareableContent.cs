@@ -12,6 +12,7 @@ public sealed class TourCreationShareableContent(string system, string id) : Sha
         base.UpdateDisplay(elementObject);
         tourElement = elementObject.Require<TourCreationContentElement>();
         tourElement.shareableContent = content;
+        MainMenuScreen.instance.ShowPlaceInTour(tourElement);
     }
 
     public override void OnClick() => MainMenuScreen.instance.UpdateTourList(tourElement!);
