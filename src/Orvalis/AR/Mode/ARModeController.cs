@@ -152,6 +152,7 @@ public sealed partial class ARModeController : ComponentSingleton<ARModeControll
     {
         StartRoutine(CheckAvailability());
         Views.onPrepareForNewView += LeaveLabActivity;
+        Views.onPrepareForNewView += () => totalSecondaryRotation = default;
         TimelineManagerFunctions.instance.onInitTimelinePermanent += LayDownInLab;
         Views.onInitializeQuickview += (_, _, _) => LeaveUnsuitableView();
         Views.onInitializeQuickview += (_, _, _) => ReturnToOwnPlace();

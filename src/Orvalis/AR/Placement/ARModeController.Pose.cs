@@ -27,6 +27,7 @@ public sealed partial class ARModeController
 
     public Vector3 totalManualRotation { get; private set; }
 
+    /// <summary>About the structure that the view explores; the next view begins without it.</summary>
     public Vector3 totalSecondaryRotation { get; private set; }
 
     public Vector2 screenPanFingerCoord { get; set; }
@@ -39,6 +40,8 @@ public sealed partial class ARModeController
     private static Vector3 Bottom => GetTargetConfig()?.GetBottomCenter() ?? fullBody.Position;
 
     private static Vector3 Turntable => ObjectInspectionCamera.instance.GetParentRotation();
+
+    private static bool IsTracking => Views.HasTrackedObjectCenter() && Views.GetTrackedObjectRenderer() is not null;
 
     private bool TakesGestures => arModeOn && !repositionModeOn && !flippingBody && !IsOpeningLabActivity;
 
@@ -81,6 +84,7 @@ public sealed partial class ARModeController
 
         UpdatePan(totalManualTranslation, fromNetwork: true, fromUpdateBodyConfiguration: true);
         UpdateRotationBase(totalManualRotation.Y, force: true);
+        UpdateRotationBase(IsTracking ? totalSecondaryRotation.Y : 0, force: true);
         UpdateScale(totalManualScale, force: true);
     }
 
@@ -146,12 +150,11 @@ public sealed partial class ARModeController
     private void UpdateRotationBase(float degrees, bool force)
     {
         Vector3 added = force ? default : degrees * Vector3.UnitY;
-        bool isTracking = Views.HasTrackedObjectCenter() && Views.GetTrackedObjectRenderer() is not null;
-        totalSecondaryRotation += isTracking ? added : default;
-        totalManualRotation += isTracking ? default : added;
+        totalSecondaryRotation += IsTracking ? added : default;
+        totalManualRotation += IsTracking ? default : added;
         if (KestruneSceneManager.instance.GetLatestSceneParent() is { } scene)
         {
-            Vector3 pivot = isTracking
+            Vector3 pivot = IsTracking
                 ? Views.GetTrackedObjectCenter()
                 : Turntable == Vector3.Zero ? Bottom : scene.Owner.Position;
             scene.Owner.RotateAround(pivot, Vector3.UnitY, degrees);

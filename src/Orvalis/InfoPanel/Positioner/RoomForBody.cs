@@ -19,6 +19,11 @@ public sealed class RoomForBody : Component
     /// <summary>In a view's custom data: the shift in heights of the window, and that window's shape.</summary>
     private const string PlaceKey = "bodyPlace";
 
+    /// <summary>Likewise, once someone has explored the view: the lens of an upright phone, and that window's shape.</summary>
+    private const string SpreadKey = "bodySpread";
+
+    private const float MostSpread = 4;
+
     private const float GlideSeconds = 0.6f;
 
     /// <summary>From here on a window counts as one of another shape.</summary>
@@ -83,6 +88,12 @@ public sealed class RoomForBody : Component
         ViewManager.instance.GetCurrentActiveView() is { } view
         && Numbers.TryParse(view.GetStringValue(PlaceKey).Split('|'), out Vector3 place) ? place : null;
 
+    /// <summary>None in a window of another shape. The number may come from a stranger's link.</summary>
+    private static float? NotedSpread =>
+        ViewManager.instance.GetCurrentActiveView() is { } view
+        && Numbers.TryParse(view.GetStringValue(SpreadKey).Split('|'), out Vector3 noted)
+        && noted.X is >= 1 and < MostSpread && Stretch(noted) < LeastStretch ? noted.X : null;
+
     private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.instance;
 
     private static bool IsPressing =>
@@ -115,7 +126,17 @@ public sealed class RoomForBody : Component
     /// <summary>Labels and notes lie on the screen, so a view that has some must open with the body where it is now.</summary>
     public static void NotePlace(QuickviewJSON view, bool isAnnotated)
     {
-        if (isAnnotated && InfoBox.instance?.Owner.GetAllInChildren<RoomForBody>() is [var room, ..])
+        if (InfoBox.instance?.Owner.GetAllInChildren<RoomForBody>() is not [var room, ..])
+        {
+            return;
+        }
+
+        if (InfoBox.LiesOverBody && !view.IsQuiz() && !room.isViewNew && !room.isViewUntouched)
+        {
+            view.AddCustomDataKeyVal(SpreadKey, Numbers.Format(new Vector3(room.spread, 0, (float)Screen.Width / Screen.Height)));
+        }
+
+        if (isAnnotated)
         {
             // A slice is stored while it is still on its way to its place.
             if (!room.isViewNew)
@@ -291,8 +312,9 @@ public sealed class RoomForBody : Component
             Vector2? noted = isViewNew ? NotedPlace(area.BesideNote is null ? 0.2f : LeastStretch) : null;
             if (!isCameraMoving && (isViewNew || screenSize != Screen.Size))
             {
-                isViewUntouched |= isViewNew;
-                (wayIn, isViewNew) = (FitWholeView(area, mayShrink: selection is null && noted is null), false);
+                float? kept = isViewNew ? NotedSpread : null;
+                isViewUntouched = isViewNew ? kept is null : isViewUntouched;
+                (wayIn, isViewNew) = (FitWholeView(area, kept, mayShrink: selection is null && noted is null), false);
             }
 
             sliceAside = isCameraMoving && CrossSectionController.instance is not null ? sliceAside : WayForSlice(area);
@@ -324,9 +346,9 @@ public sealed class RoomForBody : Component
 
     // An upright phone shows more than a view was framed for: one that aims at the chest would leave room above and cut the feet.
     // Under a box that opens with the view, a whole body must be smaller too.
-    private Vector2 FitWholeView(FreeArea area, bool mayShrink)
+    private Vector2 FitWholeView(FreeArea area, float? kept, bool mayShrink)
     {
-        spread = 1;
+        spread = kept ?? 1;
         if (!InfoBox.LiesOverBody || OnScreen(SceneParent.instance?.Owner) is not { } all)
         {
             return Vector2.Zero;
@@ -334,7 +356,7 @@ public sealed class RoomForBody : Component
 
         Vector2 target = Orbit.mainCamera.Viewport.Center * Screen.Size + goal;
         Rect usual = Scaled(Moved(all, goal - Shift), target, Orbit.LensSpread);
-        spread = mayShrink ? area.TimesTooLarge(usual) : 1;
+        spread = kept ?? (mayShrink ? area.TimesTooLarge(usual) : 1);
         return Vector2.Round(area.WayIn(Scaled(usual, target, 1 / spread)));
     }
 
