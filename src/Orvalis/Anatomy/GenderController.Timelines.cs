@@ -1,5 +1,4 @@
 using System.Text;
-using Orvalis.Overlays;
 using Orvalis.Views;
 
 namespace Orvalis.Anatomy;
@@ -55,13 +54,7 @@ public sealed partial class GenderController
 
         List<TimelineItem> items = [.. TimelineScript.Items(HistoryManager.instance.GetCurrentTimeline())];
         items.RemoveAll(item => item.Command is TimelineScript.CameraMove or TimelineScript.Zoom or "z");
-        string timeline = FitTimelineToModel(string.Concat(items));
-        if (GrossAnatomyLabManager.instance is { inGrossAnatomyLabMode: true } lab
-            && !items.Exists(item => item.Command == TimelineScript.Rotate))
-        {
-            timeline = TimelineScript.LabRotation(lab.isFlippedUp) + timeline;
-        }
-
+        string timeline = StateScript.ForBodyNow(string.Concat(items));
         TimelineManagerFunctions.instance.initTimeline(timeline, new TimelineOptions { isCustom = true, isGenderSwap = true });
         RecordLostSelection(items);
         ViewNavigationController.UpdateViewNavigatorData();

@@ -218,6 +218,27 @@ public sealed class HistoryJourneys
         Assert.Equal(-1, History.CurrentHistoryIndex);
     });
 
+    [Fact]
+    public void UndoFliesBackFromWhatWasFoundAndRedoThereAgain() => Journey.Run(user =>
+    {
+        const string Biceps = "400631";
+        user.CloseEyes();
+        user.OpenView("knee_tour");
+        string knee = Orbit.GetCameraString();
+        Orvalis.Search.StructureVisit.Add(Biceps, GenderController.Male);
+        Orvalis.Search.StructureVisit.GoTo(Biceps, GenderController.Male);
+        user.Settle();
+        string arm = Orbit.GetCameraString();
+        Assert.NotEqual(knee, arm);
+        user.Press(Key.Z);
+        Assert.Equal(knee, Orbit.GetCameraString());
+        user.Press(Key.Z);
+        Assert.Equal((knee, 0), (Orbit.GetCameraString(), SelectedIDs().Length));
+        PressRedo(user);
+        PressRedo(user);
+        Assert.Equal((arm, 1), (Orbit.GetCameraString(), SelectedIDs().Length));
+    });
+
     private static void PressRedo(User user)
     {
         SyntheticInput.Press(Key.LeftShift);

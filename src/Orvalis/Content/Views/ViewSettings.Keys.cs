@@ -102,6 +102,9 @@ public static partial class ViewSettings
     /// <summary>The view's script says what was on the screen when the view was left, saved or shared.</summary>
     public const string IS_AS_IT_WAS_LEFT = "resetGAL";
 
+    /// <summary>Where a moving scene was, from 0 to 1, and whether it moved, when the view was kept.</summary>
+    public const string ANIMATED_SCENE_TIME = "animatedSceneTime", ANIMATED_SCENE_PLAYING = "animatedScenePlaying";
+
     /// <summary>A faded structure does not dim the label of one that shows through it.</summary>
     public const string LABELS_SEE_THROUGH_FADED = "labelsSeeThroughFaded";
 

@@ -30,6 +30,7 @@ public static class StructureVisit
     {
         ChangeBodyFor(id, gender);
         ShowAndSelect(id, "", isAlone: true);
+        HistoryManager.instance.NoteFlight();
         Zoom(id);
         if (!DrawManager.Instance.IsOff())
         {

@@ -75,6 +75,9 @@ public sealed partial class HistoryManager : Manager<HistoryManager>
 
     public void RecordShowAll() => Record(HistoryAction.ShowAll);
 
+    /// <inheritdoc cref="HistoryObject.NoteFlight"/>
+    public void NoteFlight() => OpenHistory?.NoteFlight();
+
     /// <summary>
     /// No step tracks pins, paint and landmarks: undo and a change of body do again what the view's script does with them.
     /// Once the user has changed them by hand, that would take the change back.
@@ -230,9 +233,8 @@ public sealed partial class HistoryManager : Manager<HistoryManager>
 
     private IEnumerator OnFinishLaunchQuickview(bool isSubview, bool isFirstViewLoaded)
     {
-        QuickviewJSON? view = ViewManager.instance.GetCurrentActiveView();
-        string? replacement = view?.GetStringValue(ViewSettings.INITIAL_OVERRIDE_TIMELINE);
-        TrackHistoryFromView(string.IsNullOrEmpty(replacement) ? view?.GetTimeline() : replacement);
+        string replacement = ViewSettings.GetStringValue(ViewSettings.INITIAL_OVERRIDE_TIMELINE);
+        TrackHistoryFromView(replacement == "" ? TimelineManagerFunctions.instance.OpeningScript : replacement);
         yield break;
     }
 

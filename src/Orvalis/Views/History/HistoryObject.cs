@@ -1,6 +1,5 @@
 using Orvalis.Anatomy;
 using Orvalis.Input;
-using Orvalis.Overlays;
 
 namespace Orvalis.Views;
 
@@ -15,6 +14,7 @@ public sealed class HistoryObject
 
     private readonly HistoryBase start;
     private readonly List<OrderedDictionary<string, HistoryAction>> historyActionList = [];
+    private readonly Dictionary<object, Flight> flights = [];
     private readonly HistoryStructures onMaleBody = new();
     private readonly HistoryStructures onFemaleBody = new();
 
@@ -77,12 +77,22 @@ public sealed class HistoryObject
         return true;
     }
 
+    /// <summary>The camera is about to fly to what the current step has shown: undoing that step flies back.</summary>
+    public void NoteFlight()
+    {
+        if (CurrentStep is { } step)
+        {
+            flights[step] = new Flight(StateScript.CameraAtRest);
+        }
+    }
+
     /// <summary>No jump but the return to the view as it was opened does again what its script does with these.</summary>
     public void StopRepeating(params string[] commands) => baseTimeline = Without(baseTimeline, commands);
 
     public void ClearActions()
     {
         historyActionList.Clear();
+        flights.Clear();
         currentAction = -1;
     }
 
@@ -96,7 +106,7 @@ public sealed class HistoryObject
         var script = new HistoryScript(
             [.. start.Actions, .. historyActionList.Take(index + 1).SelectMany(step => step.Values)],
             GenderController.instance.IsGenderMale() ? onMaleBody : onFemaleBody);
-        baseTimeline = OnCurrentLabSide(baseTimeline);
+        baseTimeline = StateScript.OnTable(baseTimeline);
         string camera = index == -1 && requireOriginalCameraAction
             ? originalCameraAction + start.OpeningItems
             : ObjectInspectionCamera.instance.GetCameraString();
@@ -127,8 +137,9 @@ public sealed class HistoryObject
 
         bool isSaved = savedTimeline != "" && index == currentAction && !jump.requireOriginalCameraAction;
         string timeline = isSaved ? savedTimeline : GenerateTimelineAtAction(index, jump.requireOriginalCameraAction);
+        timeline = jump.requireOriginalCameraAction ? timeline : WithFlightTo(index, timeline);
+        timeline = StateScript.ForBodyNow(timeline);
         timeline = jump.skipARConfig ? Without(timeline, TimelineScript.ARConfig, TimelineScript.Rotate) : timeline;
-        timeline = gender.FitTimelineToModel(OnCurrentLabSide(timeline));
         currentAction = index;
         savedTimeline = "";
 
@@ -155,10 +166,20 @@ public sealed class HistoryObject
         return GoToAction(currentAction, jump);
     }
 
-    private static string OnCurrentLabSide(string timeline) =>
-        GrossAnatomyLabManager.instance is { inGrossAnatomyLabMode: true } lab
-            ? TimelineScript.WithLabSide(timeline, lab.isFlippedUp)
+    /// <summary>What was flown to goes with its step, and the camera would be left before an empty place.</summary>
+    private string WithFlightTo(int index, string timeline)
+    {
+        string here = ObjectInspectionCamera.instance.GetCameraString();
+        if (index == currentAction - 1 && flights.TryGetValue(CurrentStep!, out Flight? undone))
+        {
+            undone.To = here;
+            return timeline.Replace(here, undone.From);
+        }
+
+        return index == currentAction + 1 && flights.TryGetValue(historyActionList[index], out Flight? redone)
+            ? timeline.Replace(here, redone.To ?? here)
             : timeline;
+    }
 
     private static string Without(string timeline, params string[] commands) =>
         string.Concat(TimelineScript.Items(timeline).Where(item => !commands.Contains(item.Command)));
@@ -182,4 +203,12 @@ public sealed class HistoryObject
 
     private int GenderSwapsUpTo(int index) =>
         historyActionList.Take(index + 1).Count(step => step.ContainsKey(HistoryAction.GenderSwap));
+
+    /// <summary>A camera move that came with a step, as items of a script. Its end is known once the step has been undone.</summary>
+    private sealed class Flight(string from)
+    {
+        public string From { get; } = from;
+
+        public string? To { get; set; }
+    }
 }

@@ -1,7 +1,6 @@
 using Orvalis.Anatomy;
 using Orvalis.Drawing;
 using Orvalis.InfoPanel;
-using Orvalis.Input;
 using Orvalis.Overlays;
 
 namespace Orvalis.Views;
@@ -20,14 +19,13 @@ internal static class ScreenState
         }
 
         WriteGender(root, active);
+        WriteMoment(entry, active);
 
-        AnimatedSceneController? scene = AnimatedSceneController.instance;
-        entry.animatedScenePlaying = scene?.isPlaying() ?? false;
-        entry.animatedSceneTime = scene?.GetNormalizedCurrentTime() ?? 0;
-        if (root.GetSubviewSelectionInterface() == "toggle_buttons_with_function_toggle")
+        // Not always the root's: a layered view may be a stop of a tour.
+        if (SubviewFunctionToggleControl.instance is { } row && root.GetActiveSubviewParent() is { } layers
+            && layers.GetSubviewSelectionInterface() == row.subviewType)
         {
-            bool isOn = SubviewFunctionToggleControl.instance?.IsFunctionToggleOn() ?? false;
-            root.AddCustomDataKeyVal(ViewSettings.FUNCTION_TOGGLE_STATE, isOn);
+            layers.AddCustomDataKeyVal(ViewSettings.FUNCTION_TOGGLE_STATE, row.IsFunctionToggleOn());
         }
 
         WriteAnnotations(root, active);
@@ -35,15 +33,8 @@ internal static class ScreenState
 
     private static void WriteModel(QuickviewJSON active)
     {
-        string timeline = WithCameraAtRest(HistoryManager.instance.GetCurrentTimeline());
-        if (GrossAnatomyLabManager.instance is { inGrossAnatomyLabMode: true } lab && ViewManager.instance.IsExploreView())
-        {
-            SceneObject? tracked = KestruneSceneManager.instance.GetStructureByID(active.GetTrackedStructureObjectID());
-            timeline = lab.TranslateExploreViewTimelineForGAL(tracked, timeline);
-        }
-
+        string captured = StateScript.OnScreen();
         active.AddCustomDataKeyVal(ViewSettings.IS_AS_IT_WAS_LEFT, ViewSettings.YES);
-        string captured = HistoryManager.FormatTimelineWithUntrackedActions(timeline);
         if (CrossSectionController.instance is not { } section)
         {
             active.SetTimeline(captured);
@@ -61,13 +52,17 @@ internal static class ScreenState
         }
     }
 
-    /// <summary>A view that is left while the camera still flies into it must not keep a place from along the way.</summary>
-    private static string WithCameraAtRest(string timeline)
+    // Twice: a view that is saved or shared leaves its entry behind, and carries the moment in its custom data.
+    private static void WriteMoment(ViewSeriesData entry, QuickviewJSON active)
     {
-        ObjectInspectionCamera camera = ObjectInspectionCamera.instance;
-        return CameraFunctions.instance.Destination is var (pivot, yaw, pitch, distance)
-            ? timeline.Replace(camera.GetCameraString(), camera.CameraItem(pivot, yaw, pitch, distance))
-            : timeline;
+        AnimatedSceneController? scene = AnimatedSceneController.instance;
+        entry.animatedScenePlaying = scene?.isPlaying() ?? false;
+        entry.animatedSceneTime = scene?.GetNormalizedCurrentTime() ?? 0;
+        if (scene is not null)
+        {
+            active.AddCustomDataKeyVal(ViewSettings.ANIMATED_SCENE_PLAYING, entry.animatedScenePlaying);
+            active.AddCustomDataKeyVal(ViewSettings.ANIMATED_SCENE_TIME, Numbers.Format(entry.animatedSceneTime));
+        }
     }
 
     private static void WriteGender(QuickviewJSON root, QuickviewJSON active)

@@ -169,16 +169,23 @@ public sealed class ViewSeries
     {
         ViewSeriesData? entry = reopening;
         reopening = null;
-        if (entry is null || AnimatedSceneController.instance is not { } scene)
+        if (AnimatedSceneController.instance is not { } scene || MomentOf(entry) is not var (isPlaying, time))
         {
             yield break;
         }
 
         // Two views may share the scene, and the other may have left it paused.
-        (entry.animatedScenePlaying ? (Action)scene.playAnimation : scene.pauseAnimation)();
+        (isPlaying ? (Action)scene.playAnimation : scene.pauseAnimation)();
         scene.togglePlayPauseButton(scene.isPlaying());
-        scene.seekAnimation(entry.animatedSceneTime);
+        scene.seekAnimation(time);
     }
+
+    /// <summary>Of an entry that is opened again, or of a view that was saved or shared; none for a prepared view.</summary>
+    private static (bool IsPlaying, float Time)? MomentOf(ViewSeriesData? entry) =>
+        entry is not null ? (entry.animatedScenePlaying, entry.animatedSceneTime)
+        : !ViewSettings.HasField(ViewSettings.ANIMATED_SCENE_TIME) ? null
+        : (ViewSettings.GetBoolValue(ViewSettings.ANIMATED_SCENE_PLAYING),
+            Numbers.ParseOr(ViewSettings.GetStringValue(ViewSettings.ANIMATED_SCENE_TIME), 0));
 
     private ViewSeriesData? RequireCurrent()
     {

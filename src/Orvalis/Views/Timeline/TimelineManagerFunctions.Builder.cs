@@ -13,10 +13,6 @@ public sealed partial class TimelineManagerFunctions
     /// <summary>Far beyond any place or angle in a scene, and far below where sums of such numbers become infinite.</summary>
     private const float LargestNumber = 1e6f;
 
-    /// <summary>An item with one of these anywhere in its text is left out while the body keeps its place in the room.</summary>
-    private static readonly string[] PlacementWords =
-        ["rotate", "arconfig", "showPins", "hidePins", "selectPin", "deselectPin", "selectLandmark"];
-
     private static readonly Dictionary<string, (Visibility Visibility, Selection Selection)> StructureCommands = new()
     {
         [TimelineScript.DisableRender] = (Visibility.Disable, Selection.Deselect),
@@ -129,23 +125,16 @@ public sealed partial class TimelineManagerFunctions
         return structure;
     }
 
-    private void prepTimeline(
-        string script,
-        bool ignoreAR,
-        bool multiPeerFromHistory,
-        bool ignoreARRotationChange,
-        bool multiPeerGAL,
-        float overrideARScale)
+    private void prepTimeline(string script, ScriptPlacement placement, float overrideARScale)
     {
-        bool skipsPlacement = ignoreAR || multiPeerFromHistory;
-        if (!skipsPlacement && !ignoreARRotationChange && !multiPeerGAL)
+        if (placement.StandsUpFirst)
         {
             ObjectInspectionCamera.instance.ResetParentRotation();
         }
 
         foreach (TimelineItem item in TimelineScript.Items(script))
         {
-            if (skipsPlacement && PlacementWords.Any(item.Body.Contains))
+            if (placement.LeavesOut(item))
             {
                 continue;
             }

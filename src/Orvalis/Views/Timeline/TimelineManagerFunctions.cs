@@ -37,7 +37,8 @@ public sealed partial class TimelineManagerFunctions : Manager<TimelineManagerFu
     /// <summary>By structure ID, 1 for what the user has selected since the last set-up and 0 for what was deselected.</summary>
     public Dictionary<string, int> selectionHash { get; } = [];
 
-    private static bool IsInAR => ARModeController.instance is { arModeOn: true };
+    /// <summary>What the current view has opened with, for either body. Its history begins with it.</summary>
+    public string OpeningScript { get; private set; } = "";
 
     public void initTimeline(string? script, bool skipGALLoad = false) =>
         initTimeline(script, new TimelineOptions { skipGALLoad = skipGALLoad });
@@ -46,25 +47,8 @@ public sealed partial class TimelineManagerFunctions : Manager<TimelineManagerFu
 
     public IEnumerator OnLaunchQuickview(bool isSubview, bool isDefaultSubview)
     {
-        ViewManager views = ViewManager.instance;
-        string script = GenderController.instance.FitTimelineToModel(views.GetCurrentActiveView()?.GetTimeline() ?? "");
-        bool isInBody = KestruneSceneManager.instance.GetLatestScene() == AppDataRootManager.GetDefaultSceneName();
-        if (views.IsExploreView() && isInBody && !ViewSettings.GetBoolValue(ViewSettings.IS_AS_IT_WAS_LEFT))
-        {
-            script = GrossAnatomyLabManager.instance?.TranslateExploreViewTimelineForGAL(views.GetTrackedObject(), script)
-                ?? script;
-        }
-        else
-        {
-            GrossAnatomyLabManager.instance?.ExitGrossAnatomyLabMode();
-        }
-
-        if (isSubview && !isDefaultSubview && !IsTourStop(views) && TracksStructureWithLandmarks(views))
-        {
-            script = KeepingTheCamera(script);
-        }
-
-        yield return SetUp(script, default);
+        OpeningScript = StateScript.Opening(isSubview, isDefaultSubview);
+        yield return SetUp(GenderController.instance.FitTimelineToModel(OpeningScript), default);
     }
 
     public void TimelineFinished()
@@ -74,51 +58,6 @@ public sealed partial class TimelineManagerFunctions : Manager<TimelineManagerFu
     }
 
     protected override void OnFirstFrame() => ViewManager.instance.onLaunchQuickview += OnLaunchQuickview;
-
-    private static bool IsTourStop(ViewManager views) =>
-        views.GetCurrentRootView()?.GetSubviewSelectionInterface() == "tour"
-        && views.GetActiveSubviewParent()?.GetSubviewSelectionInterface() == "tour";
-
-    private static bool TracksStructureWithLandmarks(ViewManager views) =>
-        views.IsExploreView()
-        && StructureManager.GetStructureJSONByEntryID(views.GetTrackedStructureID())?.DoesExploreViewHaveLandmarks() == true;
-
-    private static string KeepingTheCamera(string script)
-    {
-        int start = Math.Max(
-            script.IndexOf("{0|1|c|", StringComparison.Ordinal),
-            script.IndexOf("{0|1|cameraMove|", StringComparison.Ordinal));
-        int end = start < 0 ? -1 : script.IndexOf('}', start);
-        if (end < 0)
-        {
-            return script;
-        }
-
-        bool isInLab = GrossAnatomyLabManager.instance is { inGrossAnatomyLabMode: true };
-        return script.Replace(script[start..(end + 1)], ObjectInspectionCamera.instance.GetCameraString(isInLab));
-    }
-
-    private static string EnterLab(string script, TimelineOptions options)
-    {
-        GrossAnatomyLabManager? lab = GrossAnatomyLabManager.instance;
-        if (options.returnFromGALView || options.multiPeerGAL)
-        {
-            script = TimelineScript.WithLabSide(script, faceUp: options.returnFromGALView && lab is { isFlippedUp: true });
-        }
-
-        if (!options.returnFromLandmarks && !options.returnFromMuscleDetails && !options.skipGALLoad)
-        {
-            lab?.EnterGrossAnatomyLabMode(script, resetFlip: true);
-        }
-
-        return script;
-    }
-
-    private static bool KeepsPlacementInRoom(TimelineOptions options) => IsInAR
-        && (options.isGenderSwap
-            || GenericLandmarkManager.instance.m_isActive
-            || options.returnFromLandmarks
-            || options.returnFromMuscleDetails);
 
     /// <summary>A script that only takes structures away starts from what is showing; any other starts from nothing.</summary>
     private static void ClearModelFor(string script)
@@ -173,42 +112,28 @@ public sealed partial class TimelineManagerFunctions : Manager<TimelineManagerFu
 
     private void BuildAndPlay(string script, TimelineOptions options)
     {
-        bool turnsBody = script.Contains("|rotate|");
-        bool turnsBodyInRoomAgain = turnsBody && IsInAR && ObjectInspectionCamera.instance.GetParentRotation() != Vector3.Zero;
-        bool entersLab = turnsBody && !(options.isGenderSwap && IsInAR);
-        bool keepsPlacement = !entersLab && KeepsPlacementInRoom(options);
-        if (entersLab)
+        if (options.returnFromGALView || options.multiPeerGAL)
         {
-            script = EnterLab(script, options);
+            bool isFaceUp = options.returnFromGALView && GrossAnatomyLabManager.instance is { isFlippedUp: true };
+            script = TimelineScript.WithLabSide(script, isFaceUp);
+        }
+
+        var placement = ScriptPlacement.Of(script, options);
+        if (placement.EntersLab)
+        {
+            GrossAnatomyLabManager.instance?.EnterGrossAnatomyLabMode(script, resetFlip: true);
         }
 
         ClearModelFor(script);
         ForgetLastScript();
         setLayer = script == "" ? 0 : setLayer + 1;
-
-        if (!options.multiPeerFromHistory && !keepsPlacement && !options.multiPeerGAL
-            && !(options.returnFromLandmarks && options.ignoreARRotationChange))
+        if (placement.ForgetsPlaceInRoom)
         {
             ARModeController.instance?.RestoreDefaultValues(shouldUpdate: false);
         }
 
-        prepTimeline(
-            Opening + script.Replace(TimelineScript.EnableForShowAll, TimelineScript.EnableRender),
-            ignoreAR: turnsBodyInRoomAgain || (keepsPlacement && !options.multiPeerInit),
-            options.multiPeerFromHistory,
-            options.ignoreARRotationChange,
-            options.multiPeerGAL,
-            turnsBodyInRoomAgain ? ARModeController.instance!.totalManualScale : options.overrideARScale);
-
-        // The lying body is not turned again, but it must get back the size that has just been taken from it.
-        if (turnsBodyInRoomAgain && !keepsPlacement)
-        {
-            foreach (TimelineItem item in TimelineScript.Items(script).Where(item => item.Command == TimelineScript.ARConfig))
-            {
-                ActAtOnce(item, overrideARScale: 0);
-            }
-        }
-
+        string shown = script.Replace(TimelineScript.EnableForShowAll, TimelineScript.EnableRender);
+        prepTimeline(Opening + shown, placement, options.overrideARScale);
         CameraFunctions.instance.onCameraAnimationEnded -= TimelineFinished;
         CameraFunctions.instance.onCameraAnimationEnded += TimelineFinished;
 

@@ -1,0 +1,84 @@
+using Orvalis.Anatomy;
+using Orvalis.Input;
+using Orvalis.Overlays;
+
+namespace Orvalis.Views;
+
+/// <summary>
+/// The one place that makes the script of a state: of a view that opens, and of what is on the screen, which is what back
+/// and forward, resuming, saving and sharing keep. The steps in between are the history's, which begins with the first.
+/// </summary>
+public static class StateScript
+{
+    private const string CameraStart = "{0|1|" + TimelineScript.CameraMove + "|", ShortCameraStart = "{0|1|c|";
+
+    /// <summary>As an item: where the camera is or, while it flies, where it will come to rest.</summary>
+    public static string CameraAtRest => CameraFunctions.instance.Destination is var (pivot, yaw, pitch, distance)
+        ? ObjectInspectionCamera.instance.CameraItem(pivot, yaw, pitch, distance)
+        : ObjectInspectionCamera.instance.GetCameraString();
+
+    private static GrossAnatomyLabManager? Lab => GrossAnatomyLabManager.instance;
+
+    /// <summary>
+    /// The active view's own script, with what its opening depends on: the explored structure of a lying body lies too, and a
+    /// bone whose landmarks are being studied does not turn away. It leaves the lab for all other views.
+    /// </summary>
+    public static string Opening(bool isSubview, bool isDefaultSubview)
+    {
+        ViewManager views = ViewManager.instance;
+        string script = views.GetCurrentActiveView()?.GetTimeline() ?? "";
+        bool isInBody = KestruneSceneManager.instance.GetLatestScene() == AppDataRootManager.GetDefaultSceneName();
+
+        // A state that was kept says itself how the body lies.
+        if (views.IsExploreView() && isInBody && !ViewSettings.GetBoolValue(ViewSettings.IS_AS_IT_WAS_LEFT))
+        {
+            script = Lab?.TranslateExploreViewTimelineForGAL(views.GetTrackedObject(), script) ?? script;
+        }
+        else
+        {
+            Lab?.ExitGrossAnatomyLabMode();
+        }
+
+        bool keepsCamera = isSubview && !isDefaultSubview && !IsTourStop(views) && TracksStructureWithLandmarks(views);
+        return keepsCamera ? KeepingTheCamera(script) : script;
+    }
+
+    /// <summary>
+    /// Everything that a script can hold of what is showing now. A view that is left while the camera still flies into it must
+    /// not keep a place from along the way.
+    /// </summary>
+    public static string OnScreen() => HistoryManager.FormatTimelineWithUntrackedActions(HistoryManager.instance.GetCurrentTimeline()
+        .Replace(ObjectInspectionCamera.instance.GetCameraString(), CameraAtRest));
+
+    /// <summary>As the body that is showing plays it: for its sex and, on the table of the lab, on the side on which it lies.</summary>
+    public static string ForBodyNow(string script) => GenderController.instance.FitTimelineToModel(OnTable(script));
+
+    /// <summary>On the table of the lab the body lies, whatever else a script says or leaves out.</summary>
+    public static string OnTable(string script)
+    {
+        if (Lab is not { inGrossAnatomyLabMode: true } lab)
+        {
+            return script;
+        }
+
+        return TimelineScript.Items(script).Any(item => item.Command == TimelineScript.Rotate)
+            ? TimelineScript.WithLabSide(script, lab.isFlippedUp)
+            : TimelineScript.LabRotation(lab.isFlippedUp) + script;
+    }
+
+    private static bool IsTourStop(ViewManager views) =>
+        views.GetCurrentRootView()?.GetSubviewSelectionInterface() == "tour"
+        && views.GetActiveSubviewParent()?.GetSubviewSelectionInterface() == "tour";
+
+    private static bool TracksStructureWithLandmarks(ViewManager views) =>
+        views.IsExploreView()
+        && StructureManager.GetStructureJSONByEntryID(views.GetTrackedStructureID())?.DoesExploreViewHaveLandmarks() == true;
+
+    private static string KeepingTheCamera(string script)
+    {
+        int start = Math.Max(
+            script.IndexOf(ShortCameraStart, StringComparison.Ordinal), script.IndexOf(CameraStart, StringComparison.Ordinal));
+        int end = start < 0 ? -1 : script.IndexOf('}', start);
+        return end < 0 ? script : script.Replace(script[start..(end + 1)], ObjectInspectionCamera.instance.GetCameraString());
+    }
+}
