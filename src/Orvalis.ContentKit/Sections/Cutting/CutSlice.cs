@@ -12,7 +12,7 @@ internal sealed class CutSlice
     {
         var picture = new LabelPicture(series, slice, tissues, cuts);
         (Slice, Grid) = (slice, picture.Grid);
-        var substances = new Substances(picture, tissues, series.Plane == CutPlane.Sagittal && MathF.Abs(slice.Level) < 5);
+        var substances = new Substances(picture, tissues, series.ShowsMedialWall(slice));
         Pictures = new SlicePictures(picture, substances, series.IsCT, (int)slice.Level);
 
         int[] labels = picture.Labels, middles = new int[picture.Pieces.Count];

@@ -19,6 +19,9 @@ internal sealed partial class LabelPicture
     /// <summary>So much of the white matter under the cortex belongs to its gyrus.</summary>
     private const float GyrusCore = 8;
 
+    /// <summary>Between brain and skull there is only a film of fluid.</summary>
+    private const float SubarachnoidFilm = 1.2f;
+
     /// <summary>So far from the dura a gap still lies within the skull, or within the vertebral canal.</summary>
     private const float SkullRoom = 12, CanalRoom = 2.5f;
 
@@ -96,7 +99,8 @@ internal sealed partial class LabelPicture
         float[] toVessel = Grid.DistanceTo(pixel => TissueAt(pixel).Is(Traits.Vessel));
         float[] toDura = Grid.DistanceTo(pixel => inDura[pixel]);
 
-        Grow(tissue => tissue.Is(Traits.Brain), pixel => inDura[pixel]);
+        float[] toSkull = Grid.DistanceTo(pixel => !inDura[pixel]);
+        Grow(tissue => tissue.Is(Traits.Brain), pixel => toSkull[pixel] > SubarachnoidFilm);
         GiveGyriCores();
         Grow(tissue => !tissue.Is(Traits.Flesh | Traits.Brain), pixel =>
             toDura[pixel] > 0 && underSkin[pixel] > BodyWall && toVessel[pixel] > OrganSeam);
@@ -167,10 +171,37 @@ internal sealed partial class LabelPicture
         }
 
         int[] nearest = Grid.Nearest(Grid.Map(pixel => grows[Labels[pixel]]));
+        float[] halfThickness = HalfThickness(pixel => grows[Labels[pixel]] && TissueAt(pixel).Is(Traits.Flat));
+        float ReachOf(int source) => reach ?? (TissueAt(source).Is(Traits.Flat)
+            ? MathF.Min(halfThickness[source], TissueAt(source).Growth)
+            : TissueAt(source).Growth);
         Labels = Grid.Map(pixel =>
             Labels[pixel] == Gap && nearest[pixel] is >= 0 and var source && underSkin[pixel] > LeastSubcutis
-            && Grid.Between(pixel, source) <= (reach ?? TissueAt(source).Growth) && mayEnter(pixel)
+            && Grid.Between(pixel, source) <= ReachOf(source) && mayEnter(pixel)
             && IsClear(pixel, source) ? Labels[source] : Labels[pixel]);
+    }
+
+    /// <summary>
+    /// How deep a piece is at its middle, for each pixel beside that middle. A flat muscle swells by no more, so it stays a sheet
+    /// even where the model leaves a wide gap beside it.
+    /// </summary>
+    private float[] HalfThickness(Func<int, bool> counts)
+    {
+        float[] depth = Grid.DepthWithin((a, b) => Labels[a] != Labels[b]);
+        float[] half = [.. depth];
+        int[] fromTheMiddle = [.. Enumerable.Range(0, Grid.Count).Where(counts).OrderByDescending(pixel => depth[pixel])];
+        foreach (int pixel in fromTheMiddle)
+        {
+            foreach (int next in (ReadOnlySpan<int>)[pixel - 1, pixel + 1, pixel - Grid.Width, pixel + Grid.Width])
+            {
+                if (Labels[next] == Labels[pixel] && depth[next] > depth[pixel])
+                {
+                    half[pixel] = MathF.Max(half[pixel], half[next]);
+                }
+            }
+        }
+
+        return half;
     }
 
     private bool IsClear(int pixel, int source)

@@ -25,6 +25,9 @@ internal sealed record Series(TableRow Source, CutPlane Plane, Sex Sex, bool IsC
 
     public List<Slice> Slices { get; } = [];
 
+    /// <summary>Whether a slice runs between the hemispheres, within the cortex of their facing walls.</summary>
+    public bool ShowsMedialWall(Slice slice) => Plane == CutPlane.Sagittal && MathF.Abs(slice.Level) < 5;
+
     public static List<Series> ReadAll(Sources sources)
     {
         List<Series> all = [];

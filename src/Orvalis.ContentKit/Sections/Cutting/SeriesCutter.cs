@@ -9,7 +9,7 @@ internal sealed class SeriesCutter(Sources sources, BuiltScene body, BodyMeshes 
     /// <summary>Not for the pack: the box of each slice, for the cameras.</summary>
     private const string BoxesFile = "boxes";
 
-    private const float MostTendonInFlesh = 0.6f;
+    private const float MostTendonInFlesh = 0.6f, MedialWall = 4;
 
     private static readonly string Method = ShapeCache.HashOfSources("sections/");
 
@@ -25,7 +25,7 @@ internal sealed class SeriesCutter(Sources sources, BuiltScene body, BodyMeshes 
     {
         List<SceneRow>[] met = [.. series.Slices.Select(slice => body.Objects
             .Where(built => built.Row.HasShape && built.Row.Sex.IsIn(series.Sex) && tissues.Of(built.Row) is not null
-                && series.Plane.Meets(SceneFrame.InMillimetres(built.Bounds), slice.Level))
+                && series.Plane.Meets(SceneFrame.InMillimetres(built.Bounds), LevelOf(built.Row, series, slice)))
             .Select(built => built.Row).ToList())];
         List<SceneRow> rows = [.. met.SelectMany(some => some).Distinct()];
         string key = ShapeCache.KeyOf([
@@ -76,6 +76,13 @@ internal sealed class SeriesCutter(Sources sources, BuiltScene body, BodyMeshes 
         }
     }
 
+    /// <summary>
+    /// A median plane runs in the fissure between the hemispheres, and meets only the gyri that bulge most. Those are cut a little
+    /// further in, so that the slice shows the whole wall, as a scan does.
+    /// </summary>
+    private float LevelOf(SceneRow row, Series series, Slice slice) =>
+        series.ShowsMedialWall(slice) && tissues.Of(row)!.Is(Traits.Folded) ? slice.Level + MedialWall : slice.Level;
+
     private (Piece, List<(Vector2, Vector2)>) Cut(SceneRow row, CutPlane plane, float level)
     {
         (ShapeMesh mesh, Tissue tissue) = (meshes.FineOf(row), tissues.Of(row)!);
@@ -90,7 +97,7 @@ internal sealed class SeriesCutter(Sources sources, BuiltScene body, BodyMeshes 
         var slices = new CutSlice[met.Length];
         Together.Run(series.Slices.Select(slice => (Action)(() =>
         {
-            var cuts = met[slice.Index].ConvertAll(row => Cut(row, series.Plane, slice.Level));
+            var cuts = met[slice.Index].ConvertAll(row => Cut(row, series.Plane, LevelOf(row, series, slice)));
             AddImages(series, slices[slice.Index] = new CutSlice(series, slice, tissues, cuts), files);
         })));
 

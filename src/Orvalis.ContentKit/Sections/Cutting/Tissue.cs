@@ -28,6 +28,7 @@ internal enum Traits
     Broad = 1 << 20,
     Airway = 1 << 21,
     Sinewy = 1 << 22,
+    Flat = 1 << 23,
 }
 
 /// <summary>How a substance shows on a CT scan, an MRI scan and a photograph.</summary>
