@@ -1,6 +1,7 @@
 using System.Text;
 using System.Text.Json.Nodes;
 using Orvalis.Accounts;
+using Orvalis.Overlays;
 using Orvalis.Views;
 
 namespace Orvalis.Tests.Accounts;
@@ -116,5 +117,16 @@ public sealed class AccountRuleTests : LogicTest
         string value = field == "subviews" ? $"[{string.Join(',', Enumerable.Repeat("{}", size))}]" : $"\"{new string('W', size)}\"";
         var payload = new JsonObject { ["contentData"] = $$$"""{"fields":{"{{{field}}}":{{{value}}}}}""" };
         Assert.Equal(isTaken, SyncPlanTests.Items("1_1", 5)[0].TakePayload(payload, withThumbnails: false) is not null);
+    }
+
+    [Theory]
+    [InlineData(150, true)]
+    [InlineData(1500, false)]
+    public void A_strangers_view_may_have_no_more_labels_than_can_be_laid_out_at_once(int count, bool isTaken)
+    {
+        QuickviewJSON stop = QuickviewJSON.Create("x", "male", "");
+        stop.fields.structureTagData = new StructureTagDataList(count).ConvertToJSON();
+        QuickviewJSON tour = QuickviewJSON.CreateForShareableContentTour("Tour", [stop]);
+        Assert.Equal([isTaken, isTaken], new[] { stop, tour }.Select(RecordBounds.AdmitFromLink));
     }
 }

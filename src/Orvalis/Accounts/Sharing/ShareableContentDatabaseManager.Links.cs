@@ -119,7 +119,7 @@ public sealed partial class ShareableContentDatabaseManager
         List<(string Path, byte[] Bytes)>? pictures = null;
         yield return DownloadShareableContentWebRequest(item, withThumbnails: false, files => pictures = files);
         QuickviewJSON? view = pictures is null ? null : item.View;
-        Pending<bool> isBearable = Background.Run(() => view is not null && RecordBounds.AdmitDrawings(view));
+        Pending<bool> isBearable = Background.Run(() => view is not null && RecordBounds.AdmitFromLink(view));
         yield return isBearable;
         if (view is not null && isBearable.Result)
         {

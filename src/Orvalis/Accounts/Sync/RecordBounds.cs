@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Orvalis.Drawing;
+using Orvalis.Overlays;
 
 namespace Orvalis.Accounts;
 
@@ -15,6 +16,9 @@ internal static class RecordBounds
 
     // Some twenty minutes with the pen down. Long ways between points count too: a wild zigzag takes seconds to draw.
     private const int MostPoints = 100_000, PointsForPiece = 20, PixelsForPoint = 20;
+
+    // They are pinned one by one, and each takes a few milliseconds to lay out.
+    private const int MostLabels = 200;
 
     public static bool Admit(JsonNode record)
     {
@@ -32,9 +36,13 @@ internal static class RecordBounds
         return Fits(record, "");
     }
 
-    /// <summary>For a stranger's view only: what the user has drawn comes along however much it is. For any thread.</summary>
-    public static bool AdmitDrawings(QuickviewJSON view) =>
-        PointsIn(view.fields.drawingData) <= MostPoints && (view.GetSubviews() ?? []).TrueForAll(AdmitDrawings);
+    /// <summary>For a stranger's view only: the user's own comes along however much is drawn and pinned. For any thread.</summary>
+    public static bool AdmitFromLink(QuickviewJSON view) =>
+        PointsIn(view.fields.drawingData) <= MostPoints && CountLabels(view.fields.structureTagData) <= MostLabels
+        && (view.GetSubviews() ?? []).TrueForAll(AdmitFromLink);
+
+    private static int CountLabels(string? labels) =>
+        string.IsNullOrEmpty(labels) ? 0 : StructureTagDataList.CreateFromJSON(labels).structureTagList?.Length ?? 0;
 
     private static float PointsIn(string? drawings) => string.IsNullOrEmpty(drawings) ? 0
         : (DrawManagerData.CreateFromJSON(drawings)?.viewDrawingSeriesList ?? []).SelectMany(series => series.drawingDataList)
