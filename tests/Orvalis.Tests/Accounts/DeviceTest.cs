@@ -12,7 +12,7 @@ public abstract class DeviceTest : LogicTest
 {
     protected const string Email = "ada@example.org";
 
-    private readonly Calendar serverCalendar = new(), deviceCalendar = new();
+    private readonly WrongCalendar serverCalendar = new(), deviceCalendar = new();
     private AccountServer? server;
 
     protected DeviceTest()
@@ -100,12 +100,5 @@ public abstract class DeviceTest : LogicTest
         var item = new ShareableContent(QuickviewJSON.Create("{0||enableRender|~1}", "male", ""), "view", name);
         Assert.True(Library.AddContentFromUserInputOrConversion(item, shouldSort: true, triggerEvent: true));
         return item;
-    }
-
-    private sealed class Calendar : TimeProvider
-    {
-        public TimeSpan Ahead { get; set; }
-
-        public override DateTimeOffset GetUtcNow() => System.GetUtcNow() + Ahead;
     }
 }

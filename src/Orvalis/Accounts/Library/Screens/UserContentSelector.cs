@@ -15,7 +15,7 @@ public abstract class UserContentSelector : ResultsContentSelector
     {
         base.InitializeSelector(node, waitAnimation);
         DisplayMessageScreenIfNeeded();
-        UniversalAppMaster.instance.StartRoutine(Sync.SyncIfNeeded(fromMenu: true));
+        AskForSync();
     }
 
     public override void Refresh()
@@ -60,6 +60,12 @@ public abstract class UserContentSelector : ResultsContentSelector
         ShareableContentManager.instance.onSortContent += Refresh;
         Sync.syncBeganEvent += SyncingBegan;
         Sync.syncFinishedEvent += SyncingFinished;
+
+        // The menu opens again on the level that it was closed on.
+        if (m_mNode is not null)
+        {
+            AskForSync();
+        }
     }
 
     protected override void OnDisable()
@@ -68,4 +74,6 @@ public abstract class UserContentSelector : ResultsContentSelector
         Sync.syncBeganEvent -= SyncingBegan;
         Sync.syncFinishedEvent -= SyncingFinished;
     }
+
+    private static void AskForSync() => UniversalAppMaster.instance.StartRoutine(Sync.SyncIfNeeded(fromMenu: true));
 }
