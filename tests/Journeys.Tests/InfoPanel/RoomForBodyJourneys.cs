@@ -155,6 +155,49 @@ public sealed class RoomForBodyJourneys
     }, new StartOptions { Phone = true });
 
     [Fact]
+    public void On_an_upright_phone_a_whole_body_shows_as_before_after_a_section_has_been_looked_at() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Resize(480, 854);
+        Rect Seen(string viewID)
+        {
+            user.Launch(ViewManager.instance.GetViewByID(viewID));
+            user.Seconds(4);
+            return BodyOnScreen(user);
+        }
+
+        Rect before = Seen("skeleton");
+        Seen("xs_thigh");
+        Assert.Equal(before, Seen("skeleton"));
+    }, new StartOptions { Phone = true });
+
+    [Fact]
+    public void On_an_upright_phone_the_box_returns_when_the_tray_it_made_way_for_has_gone() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        user.Resize(480, 854);
+        Choose(LeftFemur);
+        user.Settle();
+        Rect whole = PanelOnScreen;
+
+        user.Click(SystemsTray.instance.tab);
+        AssertBesideTray();
+        user.Resize(854, 480);
+        user.Resize(480, 854);
+        AssertBesideTray();
+
+        user.Launch(ViewManager.instance.GetViewByID("quiz_skeleton"));
+        user.Settle();
+        Assert.Equal((false, whole.X), (SystemsTray.instance.IsOpen(), PanelOnScreen.X));
+
+        static void AssertBesideTray()
+        {
+            Assert.True(SystemsTray.instance.IsOpen());
+            Assert.InRange(PanelOnScreen.X, SystemsTray.instance.tab.Rect.ScreenRect.Max.X - 0.5f, Screen.Width);
+        }
+    }, OnSkeleton(phone: true));
+
+    [Fact]
     public void On_an_upright_phone_a_stop_of_a_tour_loses_nothing_behind_its_text_or_at_the_edge() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;

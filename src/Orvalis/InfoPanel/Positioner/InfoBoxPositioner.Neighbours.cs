@@ -55,10 +55,21 @@ public sealed partial class InfoBoxPositioner
         FitNavigation(target);
     }
 
+    /// <summary>After the window has changed: tray and box hear of that in any order, so each asks for it.</summary>
+    public void StandBesideOpenTray()
+    {
+        if (UniversalAppMaster.IsIPhone() && !OrientationManager.IsLandscape && SystemsTray.instance?.IsOpen() == true)
+        {
+            MakeRoomForSystemsTray(force: true, skipIfClosed: false);
+        }
+    }
+
     public void ReturnInfoBoxToOriginalPosition()
     {
-        if (trayReturnPositionX is { } target)
+        if (trayReturnPositionX is { } before)
         {
+            // It may have been noted while the window had another shape.
+            float target = MathF.Max(before, GetOpenPosition());
             SlideTo(target);
             ResetTrayReturn();
             FitNavigation(target);

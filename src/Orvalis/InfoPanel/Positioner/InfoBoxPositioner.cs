@@ -207,6 +207,8 @@ public sealed partial class InfoBoxPositioner : StateMachine
             JumpTo(GetOpenPosition());
             ResetTrayReturn();
         }
+
+        StandBesideOpenTray();
     }
 
     internal void SlideTo(float x)

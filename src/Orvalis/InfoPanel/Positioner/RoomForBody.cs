@@ -349,7 +349,7 @@ public sealed class RoomForBody : Component
     private Vector2 FitWholeView(FreeArea area, float? kept, bool mayShrink)
     {
         spread = kept ?? 1;
-        if (!InfoBox.LiesOverBody || OnScreen(SceneParent.instance?.Owner) is not { } all)
+        if (!InfoBox.LiesOverBody || OnScreen(KestruneSceneManager.instance.GetLatestSceneParent()?.Owner) is not { } all)
         {
             return Vector2.Zero;
         }

@@ -101,7 +101,6 @@ public sealed class SystemsTray : StateMachine
         if (IsOpen())
         {
             Close();
-            InfoBoxPositioner.instance?.ReturnInfoBoxToOriginalPosition();
         }
         else if (IsActive())
         {
@@ -193,11 +192,7 @@ public sealed class SystemsTray : StateMachine
         float tabTop = !isTablet && OrientationManager.IsLandscape ? SystemsTrayTemplate.HighTabTop : SystemsTrayTemplate.TabTop;
         tab.Rect.AnchoredPosition = tab.Rect.AnchoredPosition with { Y = -tabTop };
         buttonGrid.FitInto(new Vector2(SystemsTrayTemplate.Width, m_originalHeight - SystemsTrayTemplate.HeightAboveGrid));
-        if (!isTablet && !OrientationManager.IsLandscape && CheckForInfoBoxOverlap(IsOpen() ? 0 : GetOffPosition()))
-        {
-            InfoBoxPositioner.instance?.MakeRoomForSystemsTray(force: true, skipIfClosed: false);
-        }
-
+        InfoBoxPositioner.instance?.StandBesideOpenTray();
         if (ARButton.instance is { isActive: true })
         {
             ARButton.instance?.UpdateFromRotation(false);

@@ -65,6 +65,13 @@ public sealed class SystemsTrayOpenState(SystemsTray tray) : SystemsTrayState(tr
             InfoBoxPositioner.instance?.MakeRoomForSystemsTray(force: false, skipIfClosed: false);
         }
     }
+
+    // Whatever makes the tray go, the box that stepped aside for it returns.
+    public override void BeginExit()
+    {
+        InfoBoxPositioner.instance?.ReturnInfoBoxToOriginalPosition();
+        base.BeginExit();
+    }
 }
 
 public sealed class SystemsTrayClosedState(SystemsTray tray) : SystemsTrayState(tray)
