@@ -29,6 +29,7 @@ public sealed class RankingTests
     [InlineData("ur", "A/Femur, B/Crus urethrae, C/Sura", "C, A, B")]
     [InlineData("rib", "Rib cage, Ribs, Sternum//RIB", "Sternum, Rib cage, Ribs")]
     [InlineData("hohle", "Augenhöhle, Hohlvene, Höhle", "Höhle, Augenhöhle")]
+    [InlineData("gebar", "Uterus///Gebärmutter, Ulna", "Uterus")]
     [InlineData("hoehle", "Augenhöhle, Hohlvene, Höhle", "Höhle, Augenhöhle")]
     [InlineData("", "Femur", "")]
     [InlineData("lad", "Bladder, Heart artery///LAD, Leg///lady bone, Rib///salad", "Heart artery, Leg, Bladder, Rib")]

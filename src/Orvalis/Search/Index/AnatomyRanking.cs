@@ -26,7 +26,8 @@ public static class AnatomyRanking
         List<Match> matches = [];
         foreach (AnatomySearchResult structure in structures)
         {
-            if (text != "" && KeyOf(structure, term) is not AnatomySearchPriority.None and var key)
+            if (text != "" && term.Rank(structure.AllTerms, 1, 1, 1) > 0
+                && KeyOf(structure, term) is not AnatomySearchPriority.None and var key)
             {
                 matches.Add(new Match(structure, (int)key, PlaceWithin(key, structure, text), matches.Count));
             }

@@ -19,7 +19,10 @@ public sealed class AnatomySearchResult
         extraSearchTerm = SearchText.FoldShort(name, language);
         secondarySearchTerm = fields.secondarySearchName is { } other ? SearchText.Fold(other.Split('#')[0], language) : null;
         latinSearchTerm = SearchText.Plain(latin, language);
-        synonyms = [.. SearchText.WordsIn(fields.associatedWords).Select(word => SearchText.Fold(word, language))];
+        synonyms = [.. SearchText.WordsIn(fields.associatedWords)
+            .SelectMany(word => new[] { SearchText.Fold(word, language), SearchText.FoldShort(word, language) })
+            .OfType<string>().Distinct()];
+        AllTerms = string.Join('\n', [searchTerm, extraSearchTerm, secondarySearchTerm, latinSearchTerm, .. synonyms]);
         JoinedSystems = string.Join('|', systems ?? []);
     }
 
@@ -47,6 +50,9 @@ public sealed class AnatomySearchResult
     public string latinSearchTerm { get; }
 
     public string[] synonyms { get; }
+
+    /// <summary>All of the above in one text, which tells at once that a structure does not match.</summary>
+    public string AllTerms { get; }
 
     /// <summary>Empty for what both bodies share. Asked each time, since a view may ignore gender.</summary>
     public string gender => IsOfBody ? GenderController.instance.GetGenderOfObject(id) : "";
