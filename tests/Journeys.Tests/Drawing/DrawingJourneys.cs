@@ -30,7 +30,18 @@ public sealed class DrawingJourneys
         Assert.Equal(0.4f, plane.currDragValue, 3);
         Assert.Contains(LocalizationManager.Text("adjust_3d_canvas_instructions"), user.Read());
         user.Keep("draw-plane");
-        user.Drag(new(300, 200), new(300, 600));
+
+        // A slow hand rests between its moves.
+        SyntheticInput.MoveTo(new(300, 200));
+        SyntheticInput.Press(MouseButton.Left);
+        for (int y = 200; y <= 600; y += 8)
+        {
+            SyntheticInput.MoveTo(new(300, y));
+            user.Frames(3);
+        }
+
+        SyntheticInput.Release(MouseButton.Left);
+        user.Settle();
         Assert.InRange(plane.currDragValue, 0.43f, 0.4376f);
         Assert.Equal(eye, user.Camera.Owner.Position);
         user.ConfirmPlane();

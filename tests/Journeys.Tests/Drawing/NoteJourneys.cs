@@ -16,7 +16,7 @@ public sealed class NoteJourneys
         user.CloseEyes();
         user.Press("Add Note");
         user.Type("a");
-        user.Press("Bold");
+        user.Press(Key.LeftControl, Key.B);
         user.Type("b");
         const string tags = "\\\"italic\\\":false,\\\"color\\\":\\\"494949FF\\\",\\\"fontSize\\\":28}}";
         Assert.EndsWith(

@@ -11,6 +11,8 @@ public partial class NotepadBox
 
     private CustomTextInputDisplay Display => textInputDisplay!;
 
+    private bool TakesStyleKeys => Field.IsEditing && HasBoldAndItalic;
+
     public virtual void BoldButton()
     {
         SetBoldFromLoad(!Display.GetBold());
@@ -123,6 +125,22 @@ public partial class NotepadBox
     {
         Action<bool, bool> show = !HasBoldAndItalic ? button.Disable : isOn ? button.TurnOn : button.TurnOff;
         show(false, false);
+    }
+
+    private void BoldByKey()
+    {
+        if (TakesStyleKeys)
+        {
+            BoldButton();
+        }
+    }
+
+    private void ItalicByKey()
+    {
+        if (TakesStyleKeys)
+        {
+            ItalicButton();
+        }
     }
 
     private void ClosePickers() => ShowPickers(new NotepadBoxStandardState(this));

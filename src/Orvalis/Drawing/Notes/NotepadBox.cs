@@ -1,5 +1,6 @@
 using Orvalis.InfoPanel;
 using Orvalis.Views;
+using Quorvane.EventSystem.Controls;
 
 namespace Orvalis.Drawing;
 
@@ -123,6 +124,8 @@ public partial class NotepadBox : StateMachine
         OrientationManager.Instance.onOrientationChange += UpdateFromRotation;
         LocalizationManager.instance.languageChangeEvent += LanguageChange;
         Theme.Changed += UpdateColors;
+        Controls.OnToggleBoldCallback += BoldByKey;
+        Controls.OnToggleItalicsCallback += ItalicByKey;
         parts.ColorPicker.GetDot().Color = defaultColor;
         UpdateColors(Theme.Current);
     }
@@ -134,6 +137,8 @@ public partial class NotepadBox : StateMachine
         OrientationManager.Instance.onOrientationChange -= UpdateFromRotation;
         LocalizationManager.instance?.languageChangeEvent -= LanguageChange;
         Theme.Changed -= UpdateColors;
+        Controls.OnToggleBoldCallback -= BoldByKey;
+        Controls.OnToggleItalicsCallback -= ItalicByKey;
     }
 
     private static void StoreView() => ViewNavigationController.UpdateViewNavigatorData();

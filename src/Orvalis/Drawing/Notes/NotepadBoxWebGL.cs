@@ -1,5 +1,3 @@
-using Quorvane.EventSystem.Controls;
-
 namespace Orvalis.Drawing;
 
 /// <summary>The note for a build in a browser: it edits tagged text, and stores the same record as the usual one.</summary>
@@ -74,18 +72,9 @@ public sealed class NotepadBoxWebGL : NotepadBox
     {
         base.OnCreate();
         Field.ValueChanged += SetChangesMade;
-        Controls.OnToggleBoldCallback += BoldButton;
-        Controls.OnToggleItalicsCallback += ItalicButton;
     }
 
     protected override void OnUpdate() => UpdateBoxState();
-
-    protected override void OnDestroy()
-    {
-        base.OnDestroy();
-        Controls.OnToggleBoldCallback -= BoldButton;
-        Controls.OnToggleItalicsCallback -= ItalicButton;
-    }
 
     private static string Rgb(Color color) => color.ToHex()[..RgbDigits];
 

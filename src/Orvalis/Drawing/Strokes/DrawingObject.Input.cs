@@ -46,7 +46,6 @@ public sealed partial class DrawingObject
         Controls.OnDraw += DrawHandler;
         Controls.OnDrawEnd += DrawEndHandler;
         Controls.EnableDraw();
-        Controls.EnableMouse();
         Controls.DisableKeyboard();
     }
 

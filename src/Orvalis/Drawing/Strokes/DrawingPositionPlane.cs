@@ -25,6 +25,9 @@ public sealed class DrawingPositionPlane : Component
     private const float ShareOfScreen = 0.72f;
 
     private float lastPos;
+
+    /// <summary>A mouse drag also ends when the pointer rests, and starts anew with its next move.</summary>
+    private bool isPausing;
     private Vector3 placedFrom;
 
     public Vector3 minPos { get; private set; }
@@ -55,7 +58,11 @@ public sealed class DrawingPositionPlane : Component
 
     public void TurnOff() => Owner.SetActive(false);
 
-    public void OnDragStart(Vector2 position) => lastPos = position.Y;
+    public void OnDragStart(Vector2 position)
+    {
+        lastPos = isPausing ? lastPos : position.Y;
+        isPausing = false;
+    }
 
     /// <summary>Upwards is away from the camera.</summary>
     public void OnDrag(Vector2 position)
@@ -64,7 +71,7 @@ public sealed class DrawingPositionPlane : Component
         lastPos = position.Y;
     }
 
-    public void OnDragEnd(Vector2 position) => lastPos = 0;
+    public void OnDragEnd(Vector2 position) => isPausing = Controls.IsMouseDown();
 
     protected override void OnCreate()
     {
@@ -87,6 +94,7 @@ public sealed class DrawingPositionPlane : Component
     /// <summary>Drawing may have been turned on in the middle of a flight, which goes on.</summary>
     protected override void OnUpdate()
     {
+        isPausing &= Controls.IsMouseDown();
         if (Orbit.mainCamera.Owner.Position != placedFrom)
         {
             PlaceBeforeCamera();
