@@ -39,6 +39,19 @@ public sealed class CameraJourneys
     });
 
     [Fact]
+    public void The_wheel_comes_close_to_a_small_organ_without_flying_through_it() => Journey.Run(user =>
+    {
+        user.Launch(StructureManager.GetStructureExploreView("401581"));
+        user.Settle();
+        float before = Orbit.DistanceFromPivot;
+        SyntheticInput.MoveTo(user.Middle);
+        SyntheticInput.Scroll(5);
+        user.Settle();
+        Assert.InRange(Orbit.DistanceFromPivot / before, 0.2f, 0.5f);
+        Assert.NotEqual(new Rect(), BodyOnScreen());
+    });
+
+    [Fact]
     public void TheJoystickTurnsTheBodyAndStaysWithinAResizedWindow() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;

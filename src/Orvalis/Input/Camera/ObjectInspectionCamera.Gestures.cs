@@ -1,5 +1,6 @@
 using Orvalis.Anatomy;
 using Orvalis.AR;
+using Orvalis.InfoPanel;
 using Orvalis.Overlays;
 using Orvalis.Views;
 using Quorvane.EventSystem.Controls;
@@ -13,6 +14,9 @@ public sealed partial class ObjectInspectionCamera
     private const float ZoomSettlingTime = 1;
     private const float NotchesInAKeyZoom = 10;
     private const int MostNotchesAtOnce = 100;
+
+    /// <summary>Of what is in sight, or of the way to the pivot: a notch never leads further, or it would pass a small organ.</summary>
+    private const float MostOfSubjectInANotch = 0.2f;
 
     private Vector2 m_rotateVector;
     private float m_lastZoomTime;
@@ -61,9 +65,12 @@ public sealed partial class ObjectInspectionCamera
             float notches = MathF.Abs(value) / (Quorvane.EventSystem.Devices.AxisPerNotch * ControlValues.ScrollZoomSpeed);
             int steps = (int)Maths.Clamp(MathF.Round(notches), 1, MostNotchesAtOnce);
             RunningAR?.ScaleByNotches(MathF.CopySign(notches, value));
+            float subject = RunningAR is null && Framing.BoundsOfAll() is { } shown ? shown.Size.Length() / 2 : 0;
             for (int step = 0; step < steps && RunningAR is null; step++)
             {
-                ZoomOrScale(position, ControlValues.MouseWheelScrollSpeed * value / steps);
+                float most = MostOfSubjectInANotch * MathF.Max(subject, DistanceFromPivot);
+                float way = ControlValues.MouseWheelScrollSpeed * value / steps * GetZoomSpeedMod();
+                UpdateZoom(position, Maths.Clamp(way, -most, most));
             }
         }
 
