@@ -6,7 +6,7 @@ namespace Orvalis.Accounts;
 /// <summary>Invites the user to sign in, below the lists of their own content. It takes no room once they have.</summary>
 public sealed class UserAccountSignInWidget : MenuWidget
 {
-    private const float Height = 95, ButtonHeight = 60, ButtonWidth = 200;
+    private const float LeastHeight = 95, ButtonHeight = 60, ButtonWidth = 200;
 
     public required SceneObject invitation { get; init; }
 
@@ -14,9 +14,9 @@ public sealed class UserAccountSignInWidget : MenuWidget
 
     public static SceneObject Template()
     {
-        SceneObject root = LayoutBlocks.Box(null, "Sign In Widget");
-        SceneObject row = root.Row("Invitation", Space.Large, new Edges(Space.Large, Space.Tight), Alignment.MiddleCenter)
-            .Rect.Stretch().Owner;
+        SceneObject root = LayoutBlocks.Column(null, "Sign In Widget");
+        SceneObject row = root.Row("Invitation", Space.Large, new Edges(Space.Large, Space.Tight), Alignment.MiddleCenter);
+        row.GetOrAdd<LayoutElement>().MinHeight = LeastHeight;
         row.Fill(Tone.PanelSpecial);
         row.Label(ServerAddress.IsOwn ? "user_accounts_please_log_in"
             : "label_sign_in_widget", TextStyle.Caption with { Wraps = true });
@@ -41,7 +41,6 @@ public sealed class UserAccountSignInWidget : MenuWidget
         // On a phone on its side it would leave the list no room; the settings still offer to sign in.
         bool hasRoom = UniversalAppMaster.IsIPad() || !OrientationManager.IsLandscape;
         invitation.SetActive(hasRoom && !UserAccountManager.Instance.IsUserLoggedIn());
-        layoutElement.MinHeight = invitation.IsActive ? Height : 0;
     }
 
     public void UI_SignInButton()

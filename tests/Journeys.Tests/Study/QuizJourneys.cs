@@ -14,10 +14,11 @@ public sealed class QuizJourneys
         .First(answer => !GenderController.instance.IsObjectsGenderMismatchedWithCurrentGender(UtilityFunctions.getID(answer)));
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Two_of_four_with_a_retry_a_shown_answer_and_three_misses(bool onPhone) => Journey.Run(user =>
+    [InlineData(false, "large")]
+    [InlineData(true, "medium")]
+    public void Two_of_four_with_a_retry_a_shown_answer_and_three_misses(bool onPhone, string textSize) => Journey.Run(user =>
     {
+        UniversalAppMaster.SetFontSize(textSize);
         QuickviewJSON quiz = CopyOf("quiz_skeleton");
         quiz.fields.quizQuestions = quiz.fields.quizQuestions![..4];
         user.Launch(quiz);

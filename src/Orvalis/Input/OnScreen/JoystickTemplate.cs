@@ -5,16 +5,22 @@ public sealed class JoystickTemplate
 {
     public const string Path = "universal_assets/prefabs/CanvasPrefabs/Shared/Joystick";
 
-    private const float Width = 400;
     private const float Margin = 16;
-    private const float RingSize = Width - 2 * Margin;
-    private const float Height = Sizes.HeaderHeight + RingSize + Sizes.Pressable + 3 * Margin;
 
     private static readonly Vector2 Middle = new(0.5f);
 
+    private readonly float width, arrowSize, knobSize;
+
     private readonly SceneObject panel = new("Joystick");
 
-    private JoystickTemplate() { }
+    /// <summary>On a phone's narrow window it must leave the body in sight.</summary>
+    private JoystickTemplate() => (width, arrowSize, knobSize) = UniversalAppMaster.IsIPhone()
+        ? (300, 64, 92)
+        : (400, Sizes.Pressable, 104);
+
+    private float RingSize => width - 2 * Margin;
+
+    private float Height => Sizes.HeaderHeight + RingSize + Sizes.Pressable + 3 * Margin;
 
     private Joystick Joystick => panel.Require<Joystick>();
 
@@ -24,9 +30,10 @@ public sealed class JoystickTemplate
         parent.Box(name).Rect.Place(anchor, position, size).Owner;
 
     /// <returns>The icon; its parent is the area that takes the pointer.</returns>
-    private static Image IconArea(SceneObject parent, string name, string icon, Vector2 anchor, float iconSize)
+    private static Image IconArea(
+        SceneObject parent, string name, string icon, Vector2 anchor, float iconSize, float size = Sizes.Pressable)
     {
-        SceneObject area = Child(parent, name, anchor, Vector2.Zero, new(Sizes.Pressable));
+        SceneObject area = Child(parent, name, anchor, Vector2.Zero, new(size));
         area.Add(new Image { Color = Color.Clear });
         return area.Icon(icon, iconSize);
     }
@@ -47,7 +54,7 @@ public sealed class JoystickTemplate
     {
         // Beside the systems tray on a tablet, and above the tool bar.
         var start = new Vector2(UniversalAppMaster.IsIPad() ? 392 : Margin, 144 + Height);
-        panel.Rect.Place(Vector2.Zero, start, new Vector2(Width, Height)).Pivot = Vector2.UnitY;
+        panel.Rect.Place(Vector2.Zero, start, new Vector2(width, Height)).Pivot = Vector2.UnitY;
 
         SceneObject container = panel.Box("Container").Rect.Stretch().Owner;
         container.Panel(Sizes.PanelRadius);
@@ -71,12 +78,12 @@ public sealed class JoystickTemplate
     {
         // Inside the panel's outline, which is all that sets it off on the black theme.
         const float Corner = Sizes.PanelRadius - Sizes.Line;
-        var size = new Vector2(Width - 2 * Sizes.Line, Sizes.HeaderHeight - Sizes.Line);
+        var size = new Vector2(width - 2 * Sizes.Line, Sizes.HeaderHeight - Sizes.Line);
         SceneObject header = Child(container, "Header", new(0.5f, 1), new(0, -Sizes.Line), size);
         header.Fill(Tone.Header, new CornerRadii(Corner, Corner, 0, 0));
         Text title = header.Label("settings_joystick", TextStyle.PanelTitle, new Tone("settings_text", "infobox_icons"), "Title");
         title.MinFontSize = TextStyle.Caption.Size;
-        title.Rect.Stretch(left: Space.Large, right: Sizes.Pressable);
+        title.Rect.Stretch(left: Margin, right: arrowSize);
 
         Image cross = IconArea(header, "Close", "close", new(1, 0.5f), iconSize: 32);
         Button close = cross.Owner.Parent!.Add(new Button { TargetGraphic = cross, SelectsOnPress = false });
@@ -93,9 +100,9 @@ public sealed class JoystickTemplate
         AddArrow(ring, "left", new(0, 0.5f), roll: 180, stick => new(stick.ArrowLeftPressed, stick.ArrowLeftReleased));
         AddArrow(ring, "down", new(0.5f, 0), roll: 270, stick => new(stick.ArrowDownPressed, stick.ArrowDownReleased));
 
-        SceneObject well = Child(ring, "Well", Middle, Vector2.Zero, new(RingSize - 2 * Sizes.Pressable));
+        SceneObject well = Child(ring, "Well", Middle, Vector2.Zero, new(RingSize - 2 * arrowSize));
         well.Fill(Tone.Panel, CornerRadii.Full);
-        SceneObject knob = Child(well, "Knob", Middle, Vector2.Zero, new(104));
+        SceneObject knob = Child(well, "Knob", Middle, Vector2.Zero, new(knobSize));
         Image disc = knob.Fill("iphone_colored_button", CornerRadii.Full);
         knob.Icon("finger_rotate", 56, "white");
         OnHold(knob, disc, stick => new(stick.OnPointerDown, stick.OnPointerUp));
@@ -104,7 +111,7 @@ public sealed class JoystickTemplate
 
     private void AddArrow(SceneObject ring, string direction, Vector2 anchor, float roll, Func<Joystick, Handlers> handlersOf)
     {
-        Image icon = IconArea(ring, "Pan " + direction, "caret_right", anchor, iconSize: 44);
+        Image icon = IconArea(ring, "Pan " + direction, "caret_right", anchor, iconSize: 44, arrowSize);
         icon.Owner.LocalEulerAngles = new Vector3(0, 0, roll);
         OnHold(icon.Owner.Parent!, icon, handlersOf);
     }

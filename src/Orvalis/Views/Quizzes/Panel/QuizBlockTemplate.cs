@@ -35,9 +35,14 @@ public static class QuizBlockTemplate
         return section;
     }
 
-    private static AnimatedButton Half(SceneObject row, string name, string textID, ButtonLook look) =>
-        row.TextButton(name, textID, null, look, new TextStyle(TextStyle.Body.Size, TextStyle.SemiBold).Centred)
-            .Rounded(0).ShareWidth();
+    private static AnimatedButton Half(SceneObject row, string name, string textID, ButtonLook look)
+    {
+        // At the user's size the longer words would not fit.
+        var style = new TextStyle(TextStyle.Body.Size, TextStyle.SemiBold) { FollowsFontSize = false };
+        AnimatedButton half = row.TextButton(name, textID, null, look, style.Centred);
+        half.text!.Overflow = TextOverflow.Shrink;
+        return half.Rounded(0).ShareWidth();
+    }
 
     private static LayoutElement Drawer(SceneObject content, string name) =>
         content.Box(name).Add<Mask>().Owner.Add(new LayoutElement { PreferredHeight = 0 });
