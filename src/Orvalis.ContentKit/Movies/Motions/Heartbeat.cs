@@ -22,15 +22,15 @@ internal sealed class Heartbeat : Motion
         foreach (var (ring, leaflets, cords) in cast.Roles["ring"].Zip(cast.Roles["leaflets"], cast.Roles["cords"]))
         {
             Vector3 centre = cast.BoxOf(ring).Center, down = (cast.BoxOf(leaflets).Center - centre + axis * 0.02f).Normalized();
-            float Reach(HashSet<SceneRow> meshes) =>
-                meshes.SelectMany(cast.PointsOf).Max(point => Vector3.Dot(point - centre, down));
-            (float edges, float tips) = (Reach(leaflets), Reach(cords));
+            float Depth(Vector3 point) => Vector3.Dot(point - centre, down);
+            float edges = leaflets.SelectMany(cast.PointsOf).Max(Depth), tips = cords.SelectMany(cast.PointsOf).Max(Depth);
+            var hem = new Hem(centre, down, leaflets.SelectMany(cast.PointsOf));
             leaflets.Union(cords).ToList().ForEach(mesh => valves[mesh] = (point, pose) =>
             {
-                float depth = Vector3.Dot(point - centre, down);
-                float shut = Pulse(0.2f, 0.27f, 0.58f, 0.68f, pose) * Ramp(0, 0.8f * edges, depth)
+                float depth = Depth(point);
+                float shut = Pulse(0.2f, 0.27f, 0.58f, 0.68f, pose) * Ramp(0, 0.8f * hem.DepthAt(point), depth)
                     * Ramp(Math.Max(tips, 1.2f * edges), edges, depth);
-                return point - shut * (0.85f * (point - centre - depth * down) + 0.35f * depth * down);
+                return point - shut * (0.97f * (point - centre - depth * down) + 0.35f * depth * down);
             });
         }
 
