@@ -37,6 +37,15 @@ public sealed class RoomJourneys
         Assert.False(IsUp(PopupID.ARPlaneDetection));
         Assert.Null(ARScanningImage.instance);
         Assert.True(Mode.arFocusSquare!.IsTargetingFoundPlane());
+        bool IsHintUp() => user.Read().Contains(LocalizationManager.Text("surfaces_detected"));
+        Assert.True(IsHintUp());
+        MainMenuScreen.instance.AnimateIn();
+        user.Settle();
+        Assert.False(IsHintUp());
+        MainMenuScreen.instance.AnimateOut();
+        user.Settle();
+        user.Settle();
+        Assert.True(IsHintUp());
         user.Tap(user.Middle + new Vector2(231, 0));
         Assert.True(Mode.isBodyInvisible);
         user.Tap(user.Middle + new Vector2(230.5f, 0.5f));

@@ -37,6 +37,34 @@ public class CaptureJourneys
     }, OnPhone);
 
     [Fact]
+    public void Neither_the_window_of_Find_nor_the_joystick_nor_the_cross_of_a_label_is_in_a_picture() => Journey.Run(user =>
+    {
+        StructureTagManager.instance.CreateTag(Views.Model.MaleFemur);
+        user.Settle();
+        Screenshot Take()
+        {
+            Screenshot? picture = null;
+            UniversalAppMaster.instance.StartRoutine(CleanPicture.Take(taken => picture = taken));
+            user.Until(() => picture is not null);
+            return picture!;
+        }
+
+        Screenshot before = Take();
+
+        // In the middle of the card's edge there is nothing but the card, unless the cross is drawn.
+        Rect cross = StructureTagManager.instance.Tags.Single().closeButton.ScreenRect;
+        int Colours(Screenshot picture) => Enumerable.Range(-6, 13)
+            .Select(offset => picture[(int)cross.Center.X + offset, (int)cross.Center.Y]).Distinct().Count();
+        user.Frames(2);
+        Assert.Equal((1, true), (Colours(before), Colours(user.Look()) > 1));
+
+        Settings.SetInt(Joystick.SettingKey, 1);
+        AnatomySearchScreen.instance!.Open();
+        user.Settle();
+        Assert.Equal(before.Pixels, Take().Pixels);
+    });
+
+    [Fact]
     public void Dialogs_come_in_turn_each_with_its_own_answer_and_a_long_task_pulses_round_the_window() => Journey.Run(user =>
     {
         List<string> heard = [];

@@ -1,4 +1,5 @@
 using Orvalis.InfoPanel;
+using Orvalis.Menus;
 using Stage.Tracking;
 
 namespace Orvalis.AR;
@@ -93,9 +94,18 @@ public sealed partial class ARModeController
 
     private void ShowPlacingHint()
     {
-        if (repositionModeOn)
+        if (repositionModeOn && !MainMenuScreen.instance.IsOpen())
         {
             ShowAlert("surfaces_detected", "alert_blue", "alert_surface", staysOnTap: false);
+        }
+    }
+
+    // The menu closes whatever alert is up.
+    private void ReturnHintAfterMenu(bool isMenuIn)
+    {
+        if (!isMenuIn && Alerts.currentAlert is null)
+        {
+            ShowPlacingHint();
         }
     }
 
@@ -142,6 +152,7 @@ public sealed partial class ARModeController
         KestrunePointcloudVisualizer.Build(guides, Room!, arRoot);
         ShowAlert("scanning_for_planes", "alert_green", "alert_AR", staysOnTap: true);
         ARScanningImage.Open();
+        MainMenuScreen.instance.onFinishAnimateInOrOut += ReturnHintAfterMenu;
         cardNames = ARPrints.ReadCards();
         if (Source is SimulatedRoom simulation)
         {
@@ -161,6 +172,7 @@ public sealed partial class ARModeController
         SetPositioning(false);
         guides?.Destroy();
         (guides, arFocusSquare, planeDisplay, warningWaiting) = (null, null, null, false);
+        MainMenuScreen.instance.onFinishAnimateInOrOut -= ReturnHintAfterMenu;
         ARScanningImage.instance?.Owner.Destroy();
         RoomSimulationPanel.instance?.Owner.Destroy();
         Alerts.DestroyCurrentAlert();

@@ -1,4 +1,6 @@
+using Orvalis.Input;
 using Orvalis.Menus;
+using Orvalis.Overlays;
 using Orvalis.Search;
 using Orvalis.Views;
 
@@ -16,10 +18,14 @@ public static class CleanPicture
         [
             UIBarManager.instance, BottomBarIPhone.instance, MainMenuScreen.instance, ViewNavigationController.instance,
             SystemsTray.instance, OrvalisPopupManager.instance, SlidingAlertManager.instance, Spinner.instance,
-            BorderIndicator.instance, AR.ARButton.instance,
+            BorderIndicator.instance, AR.ARButton.instance, AnatomySearchScreen.instance, Joystick.instance,
         ];
+        IEnumerable<SceneObject> crosses = StructureTagManager.instance?.Tags.Select(label => label.closeButton.Owner) ?? [];
         (CanvasGroup Look, float Alpha)[] before =
-            [.. controls.OfType<Component>().Select(control => control.Owner.GetOrAdd<CanvasGroup>()).Select(look => (look, look.Alpha))];
+        [
+            .. controls.OfType<Component>().Select(control => control.Owner).Concat(crosses)
+                .Select(control => control.GetOrAdd<CanvasGroup>()).Select(look => (look, look.Alpha)),
+        ];
         Array.ForEach(before, control => control.Look.Alpha = 0);
         try
         {
