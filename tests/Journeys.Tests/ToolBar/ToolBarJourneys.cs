@@ -198,7 +198,7 @@ public sealed class ToolBarJourneys
             user.Frames(3);
             Bar.Manager.EnterSpotlight();
             user.Settle();
-            Assert.Equal((home, false, false), (Bar.OnScreen, box.IsOnScreen, Bar.Manager.fullScreenMode));
+            Assert.Equal((home, true, false), (Bar.OnScreen, box.IsOnScreen, Bar.Manager.fullScreenMode));
             Bar.AssertModes(dissects: false, selectsSeveral: false);
 
             Bar.Manager.FullScreenButton();

@@ -206,7 +206,7 @@ public sealed class QuizManager
         // The launch has just played the script for the first question, and the camera is on its way.
         if (!ViewManager.instance.CurrentlyLoadingView())
         {
-            TimelineManagerFunctions.instance.initTimeline(GenderController.instance.FitTimelineToModel(script));
+            TimelineManagerFunctions.instance.initTimeline(StateScript.ForBodyNow(script));
         }
 
         HistoryManager.instance.TrackHistoryFromView(script);
