@@ -1,3 +1,4 @@
+using Orvalis.InfoPanel;
 using Orvalis.Menus;
 
 namespace Orvalis.Accounts;
@@ -10,6 +11,7 @@ public static class AccountSetup
         MenuTemplates.Register(MenuTemplates.SignIn, UserAccountSignInWidget.Template);
         managers.Add<AndroidShareLinkHandler>();
         managers.Add<QueryParameters>();
+        RoomClaim.Add(new RoomClaim { NeedsMiddle = () => ShareableContentManager.instance.IsTakingScreenshot });
 
         // It follows the library from the start: what is deleted while signed out must not come back later.
         _ = ShareableContentDatabaseManager.Instance;

@@ -22,6 +22,11 @@ public static class DrawingSetup
             () => ListTemplates.Screen<OrvalisEditDrawingContentDrivenListScreen>().Owner);
         Templates.Register(OrvalisEditDrawingContentDrivenListElement.TemplatePath,
             OrvalisEditDrawingContentDrivenListElement.Template);
+        RoomClaim.Add(new RoomClaim
+        {
+            Card = () => NotepadManager.instance?.NoteOnScreen,
+            HasToolsInBox = () => DrawManager.Instance.IsInEditMode(),
+        });
         AndroidBackButtonManager.Add(BackKeyRule.DrawingOnPhone, StopDrawingOnPhone);
     }
 

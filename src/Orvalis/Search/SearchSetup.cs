@@ -13,6 +13,11 @@ public static class SearchSetup
         MenuTemplates.Register(MenuTemplates.Selectors + MenuTypes.Searchable, SearchableResultsContentSelector.Template);
         InfoBoxTemplate.AddSection(InfoBoxSlot.RelatedContent, RelatedContentTemplate.Header);
         InfoBoxTemplate.AddSection(InfoBoxSlot.RelatedContentThumbnails, RelatedContentTemplate.Strip);
+        RoomClaim.Add(new RoomClaim
+        {
+            LeftPanel = () => SystemsTray.instance.IsOpen() ? SystemsTray.instance.Owner.Rect.Width : 0,
+            LeftHandle = () => SystemsTray.instance.tab.Rect.ScreenRect.Max.X,
+        });
         AndroidBackButtonManager.Add(BackKeyRule.ContentSearch, LeaveContentSearch);
         AndroidBackButtonManager.Add(BackKeyRule.AnatomySearch, LeaveIndex);
     }

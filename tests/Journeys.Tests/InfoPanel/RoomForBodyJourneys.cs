@@ -197,6 +197,23 @@ public sealed class RoomForBodyJourneys
         }
     }, OnSkeleton(phone: true));
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Back_leads_to_the_selection_where_it_was(bool phone) => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        Vector2 femur = user.ShaftOf(LeftFemur);
+        user.Click(femur);
+        user.Seconds(2);
+        femur = user.ShaftOf(LeftFemur);
+        user.Visit("skull");
+        user.Seconds(2);
+        SeriesUser.Navigation.GoToPreviousView();
+        user.Seconds(4);
+        Assert.Equal((LeftFemur, 0f), (SelectedID, MathF.Round(Vector2.Distance(femur, user.ShaftOf(LeftFemur)))));
+    }, OnSkeleton(phone));
+
     [Fact]
     public void On_an_upright_phone_a_stop_of_a_tour_loses_nothing_behind_its_text_or_at_the_edge() => Journey.Run(user =>
     {

@@ -3,9 +3,9 @@ namespace Orvalis.InfoPanel;
 /// <summary>The part of the window that bars and panels leave to the body, in pixels.</summary>
 /// <param name="Between">What the bars and the tray leave.</param>
 /// <param name="Panel">The info box where it comes to rest; none while it is away.</param>
-/// <param name="NoteTop">Of a note that lies in the lower half of an upright phone; else 0.</param>
-/// <param name="BesideNote">What a note leaves at its left on a phone on its side; none if that is next to nothing.</param>
-public readonly record struct FreeArea(Rect Between, Rect? Panel, float NoteTop = 0, Rect? BesideNote = null)
+/// <param name="CardTop">Of a card that lies in the lower half of an upright phone; else 0.</param>
+/// <param name="BesideCard">What a card leaves at its left on a phone on its side; none if that is next to nothing.</param>
+public readonly record struct FreeArea(Rect Between, Rect? Panel, float CardTop = 0, Rect? BesideCard = null)
 {
     /// <summary>A strip that is narrower than this share of its height cannot hold a body with its arms.</summary>
     public const float LeastAspectBeside = 0.6f;
@@ -100,9 +100,9 @@ public readonly record struct FreeArea(Rect Between, Rect? Panel, float NoteTop 
     private Rect Room(float leastShareOfHeight)
     {
         Rect room = RoomBesidePanel(leastShareOfHeight);
-        room = BesideNote is { } beside && beside.Overlaps(room) ? Common(room, beside) : room;
-        return NoteTop > room.Y && room.Max.Y - NoteTop >= Between.Height * LeastShareBelow
-            ? Rect.Between(room.Min with { Y = NoteTop }, room.Max)
+        room = BesideCard is { } beside && beside.Overlaps(room) ? Common(room, beside) : room;
+        return CardTop > room.Y && room.Max.Y - CardTop >= Between.Height * LeastShareBelow
+            ? Rect.Between(room.Min with { Y = CardTop }, room.Max)
             : room;
     }
 

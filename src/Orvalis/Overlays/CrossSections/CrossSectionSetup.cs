@@ -1,3 +1,5 @@
+using Orvalis.InfoPanel;
+
 namespace Orvalis.Overlays;
 
 /// <summary>Joins cross sections and their viewer to the main scene.</summary>
@@ -7,5 +9,10 @@ public static class CrossSectionSetup
     {
         SceneComponents.Register(nameof(CrossSectionController), (owner, _, _) => owner.Add<CrossSectionController>());
         CanvasScreens.Add(ScreenSlot.SliceViewer, CrossSectionSliceViewer.TemplatePath, CrossSectionSliceViewer.Template);
+        RoomClaim.Add(new RoomClaim
+        {
+            Exhibit = () => CrossSectionController.instance?.Slice,
+            IsArranging = () => CrossSectionController.instance is { IsChangingSlice: true } or { m_isAnimating: true },
+        });
     }
 }

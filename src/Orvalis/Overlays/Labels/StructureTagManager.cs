@@ -144,6 +144,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         Controls.OnRotateEnd += DetermineObscuredStructuresWithTags;
         Controls.OnPanEnd += DetermineObscuredStructuresWithTags;
         BodyHighlightManager.instance.onVisibilityChange += DetermineObscuredStructuresWithTags;
+        RoomForBody.onShift += UpdateAllTags;
         CameraFunctions.instance.onCameraAnimationEnded += DetermineObscuredStructuresWithTags;
         GenderController.instance.genderChangeEvent += CheckTagsForGenderSwitch;
     }

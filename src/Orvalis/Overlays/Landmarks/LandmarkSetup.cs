@@ -1,3 +1,5 @@
+using Orvalis.InfoPanel;
+
 namespace Orvalis.Overlays;
 
 /// <summary>Joins the landmarks to the main scene.</summary>
@@ -6,5 +8,6 @@ public static class LandmarkSetup
     public static void Build(SceneObject managers)
     {
         managers.Add<GenericLandmarkManager>();
+        RoomClaim.Add(new RoomClaim { Spot = () => GenericLandmarkManager.instance.GetCurrentLandmarkID() });
     }
 }

@@ -6,9 +6,19 @@ namespace Orvalis.Views;
 /// <summary>Joins the quizzes to the main scene.</summary>
 public static class QuizSetup
 {
+    /// <summary>Of the info box with the verdict on an answer, without the little that fits beside the top of a head.</summary>
+    private const float VerdictHeight = 470;
+
     public static void Build(SceneObject managers)
     {
         InfoBoxTemplate.AddSection(InfoBoxSlot.QuizBlock, QuizBlockTemplate.Build);
+        RoomClaim.Add(new RoomClaim
+        {
+            Task = () => QuizManager.Instance.GetCurrentQuestion(),
+
+            // On an upright phone the verdict must not cover what it speaks of.
+            ComingBoxHeight = () => InfoBox.LiesOverBody && QuizManager.Instance.GetCurrentQuestion() is not null ? VerdictHeight : 0,
+        });
         AndroidBackButtonManager.Add(BackKeyRule.Quiz, OpenMenu);
     }
 

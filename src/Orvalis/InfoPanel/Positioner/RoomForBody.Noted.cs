@@ -1,0 +1,67 @@
+using Orvalis.Views;
+
+namespace Orvalis.InfoPanel;
+
+// Where the body stood when a view was left, kept in the view's own data.
+public sealed partial class RoomForBody
+{
+    /// <summary>In a view's custom data: the shift in heights of the window, and that window's shape.</summary>
+    private const string PlaceKey = "bodyPlace";
+
+    /// <summary>Likewise, once someone has explored the view: the lens of an upright phone, and that window's shape.</summary>
+    private const string SpreadKey = "bodySpread";
+
+    private const float MostSpread = 4;
+
+    /// <summary>From here on a window counts as one of another shape.</summary>
+    private const float LeastStretch = 0.02f;
+
+    /// <summary>Whether the labels and notes of the active view were laid out in a window of another shape.</summary>
+    public static bool WasArrangedInAnotherShape => Noted is { } place && Stretch(place) > LeastStretch;
+
+    private static Vector3? Noted =>
+        ViewManager.instance.GetCurrentActiveView() is { } view
+        && Numbers.TryParse(view.GetStringValue(PlaceKey).Split('|'), out Vector3 place) ? place : null;
+
+    /// <summary>None in a window of another shape. The number may come from a stranger's link.</summary>
+    private static float? NotedSpread =>
+        ViewManager.instance.GetCurrentActiveView() is { } view
+        && Numbers.TryParse(view.GetStringValue(SpreadKey).Split('|'), out Vector3 noted)
+        && noted.X is >= 1 and < MostSpread && Stretch(noted) < LeastStretch ? noted.X : null;
+
+    /// <summary>
+    /// A view that somebody has begun to explore opens with the body where it is now; so does one with labels or notes, which lie on
+    /// the screen.
+    /// </summary>
+    public static void NotePlace(QuickviewJSON view, bool isAnnotated)
+    {
+        // A slice is stored while it is still on its way to its place.
+        if (InfoBox.instance?.Owner.GetAllInChildren<RoomForBody>() is not [{ isViewNew: false } room, ..])
+        {
+            return;
+        }
+
+        bool isExplored = !room.isViewUntouched && !view.IsQuiz();
+        if (isExplored && InfoBox.LiesOverBody)
+        {
+            view.AddCustomDataKeyVal(SpreadKey, Numbers.Format(new Vector3(room.spread, 0, (float)Screen.Width / Screen.Height)));
+        }
+
+        if (isAnnotated || isExplored)
+        {
+            view.AddCustomDataKeyVal(PlaceKey, Numbers.Format(new Vector3(room.goal, Screen.Width) / Screen.Height));
+        }
+        else if (view.ContainsSettingField(PlaceKey))
+        {
+            view.RemoveCustomDataKey(PlaceKey);
+        }
+    }
+
+    /// <summary>None in a window of another shape. The numbers may come from a stranger's link.</summary>
+    private static Vector2? NotedPlace(float mostStretch) =>
+        Noted is { } place && Stretch(place) < mostStretch && MathF.Abs(place.X) < place.Z / 2 && MathF.Abs(place.Y) < 0.5f
+            ? Vector2.Round(place.AsVector2() * Screen.Height)
+            : null;
+
+    private static float Stretch(Vector3 place) => MathF.Abs(place.Z * Screen.Height / Screen.Width - 1);
+}
