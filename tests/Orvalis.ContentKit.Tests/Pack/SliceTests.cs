@@ -27,4 +27,31 @@ public sealed class SliceTests
             }
         }
     }
+
+    [Theory]
+    [InlineData("Trapezius, descending part, L", 1.5, 2.2)]
+    [InlineData("Levator scapulae, L", 4, 20)]
+    public void In_a_wide_gap_a_flat_muscle_stays_a_sheet_and_a_thick_one_fills_it(string name, double least, double most)
+    {
+        var sources = new Sources(Folders.Content);
+        var tissues = new TissueTable(sources);
+        Series neck = Series.ReadAll(sources).Single(series => series.Id == "xs_neck");
+        (Piece, List<(Vector2, Vector2)>) Cut(SceneRow row, float halfWidth, float top, float bottom)
+        {
+            Vector2[] corners =
+                [new(-halfWidth, top), new(halfWidth, top), new(halfWidth, bottom), new(-halfWidth, bottom)];
+            return (new Piece(row.Id, row, tissues.Of(row)!), [.. corners.Select((corner, i) => (corner, corners[(i + 1) % 4]))]);
+        }
+
+        SceneRow muscle = sources.Body.Rows.First(row => row.DisplayName == name).Subtree().First(row => row.HasShape);
+        var picture = new LabelPicture(neck, neck.Slices[0], tissues,
+        [
+            Cut(sources.Body.Rows.First(row => tissues.Of(row)?.Is(Traits.Skin) == true), 70, -60, 60),
+            Cut(neck.Around.First(row => tissues.Of(row)?.Is(Traits.Bone) == true), 30, -10, 0),
+            Cut(muscle, 30, 15, 19),
+        ]);
+
+        int drawn = picture.Labels.Count(label => picture.Pieces[label].Row == muscle);
+        Assert.InRange(drawn * picture.Grid.Step * picture.Grid.Step / (60 * 4), least, most);
+    }
 }
