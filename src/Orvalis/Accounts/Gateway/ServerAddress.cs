@@ -59,7 +59,7 @@ public static class ServerAddress
             Settings.Delete(CredentialKey);
             Settings.Delete(UserAccountManager.DeviceKey);
             Settings.SetInt(UserAccountManager.LoggedInKey, 0);
-            Settings.Delete(ShareableContentDatabaseManager.LAST_SYNC_DATE);
+            ShareableContentDatabaseManager.ForgetServer();
         }
 
         if (credential is not null && !IsOwn)

@@ -18,6 +18,8 @@ internal sealed class ItemTimes(string key)
         }
     }
 
+    public void ForgetAll() => Settings.Delete(key);
+
     private void Write(Dictionary<string, long> times) =>
         Settings.SetText(key, string.Join('|', times.Select(one => $"{one.Key}={one.Value.ToString(Numbers.Culture)}")));
 }

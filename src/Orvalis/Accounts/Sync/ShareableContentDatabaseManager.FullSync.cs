@@ -181,7 +181,7 @@ public sealed partial class ShareableContentDatabaseManager
                 yield return DownloadShareableContentWebRequest(entry, withThumbnails: true, files => pictures = files);
             }
 
-            m_syncError |= pictures is null;
+            m_syncError |= pictures is null && !isOvertaken;
             yield return pictures is null ? null : Keep(entry, pictures);
             UpdateSyncProgressPercent(0.3f, 0.9f, ++done / (float)downloads.Count);
         }

@@ -4,7 +4,7 @@ namespace Orvalis.Accounts;
 public sealed partial class ShareableContentDatabaseManager
 {
     /// <summary>Gives the entry its record, and the action its pictures, if all goes well. Nothing is written.</summary>
-    public static IEnumerator DownloadShareableContentWebRequest(
+    public IEnumerator DownloadShareableContentWebRequest(
         ShareableContent? item, bool withThumbnails, Action<List<(string Path, byte[] Bytes)>> fetched)
     {
         if (item is null)
@@ -17,6 +17,8 @@ public sealed partial class ShareableContentDatabaseManager
         yield return request.Send();
         if (!request.Reply.IsSuccess)
         {
+            // Each change gives an item another link.
+            isOvertaken |= request.Reply.HasError("shareable_content_not_found");
             Log.Warning("Content Download failed: " + request.Reply.Trouble);
             yield break;
         }

@@ -10,6 +10,14 @@ public sealed partial class ShareableContentDatabaseManager
 
     private readonly List<(ShareableContent Item, long Time, bool IsTooLarge)> refusals = [];
 
+    /// <summary>What was learned of one server does not hold for the next.</summary>
+    internal static void ForgetServer()
+    {
+        Settings.Delete(LAST_SYNC_DATE);
+        tooLarge.ForgetAll();
+        reported.ForgetAll();
+    }
+
     /// <summary>Another device was quicker, so there is more to do than was planned.</summary>
     private bool IsOvertaken(ServerReply reply)
     {
