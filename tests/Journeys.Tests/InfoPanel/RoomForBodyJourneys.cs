@@ -123,6 +123,22 @@ public sealed class RoomForBodyJourneys
     }, new StartOptions { Phone = phone });
 
     [Fact]
+    public void In_an_upright_window_an_explored_thigh_bone_stands_whole_beside_the_box() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Resize(700, 1000);
+        user.Launch(StructureManager.GetStructureExploreView(LeftFemur));
+        user.Seconds(4);
+        MeshRenderer femur = user.Structure(LeftFemur).Require<MeshRenderer>();
+        foreach (Vector3 vertex in femur.Mesh!.Positions.ToArray())
+        {
+            Vector2 point = user.Camera.WorldToScreenPoint(femur.Owner.PointToWorld(vertex)).AsVector2();
+            Assert.InRange(point.X, 0, PanelOnScreen.X);
+            Assert.InRange(point.Y, InfoBoxMargins.Bottom * ScalingManager.ScaleFactor, PanelOnScreen.Max.Y);
+        }
+    });
+
+    [Fact]
     public void On_an_upright_phone_a_box_that_opens_with_the_view_leaves_the_whole_body_in_sight() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;

@@ -7,13 +7,14 @@ public sealed class SectionJourneys
     {
         SceneRenderer.Quality = PictureQuality.Draft;
         List<string> calls = [];
-        Func<SceneObject> Fixed(float height) => () => SectionBlocks.Section(height).Add(new Probe(calls)).Owner;
+        Func<SceneObject> Fixed(float height, HeightRank rank = HeightRank.Firm) =>
+            () => SectionBlocks.Section(height).Add(new Probe(calls, rank)).Owner;
         InfoBox box = Templates.Instantiate(
             () => InfoBoxTemplate.Build(new Dictionary<InfoBoxSlot, Func<SceneObject>>
             {
                 [InfoBoxSlot.SubviewBigIcon] = Fixed(200),
                 [InfoBoxSlot.GeneralTextArea] = Fixed(2000),
-                [InfoBoxSlot.DefinitionsAndDiseases] = Fixed(500),
+                [InfoBoxSlot.DefinitionsAndDiseases] = Fixed(500, HeightRank.Text),
                 [InfoBoxSlot.VisibilityButtons] = Fixed(90),
             }),
             InfoBox.instance!.Owner.Parent).Require<InfoBox>();
@@ -36,8 +37,10 @@ public sealed class SectionJourneys
         Assert.Equal(box.maxHeight - 290, box.GetRemainingSpace(box.GetSection(InfoBoxSlot.GeneralTextArea)));
     });
 
-    private sealed class Probe(List<string> calls) : InfoBoxSection
+    private sealed class Probe(List<string> calls, HeightRank rank) : InfoBoxSection
     {
+        public override HeightRank Rank => rank;
+
         public override void DetermineActiveState(bool force = false)
         {
             calls.Add("decide " + Owner.Name);

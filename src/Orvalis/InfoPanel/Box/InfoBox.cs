@@ -55,6 +55,12 @@ public sealed class InfoBox : StateMachine
 
     public bool initialized { get; private set; }
 
+    /// <summary>What the open texts would take if there were room for all of them.</summary>
+    public float TextHeight => sections.Values.Where(section => section.Rank == HeightRank.Text).Sum(text => text.GetDesiredHeight());
+
+    /// <summary>What they need to be of any use.</summary>
+    public float LeastTextHeight => sections.Values.Sum(section => section.LeastHeight);
+
     public InfoBoxSectionData? topHeaderData => GetSection(InfoBoxSlot.TopHeader)?.desiredHeightData;
 
     public InfoBoxSectionData? timelineControlsData => GetSection(InfoBoxSlot.TimelineControls)?.desiredHeightData;
@@ -108,18 +114,16 @@ public sealed class InfoBox : StateMachine
     public void UpdateLesserRows(bool force = false)
     {
         // Each step makes more room for an open text, if it still lacks some.
-        InfoBoxSection? visibility = GetSection(InfoBoxSlot.VisibilityButtons);
-        visibility?.IsFolded = false;
-        ForEach(InfoBoxSlots.SubviewButtons, section => section.Resize());
-        visibility?.IsFolded =
-            IsLow && SpaceLeft(null, withLesserRows: false) < DefinitionsAndDiseasesControl.instance?.LeastHeight;
-        ForEach(InfoBoxSlots.LesserRows, section => section.DetermineActiveState(force));
+        ForEach(HeightRank.Tools, section => section.IsFolded = false);
+        ForEach(HeightRank.Choices, section => section.Resize());
+        bool lacksRoom = IsLow && SpaceLeft(null, withLesserRows: false) < LeastTextHeight;
+        ForEach(HeightRank.Tools, section => section.IsFolded = lacksRoom);
+        ForEach(HeightRank.Lesser, section => section.DetermineActiveState(force));
     }
 
-    /// <summary>The height that is left for a section of variable height; never below 0. The definitions never count.</summary>
+    /// <summary>The height that is left for a text; never below 0. Texts themselves never count.</summary>
     /// <param name="asking">A section whose own height is left out as well.</param>
-    public float GetRemainingSpace(InfoBoxSection? asking = null) =>
-        SpaceLeft(asking, withLesserRows: asking is not SelectedObjectInfoControl);
+    public float GetRemainingSpace(InfoBoxSection? asking = null) => SpaceLeft(asking, withLesserRows: true);
 
     /// <summary>As <see cref="GetRemainingSpace"/>, for a section to which the lesser rows give way.</summary>
     public float GetSpaceWithoutLesserRows(InfoBoxSection asking) => SpaceLeft(asking, withLesserRows: false);
@@ -128,13 +132,13 @@ public sealed class InfoBox : StateMachine
     /// Whether the rows for labels and options may take that height. They give way to all else, and in a low box to an open text.
     /// </summary>
     public bool CanSpare(float height) =>
-        SpaceLeft(null, withLesserRows: false) >= height && !(IsLow && DefinitionsAndDiseasesControl.instance?.IsOn() == true);
+        SpaceLeft(null, withLesserRows: false) >= height && !(IsLow && TextHeight > 0);
 
     /// <summary>To be called by whoever changes a section's height outside a selection change.</summary>
     public void UpdateSectionsWithLimitedVariableSpace()
     {
         UpdateLesserRows();
-        ForEach(InfoBoxSlots.ResizeOrder, section => section.Resize());
+        ForEach(HeightRank.Text, section => section.Resize());
     }
 
     public void UpdateFromRotation(bool isLandscape)
@@ -144,7 +148,7 @@ public sealed class InfoBox : StateMachine
         if (IsLow != wasLow)
         {
             GetSection(InfoBoxSlot.SelectedObjectInfo)?.Resize();
-            ForEach(InfoBoxSlots.SubviewButtons, section => section.DetermineActiveState());
+            ForEach(HeightRank.Choices, section => section.DetermineActiveState());
         }
 
         UpdateSectionsWithLimitedVariableSpace();
@@ -167,7 +171,7 @@ public sealed class InfoBox : StateMachine
         }
 
         Positioner.UpdateColors(theme);
-        ForEach(InfoBoxSlots.ColorOrder, section => section.UpdateColors(theme));
+        sections.Values.ToList().ForEach(section => section.UpdateColors(theme));
     }
 
     protected override void OnAttached() => instance = this;
@@ -213,18 +217,15 @@ public sealed class InfoBox : StateMachine
 
     private float SpaceLeft(InfoBoxSection? asking, bool withLesserRows)
     {
-        float taken = (currentState as InfoBoxState)?.TimelineHeight ?? 0;
-        foreach ((InfoBoxSlot slot, InfoBoxSection section) in sections)
-        {
-            if (slot is not (InfoBoxSlot.DefinitionsAndDiseases or InfoBoxSlot.TimelineControls) && section != asking
-                && !section.IsFolded && (withLesserRows || !InfoBoxSlots.LesserRows.Contains(slot)))
-            {
-                taken += section.GetDesiredHeight();
-            }
-        }
-
+        float taken = sections.Values
+            .Where(section => section != asking && !section.IsFolded && section.Rank != HeightRank.Text
+                && (withLesserRows || section.Rank != HeightRank.Lesser))
+            .Sum(section => section.GetDesiredHeight());
         return Math.Max(0, maxHeight - taken);
     }
+
+    private void ForEach(HeightRank rank, Action<InfoBoxSection> call) =>
+        sections.OrderBy(entry => entry.Key).Select(entry => entry.Value).Where(section => section.Rank == rank).ToList().ForEach(call);
 
     private void Place()
     {

@@ -10,7 +10,13 @@ public static class InfoBoxTemplate
     static InfoBoxTemplate() => World.Cleared += Sections.Clear;
 
     /// <summary>For a feature's set-up, in any order: the slot decides where the section stands and when it is called.</summary>
-    public static void AddSection(InfoBoxSlot slot, Func<SceneObject> builder) => Sections[slot] = builder;
+    public static void AddSection(InfoBoxSlot slot, Func<SceneObject> builder)
+    {
+        if (!Sections.TryAdd(slot, builder))
+        {
+            Log.Error($"Two sections of the info box want the slot {slot}. The second will not show.");
+        }
+    }
 
     public static SceneObject Build() => Build(Sections);
 

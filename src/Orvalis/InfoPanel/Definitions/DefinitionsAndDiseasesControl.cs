@@ -18,8 +18,9 @@ public sealed partial class DefinitionsAndDiseasesControl : InfoBoxSection<Defin
 
     public required ScrollView scrollRect { get; init; }
 
-    /// <summary>What it needs to be of any use; 0 while it is closed.</summary>
-    public float LeastHeight => Math.Min(GetDesiredHeight(), LeastReadableHeight);
+    public override HeightRank Rank => HeightRank.Text;
+
+    public override float LeastHeight => Math.Min(GetDesiredHeight(), LeastReadableHeight);
 
     /// <summary>The other sections leave too little height to read in.</summary>
     public bool IsStarved => GetAllowedHeight() < LeastHeight;

@@ -11,6 +11,8 @@ public sealed class GeneralTextAreaControl : InfoBoxSection<GeneralTextAreaContr
 
     public required ScrollView scrollRect { get; init; }
 
+    public override HeightRank Rank => HeightRank.Text;
+
     /// <summary>A key of the text table or, failing that, the words themselves.</summary>
     public string baseText { get; private set; } = "";
 
@@ -54,7 +56,7 @@ public sealed class GeneralTextAreaControl : InfoBoxSection<GeneralTextAreaContr
 
     public override float GetDesiredHeight() => IsOn() ? Sizes.Line + ContentHeight : 0;
 
-    public float GetAllowedHeight() => Math.Min(InfoBox.instance?.GetRemainingSpace(asking: this) ?? 0, GetDesiredHeight());
+    public float GetAllowedHeight() => Math.Min(InfoBox.instance?.GetRemainingSpace() ?? 0, GetDesiredHeight());
 
     public bool ShouldScrollingBeDisabled() => GetAllowedHeight() == GetDesiredHeight();
 

@@ -11,6 +11,8 @@ public sealed class StructureTagsControl : InfoBoxSection<StructureTagsControl>
 
     public required AnimatedButton clearTagsButton { get; init; }
 
+    public override HeightRank Rank => HeightRank.Lesser;
+
     private static string SelectedID => UtilityFunctions.getID(SelectionFunctions.instance.LastSelectedObject);
 
     // On an upright phone every row covers some of the body, so this one opens with the options.

@@ -7,6 +7,8 @@ public sealed class OptionsDropdownControl : InfoBoxSection<OptionsDropdownContr
 
     public required AnimatedButton sameRegionToggle { get; init; }
 
+    public override HeightRank Rank => HeightRank.Lesser;
+
     /// <summary>The IDs of their names.</summary>
     internal IEnumerable<string> LimitsInForce =>
         new[] { (Switch: sameSystemToggle, Name: "label_same_system"), (Switch: sameRegionToggle, Name: "label_same_region") }

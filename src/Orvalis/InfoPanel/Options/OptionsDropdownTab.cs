@@ -13,6 +13,8 @@ public sealed class OptionsDropdownTab : InfoBoxSection<OptionsDropdownTab>
     /// <summary>Whether it holds the options open.</summary>
     public bool isPressed { get; private set; }
 
+    public override HeightRank Rank => HeightRank.Lesser;
+
     protected override bool FollowsLanguage => true;
 
     public static SceneObject Template()

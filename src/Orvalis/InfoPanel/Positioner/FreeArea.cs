@@ -5,7 +5,8 @@ namespace Orvalis.InfoPanel;
 /// <param name="Panel">The info box where it comes to rest; none while it is away.</param>
 /// <param name="CardTop">Of a card that lies in the lower half of an upright phone; else 0.</param>
 /// <param name="BesideCard">What a card leaves at its left on a phone on its side; none if that is next to nothing.</param>
-public readonly record struct FreeArea(Rect Between, Rect? Panel, float CardTop = 0, Rect? BesideCard = null)
+/// <param name="IsSlim">What the view shows, such as a thigh bone, has room beside the box, however narrow the strip.</param>
+public readonly record struct FreeArea(Rect Between, Rect? Panel, float CardTop = 0, Rect? BesideCard = null, bool IsSlim = false)
 {
     /// <summary>A strip that is narrower than this share of its height cannot hold a body with its arms.</summary>
     public const float LeastAspectBeside = 0.6f;
@@ -29,7 +30,7 @@ public readonly record struct FreeArea(Rect Between, Rect? Panel, float CardTop 
 
     /// <summary>In a narrow, upright window the body has more room below the box than beside it.</summary>
     public bool IsBelowPanel =>
-        Panel is { } panel && Between.Height > Between.Width
+        !IsSlim && Panel is { } panel && Between.Height > Between.Width
         && panel.X - Between.X < Math.Min(Between.Height * LeastAspectBeside, Between.Width * (1 - TuckedShare))
         && panel.Y - Between.Y >= Between.Height * LeastShareBelow;
 

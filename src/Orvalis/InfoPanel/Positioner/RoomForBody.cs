@@ -20,6 +20,9 @@ public sealed partial class RoomForBody : Component
     /// <summary>So much of a selection may stay behind the box.</summary>
     private const float BearableShare = 0.4f, BearableShareUnderComingBox = 0.05f;
 
+    /// <summary>Of its height. A standing body is wider, even with its arms at its sides.</summary>
+    private const float SlimWidth = 0.3f;
+
     /// <summary>In pixels a frame: a mouse that trembles is at rest.</summary>
     private const float Tremor = 1.5f;
 
@@ -55,6 +58,7 @@ public sealed partial class RoomForBody : Component
     private Vector3? tappedSpot;
 
     private Vector2 exhibitAside;
+    private bool isSlim;
     private bool isViewNew;
     private bool isViewUntouched;
     private object? knownTask;
@@ -122,8 +126,9 @@ public sealed partial class RoomForBody : Component
 
         WatchHand();
         WatchSpot();
-        FreeArea area = MeasureFreeArea();
         bool isCameraMoving = IsArranging;
+        isSlim = isViewNew && !isCameraMoving ? IsSomethingSlimShowing() : isSlim;
+        FreeArea area = MeasureFreeArea();
         ChooseGoal(area, isCameraMoving);
 
         if (screenSize != Screen.Size || hasPictureTaken)
@@ -165,6 +170,13 @@ public sealed partial class RoomForBody : Component
 
     private static Rect Scaled(Rect rect, Vector2 centre, float factor) =>
         Rect.Between(centre + (rect.Min - centre) * factor, centre + (rect.Max - centre) * factor);
+
+    private static bool IsSomethingSlimShowing()
+    {
+        using var rest = BodyAtRest.Begin();
+        return !InfoBox.LiesOverBody && OnScreen(KestruneSceneManager.instance.GetLatestSceneParent()?.Owner) is { } all
+            && all.Width < SlimWidth * all.Height;
+    }
 
     private void WatchHand()
     {
@@ -219,7 +231,7 @@ public sealed partial class RoomForBody : Component
         }
 
         Vector2 reach = new Vector2(InfoBox.Width - Positioner.RestingX, InfoBoxMargins.Top + BoxHeight) * scale;
-        return new FreeArea(between, Rect.Between(Screen.Size - reach, Screen.Size), cardTop, BesideCard(between));
+        return new FreeArea(between, Rect.Between(Screen.Size - reach, Screen.Size), cardTop, BesideCard(between), isSlim);
     }
 
     private static Rect? BesideCard(Rect between)

@@ -16,13 +16,13 @@ public sealed class RelatedContentButton : InfoBoxSection<RelatedContentButton>
     /// <summary>The strip is meant to be open. It stays so from one selection to the next.</summary>
     public bool isPressed { get; private set; }
 
-    private static float RoomForText => DefinitionsAndDiseasesControl.instance?.GetDesiredHeight() ?? 0;
+    public override HeightRank Rank => HeightRank.Lesser;
 
     // The pictures are the first to give way: in a low box, and to a text that would have to scroll for them.
     private bool HasRoom =>
         InfoBox.instance is { } box && RelatedContentControl.instance is { } strip
         && desiredHeightData.desiredHeight + strip.desiredHeightData.desiredHeight is var needed
-        && box.CanSpare(needed) && box.GetRemainingSpace(strip) + GetDesiredHeight() - RoomForText >= needed;
+        && box.CanSpare(needed) && box.GetRemainingSpace(strip) + GetDesiredHeight() - box.TextHeight >= needed;
 
     public bool IsOpen() => isPressed;
 

@@ -15,6 +15,8 @@ public sealed class RelatedContentControl : InfoBoxSection<RelatedContentControl
 
     public List<RelatedContentElement> relatedContentThumbs { get; } = [];
 
+    public override HeightRank Rank => HeightRank.Lesser;
+
     protected override bool FollowsLanguage => true;
 
     private static bool IsWanted => RelatedContentButton.instance is { isPressed: true } header && header.IsOn();

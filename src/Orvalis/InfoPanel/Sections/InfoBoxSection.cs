@@ -18,6 +18,12 @@ public abstract class InfoBoxSection : StateMachine
     /// <summary>Its preferred height is the section's height in the box.</summary>
     public LayoutElement layoutElement => Owner.GetOrAdd<LayoutElement>();
 
+    /// <summary>By this alone the box shares out its height.</summary>
+    public virtual HeightRank Rank => HeightRank.Firm;
+
+    /// <summary>Of a text, what it needs to be of any use; 0 while it is closed.</summary>
+    public virtual float LeastHeight => 0;
+
     /// <summary>Out of the stack for lack of room, whatever its state.</summary>
     public bool IsFolded
     {

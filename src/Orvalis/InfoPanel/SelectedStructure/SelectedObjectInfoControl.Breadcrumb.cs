@@ -39,7 +39,7 @@ public sealed partial class SelectedObjectInfoControl
             breadcrumbObjects[^1].Initialize(parent, lightColor: index % 2 == 1, isOutermost, fontSize);
         }
 
-        float room = (InfoBox.instance?.GetRemainingSpace(asking: this) ?? 0) - GetBreadcrumbButtonHeight();
+        float room = (InfoBox.instance?.GetSpaceWithoutLesserRows(asking: this) ?? 0) - GetBreadcrumbButtonHeight();
         float wanted = breadcrumbObjects.Take(RowsInView).Sum(row => row.GetDesiredHeight());
         listHeight = Math.Min(wanted, Math.Max(room, Sizes.Pressable));
         breadcrumbScrollRect.Sized(height: listHeight);

@@ -12,6 +12,8 @@ public abstract class SubviewSelectionControl<T> : SubviewControl<T>
 
     public SceneObject buttonParent { get; private set; } = null!;
 
+    public override HeightRank Rank => HeightRank.Choices;
+
     protected override bool FollowsLanguage => true;
 
     /// <summary>The side of a button's picture, in canvas units.</summary>
@@ -24,7 +26,7 @@ public abstract class SubviewSelectionControl<T> : SubviewControl<T>
     protected override bool GivesWay => base.GivesWay
         || (MainButtonsControl.instance is { m_hasSelection: true } && InfoBox.instance is { } box
             && box.GetSpaceWithoutLesserRows(asking: this)
-            < desiredHeightData.desiredHeight + (DefinitionsAndDiseasesControl.instance?.LeastHeight ?? 0));
+            < desiredHeightData.desiredHeight + box.LeastTextHeight);
 
     private static int MostInARow => UniversalAppMaster.IsIPhone() ? 3 : 4;
 

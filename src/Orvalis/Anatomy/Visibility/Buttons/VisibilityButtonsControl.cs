@@ -25,6 +25,8 @@ public sealed partial class VisibilityButtonsControl : InfoBoxSection<Visibility
             .Distinct(),
     ];
 
+    public override HeightRank Rank => HeightRank.Tools;
+
     public override bool IsOn() => currentState is not VisibilityButtonsNoneState;
 
     /// <summary>The keys may do only what the row offers.</summary>
