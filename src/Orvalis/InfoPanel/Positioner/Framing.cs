@@ -21,7 +21,7 @@ internal static class Framing
 
     /// <summary>Around all structures that are drawn.</summary>
     public static Bounds? BoundsOfAll() =>
-        BoundsOf(KestruneSceneManager.instance.GetAllRenderers().Where(part => part.Owner.IsActiveInHierarchy));
+        BoundsOf((KestruneSceneManager.instance?.GetAllRenderers() ?? []).Where(part => part.Owner.IsActiveInHierarchy));
 
     /// <summary>In pixels, under the present lens shift; none unless it is in front of the camera.</summary>
     public static Rect? OnScreen(Bounds box) => OnScreen(box, Orbit.mainCamera);

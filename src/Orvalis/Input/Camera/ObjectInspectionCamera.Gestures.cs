@@ -65,7 +65,7 @@ public sealed partial class ObjectInspectionCamera
             float notches = MathF.Abs(value) / (Quorvane.EventSystem.Devices.AxisPerNotch * ControlValues.ScrollZoomSpeed);
             int steps = (int)Maths.Clamp(MathF.Round(notches), 1, MostNotchesAtOnce);
             RunningAR?.ScaleByNotches(MathF.CopySign(notches, value));
-            float subject = RunningAR is null && Framing.BoundsOfAll() is { } shown ? shown.Size.Length() / 2 : 0;
+            float subject = RunningAR is null && Framing.BoundsOfAll() is { } shown ? shown.Size.Length() / 2 : m_outsideRadius;
             for (int step = 0; step < steps && RunningAR is null; step++)
             {
                 float most = MostOfSubjectInANotch * MathF.Max(subject, DistanceFromPivot);
