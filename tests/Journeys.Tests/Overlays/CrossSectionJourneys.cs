@@ -113,6 +113,7 @@ public sealed class CrossSectionJourneys
         {
             user.Speak(language);
             Legibility.AssertWhole(Panel.collapsablePanel.Owner, language);
+            Assert.Equal(Stack.GetFlipName(), Panel.topTitle.Value);
         }
 
         user.Click(user.Find("CollapsablePanel").FindChild("Top Area")!.FindChild("Close")!);

@@ -147,6 +147,13 @@ public sealed class PinJourneys
         // On a bone, a pin names its muscle and brings it in, as one step.
         user.Explore(Model.MaleFemur, subview: 1);
         Assert.Equal([Model.FemaleFemur], Pins.GetObjectIDsForCurrentPins());
+        foreach (string femur in new[] { Model.MaleFemur, Model.FemaleFemur })
+        {
+            guiMenu.instance.genderButton();
+            user.Settle();
+            Assert.Contains(Pins.GetLoadedPinsForStructure(femur), pin => pin.IsActiveInHierarchy);
+        }
+
         Pins.SelectPin(Pins.GetLoadedPinsForStructure(Model.FemaleFemur).First(pin => PinNames.MuscleIn(pin.Name) == Psoas));
         user.Settle();
         Assert.Contains("Insertion: Psoas major, left", user.Read());

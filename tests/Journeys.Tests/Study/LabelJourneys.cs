@@ -19,6 +19,8 @@ public sealed class LabelJourneys
         Assert.False(LabelRow.addTagButton.IsActive());
         Assert.Contains(LocalizationManager.Text("alert_tags_settings"), user.Read());
         AssertPointsAt(user, humerus);
+        user.Speak("de");
+        Assert.EndsWith(", links", humerus.title.Value);
         user.CheckInEveryLanguage("labels");
 
         // Turned far enough, the kneecap goes behind the thigh bone.
@@ -110,6 +112,12 @@ public sealed class LabelJourneys
         user.Settle();
         Assert.InRange(label.GetManualWidthOverride(), width + 60, width + 120);
         Assert.Equal(label.GetManualWidthOverride(), label.Card.Width);
+        float widened = label.Card.Width;
+        user.Visit("skull");
+        SeriesUser.Navigation.GoToPreviousView();
+        user.Settle();
+        label = Assert.Single(Labels.Tags);
+        Assert.Equal(widened, label.Card.Width, 1f);
 
         GenderController.instance.setGender(GenderController.Female);
         user.Drag(new Vector2(300, 200), new Vector2(340, 200));

@@ -66,6 +66,17 @@ public sealed class QuizJourneys
         Assert.Equal(2, Quiz.MissedIDs.Count);
         user.CheckInEveryLanguage("quiz-results" + suffix);
         Assert.Contains(user.Logged, line => line.Contains("Scored <= 50%"));
+
+        // The next run is marked for itself.
+        user.Launch(quiz);
+        user.Settle();
+        while (Quiz.IsAskingQuestion())
+        {
+            Submit(user, Answer);
+            user.Click(QuizBlock.submitOrNextButton.Owner);
+        }
+
+        Assert.Empty(Quiz.MissedIDs);
     }, new StartOptions { Phone = onPhone });
 
     [Fact]
