@@ -9,7 +9,7 @@ internal sealed partial class LabelPicture
     public const int Outside = 0;
 
     private const int Gap = 1, LongerSide = 1024;
-    private const float FinestStep = 0.2f, Margin = 0.04f, SkinThickness = 1.5f, SmallestArea = 0.7f, Warp = 0.45f;
+    private const float FinestStep = 0.2f, Margin = 0.04f, SkinThickness = 1.5f, SmallestArea = 0.7f, Warp = 0.45f, CornerRadius = 14;
 
     private readonly List<Piece> pieces;
 
@@ -26,16 +26,28 @@ internal sealed partial class LabelPicture
     {
         var skin = cuts.FindAll(cut => cut.Piece.Tissue.Is(Traits.Skin));
         var outline = skin.SelectMany(cut => cut.Outline).ToList();
-        var anchors = cuts.Where(cut => series.Around.Contains(cut.Piece.Row!))
-            .SelectMany(cut => cut.Outline).Select(line => line.Item1).ToList();
+        List<Vector2> PlacesOf(HashSet<SceneRow> rows) =>
+            [.. cuts.Where(cut => rows.Contains(cut.Piece.Row!)).SelectMany(cut => cut.Outline).Select(line => line.Item1)];
+
+        List<Vector2> anchors = PlacesOf(series.Around);
         if (outline is [] || anchors is [])
         {
             throw slice.Source.Error("the plane misses what its series is cut around");
         }
 
         float floor = series.Plane == CutPlane.Transverse ? float.MaxValue : -series.Floor;
-        Grid = Frame(outline, anchors, floor);
-        bool[] all = Island(Grid, outline, anchors, floor);
+        (Vector2 min, Vector2 max) = Around(outline.Select(line => line.Item1), 3);
+        var rough = Grid.Over(min, max with { Y = MathF.Min(max.Y, floor) }, 1);
+        var parting = new Parting(rough, anchors, PlacesOf(series.Beside));
+        Grid = Frame(rough, Island(rough, outline, anchors, parting, floor));
+        bool[] all = Island(Grid, outline, anchors, parting, floor);
+        if (series.Beside.Count > 0)
+        {
+            // Where the parting meets the skin it leaves corners.
+            bool[] around = Grid.Closed(pixel => !all[pixel], CornerRadius);
+            all = Grid.Map(pixel => !around[pixel]);
+        }
+
         body = Grid.Filled(all);
         bool[] beyond = Grid.Map(pixel => !body[pixel] && Grid.PlaceOf(pixel).Y < floor);
         underSkin = Grid.DistanceTo(pixel => beyond[pixel]);
@@ -63,24 +75,23 @@ internal sealed partial class LabelPicture
 
     public Tissue TissueAt(int pixel) => pieces[Labels[pixel]].Tissue;
 
-    private static bool[] Island(Grid grid, List<(Vector2, Vector2)> outline, List<Vector2> anchors, float floor)
+    private static bool[] Island(
+        Grid grid, List<(Vector2, Vector2)> outline, List<Vector2> anchors, Parting parting, float floor)
     {
         bool[] inside = new bool[grid.Count];
-        grid.Inside(outline).ForEach(pixel => inside[pixel] = grid.PlaceOf(pixel).Y < floor
+        grid.Inside(outline).ForEach(pixel => inside[pixel] = grid.PlaceOf(pixel) is var place && place.Y < floor
             && pixel % grid.Width > 0 && pixel % grid.Width < grid.Width - 1 && pixel > grid.Width
-                && pixel < grid.Count - grid.Width);
+                && pixel < grid.Count - grid.Width && parting.Keeps(place));
         return grid.Flood(anchors.Select(grid.PixelAt), pixel => inside[pixel]);
     }
 
-    private static Grid Frame(List<(Vector2 From, Vector2 To)> outline, List<Vector2> anchors, float floor)
-    {
-        static (Vector2, Vector2) Around(IEnumerable<Vector2> points, float margin) =>
-            (points.Aggregate(Vector2.Min) - new Vector2(margin), points.Aggregate(Vector2.Max) + new Vector2(margin));
+    private static (Vector2, Vector2) Around(IEnumerable<Vector2> points, float margin) =>
+        (points.Aggregate(Vector2.Min) - new Vector2(margin), points.Aggregate(Vector2.Max) + new Vector2(margin));
 
-        (Vector2 min, Vector2 max) = Around(outline.Select(line => line.From), 3);
-        var rough = Grid.Over(min, max with { Y = MathF.Min(max.Y, floor) }, 1);
-        bool[] island = Island(rough, outline, anchors, floor);
-        (min, max) = Around(Enumerable.Range(0, rough.Count).Where(pixel => island[pixel]).Select(rough.PlaceOf).ToList(), 1);
+    private static Grid Frame(Grid rough, bool[] island)
+    {
+        (Vector2 min, Vector2 max) =
+            Around(Enumerable.Range(0, rough.Count).Where(pixel => island[pixel]).Select(rough.PlaceOf).ToList(), 1);
         float longer = MathF.Max(max.X - min.X, max.Y - min.Y);
         var margin = new Vector2(longer * Margin / 2);
         return Grid.Over(min - margin, max + margin, MathF.Max(FinestStep, longer * (1 + Margin) / LongerSide));

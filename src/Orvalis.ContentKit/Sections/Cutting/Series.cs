@@ -15,8 +15,10 @@ internal sealed record Slice(TableRow Source, int Index, float Level, IReadOnlyL
 
 /// <summary>A stack of parallel slices, which is one scene.</summary>
 /// <param name="Around">Of several islands of body in the plane, those that hold one of these meshes are kept.</param>
+/// <param name="Beside">What is nearer to one of these is left out, even of an island that is kept.</param>
 /// <param name="Floor">Nothing below this height is shown.</param>
-internal sealed record Series(TableRow Source, CutPlane Plane, Sex Sex, bool IsCT, HashSet<SceneRow> Around, float Floor)
+internal sealed record Series(
+    TableRow Source, CutPlane Plane, Sex Sex, bool IsCT, HashSet<SceneRow> Around, HashSet<SceneRow> Beside, float Floor)
 {
     public string Id { get; } = Source.Word("id");
 
@@ -42,7 +44,8 @@ internal sealed record Series(TableRow Source, CutPlane Plane, Sex Sex, bool IsC
                     _ => CutPlane.Coronal,
                 };
                 all.Add(new Series(row, plane, row.OneOf("sex", "male", "female") == "male" ? Sex.Male : Sex.Female,
-                    row.OneOf("scan", "CT", "MRI") == "CT", sources.Selections.In(row, "shows"), row.Number("level", 0)));
+                    row.OneOf("scan", "CT", "MRI") == "CT", sources.Selections.In(row, "shows"),
+                    sources.Selections.In(row, "beside"), row.Number("level", 0)));
                 continue;
             }
 

@@ -56,7 +56,7 @@ internal sealed class SeriesCutter(Sources sources, BuiltScene body, BodyMeshes 
     private MaterialKind Kind => sources.BodyTables.Material("bare", sources.Body.Root.Source);
 
     private static string RecipeIn(TableRow row) =>
-        string.Join('\t', ((string[])["id", "plane", "sex", "scan", "level", "fat", "shows"]).Select(column => row[column]));
+        string.Join('\t', ((string[])["id", "plane", "sex", "scan", "level", "fat", "shows", "beside"]).Select(column => row[column]));
 
     private static string PathOf(SceneRow? row) => row is null ? "" : PathOf(row.Parent) + row.Name;
 
