@@ -224,9 +224,13 @@ public sealed partial class ContentfulUploader
         yield return FetchAll(Names.Quickview);
         EntryMap views = ListedBySysID();
         List<JsonNode> changed = [];
-        foreach (JsonNode parent in Listed().Where(view => view.Value("trackedStructure").Has("sys")))
+        foreach (JsonNode view in Listed())
         {
-            changed.AddRange(parent.Items("subviews").Select(link => views[link.SysID()].Copy(parent, "trackedStructure")));
+            // Asked only now: a subview may have got its structure in this very pass, and hands it on.
+            if (view.Value("trackedStructure").Has("sys"))
+            {
+                changed.AddRange(view.Items("subviews").Select(link => views[link.SysID()].Copy(view, "trackedStructure")));
+            }
         }
 
         Log.Info("Quickviews to save: " + changed.Distinct().Count());

@@ -1,5 +1,5 @@
 using System.Net;
-using MimeKit;
+using System.Text;
 using Orvalis.Views;
 using SkiaSharp;
 
@@ -60,19 +60,34 @@ public sealed partial class EmailAndScreenshotFunctions
         using SKData jpeg = bitmap.Encode(SKEncodedImageFormat.Jpeg, AttachmentQuality);
         SafeFile.Write(Path.Combine(folder, AttachmentName), jpeg.AsSpan());
 
-        var body = new BodyBuilder { HtmlBody = html };
-        body.Attachments.Add(AttachmentName, jpeg.ToArray());
-        using var message = new MimeMessage { Subject = subject, Body = body.ToMessageBody() };
-        message.Headers.Add("X-Unsent", "1");
-        message.Headers.Remove(HeaderId.From);
-
-        // It would hold the computer's name.
-        message.Headers.Remove(HeaderId.MessageId);
-        message.Prepare(EncodingConstraint.SevenBit);
-        FormatOptions format = FormatOptions.Default.Clone();
-        format.NewLineFormat = NewLineFormat.Dos;
+        // Without an ID, which would hold the computer's name, and without a sender: the mail program knows who that is.
+        const string Border = "=_orvalis_draft";
+        string[] lines =
+        [
+            "MIME-Version: 1.0",
+            "X-Unsent: 1",
+            $"Date: {DateTime.UtcNow:r}",
+            $"Subject: =?utf-8?B?{Convert.ToBase64String(Encoding.UTF8.GetBytes(subject))}?=",
+            $"Content-Type: multipart/mixed; boundary=\"{Border}\"",
+            "",
+            "--" + Border,
+            .. Part("text/html; charset=utf-8", Encoding.UTF8.GetBytes(html)),
+            "--" + Border,
+            $"Content-Disposition: attachment; filename=\"{AttachmentName}\"",
+            .. Part($"image/jpeg; name=\"{AttachmentName}\"", jpeg.ToArray()),
+            $"--{Border}--",
+            "",
+        ];
         string path = Path.Combine(folder, DraftName);
-        message.WriteTo(format, path);
+        SafeFile.Write(path, Encoding.ASCII.GetBytes(string.Join("\r\n", lines)));
         return path;
     }
+
+    private static string[] Part(string type, byte[] content) =>
+    [
+        "Content-Type: " + type,
+        "Content-Transfer-Encoding: base64",
+        "",
+        Convert.ToBase64String(content, Base64FormattingOptions.InsertLineBreaks),
+    ];
 }
