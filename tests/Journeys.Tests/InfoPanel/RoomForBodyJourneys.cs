@@ -231,6 +231,21 @@ public sealed class RoomForBodyJourneys
     }, OnSkeleton(phone));
 
     [Fact]
+    public void A_phone_that_is_turned_in_the_middle_of_a_flight_shows_the_body_as_large_as_ever() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Resize(480, 854);
+        user.Launch(ViewManager.instance.GetViewByID("layers"));
+        user.Seconds(4);
+        Assert.InRange(Orbit.LensSpread, 1.2f, 2);
+        StructureVisit.Zoom(LeftFemur);
+        user.Frames(5);
+        Screen.Resize(854, 480);
+        user.Seconds(4);
+        Assert.Equal(1, Orbit.LensSpread);
+    }, new StartOptions { Phone = true });
+
+    [Fact]
     public void On_an_upright_phone_a_stop_of_a_tour_loses_nothing_behind_its_text_or_at_the_edge() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;

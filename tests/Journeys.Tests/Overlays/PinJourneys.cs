@@ -71,6 +71,7 @@ public sealed class PinJourneys
         user.Click(MainButtonsControl.instance!.detailsButton.Owner);
         user.Click(PointOf(user, PinOf(muscle, "PinInsertion", bone)));
         Assert.Contains($"Insertion: Radius, {side}", user.Read());
+        Assert.DoesNotContain("Select a pin", user.Read());
         user.Keep($"biceps-{side}");
 
         // Switch backs out from this pin, then closes in on the nearest of the other kind.

@@ -56,7 +56,7 @@ public sealed class InfoBox : StateMachine
     public bool initialized { get; private set; }
 
     /// <summary>What the open texts would take if there were room for all of them.</summary>
-    public float TextHeight => sections.Values.Where(section => section.Rank == HeightRank.Text).Sum(text => text.GetDesiredHeight());
+    public float TextHeight => Ranked(HeightRank.Text).Sum(text => text.GetDesiredHeight());
 
     /// <summary>What they need to be of any use.</summary>
     public float LeastTextHeight => sections.Values.Sum(section => section.LeastHeight);
@@ -114,11 +114,11 @@ public sealed class InfoBox : StateMachine
     public void UpdateLesserRows(bool force = false)
     {
         // Each step makes more room for an open text, if it still lacks some.
-        ForEach(HeightRank.Tools, section => section.IsFolded = false);
-        ForEach(HeightRank.Choices, section => section.Resize());
+        Ranked(HeightRank.Tools).ForEach(section => section.IsFolded = false);
+        Ranked(HeightRank.Choices).ForEach(section => section.Resize());
         bool lacksRoom = IsLow && SpaceLeft(null, withLesserRows: false) < LeastTextHeight;
-        ForEach(HeightRank.Tools, section => section.IsFolded = lacksRoom);
-        ForEach(HeightRank.Lesser, section => section.DetermineActiveState(force));
+        Ranked(HeightRank.Tools).ForEach(section => section.IsFolded = lacksRoom);
+        Ranked(HeightRank.Lesser).ForEach(section => section.DetermineActiveState(force));
     }
 
     /// <summary>The height that is left for a text; never below 0. Texts themselves never count.</summary>
@@ -138,7 +138,7 @@ public sealed class InfoBox : StateMachine
     public void UpdateSectionsWithLimitedVariableSpace()
     {
         UpdateLesserRows();
-        ForEach(HeightRank.Text, section => section.Resize());
+        Ranked(HeightRank.Text).ForEach(section => section.Resize());
     }
 
     public void UpdateFromRotation(bool isLandscape)
@@ -148,7 +148,7 @@ public sealed class InfoBox : StateMachine
         if (IsLow != wasLow)
         {
             GetSection(InfoBoxSlot.SelectedObjectInfo)?.Resize();
-            ForEach(HeightRank.Choices, section => section.DetermineActiveState());
+            Ranked(HeightRank.Choices).ForEach(section => section.DetermineActiveState());
         }
 
         UpdateSectionsWithLimitedVariableSpace();
@@ -224,8 +224,9 @@ public sealed class InfoBox : StateMachine
         return Math.Max(0, maxHeight - taken);
     }
 
-    private void ForEach(HeightRank rank, Action<InfoBoxSection> call) =>
-        sections.OrderBy(entry => entry.Key).Select(entry => entry.Value).Where(section => section.Rank == rank).ToList().ForEach(call);
+    /// <summary>From top to bottom.</summary>
+    private List<InfoBoxSection> Ranked(HeightRank rank) =>
+        [.. sections.OrderBy(entry => entry.Key).Select(entry => entry.Value).Where(section => section.Rank == rank)];
 
     private void Place()
     {

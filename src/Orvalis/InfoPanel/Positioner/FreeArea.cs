@@ -6,7 +6,8 @@ namespace Orvalis.InfoPanel;
 /// <param name="CardTop">Of a card that lies in the lower half of an upright phone; else 0.</param>
 /// <param name="BesideCard">What a card leaves at its left on a phone on its side; none if that is next to nothing.</param>
 /// <param name="IsSlim">What the view shows, such as a thigh bone, has room beside the box, however narrow the strip.</param>
-public readonly record struct FreeArea(Rect Between, Rect? Panel, float CardTop = 0, Rect? BesideCard = null, bool IsSlim = false)
+public readonly record struct FreeArea(
+    Rect Between, Rect? Panel, float CardTop = 0, Rect? BesideCard = null, bool IsSlim = false)
 {
     /// <summary>A strip that is narrower than this share of its height cannot hold a body with its arms.</summary>
     public const float LeastAspectBeside = 0.6f;

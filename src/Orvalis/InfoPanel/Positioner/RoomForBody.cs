@@ -252,7 +252,8 @@ public sealed partial class RoomForBody : Component
     {
         SceneObject? selection = SelectionFunctions.instance.LastSelectedObject;
         isViewUntouched &= selection is null;
-        isViewNew |= ViewManager.instance.CurrentlyLoadingView() || IsToBeFramedAnew(area, selection);
+        bool isTurnedInFlight = isCameraMoving && screenSize != Screen.Size;
+        isViewNew |= ViewManager.instance.CurrentlyLoadingView() || isTurnedInFlight || IsToBeFramedAnew(area, selection);
         if (judged == (selection, area, isCameraMoving, BoxHeightAtExhibit) && screenSize == Screen.Size
             && (isCameraMoving || !isViewNew))
         {

@@ -76,7 +76,11 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
         }
         else if (LocalizationManager.HasText(UnselectedTextID))
         {
-            Texts.Show(LocalizationManager.Text(UnselectedTextID));
+            // A view that asks for a pin has its answer.
+            MusclePinsControl pins = MusclePinsControl.instance;
+            Texts.Show(pins.HasSelectedPin()
+                ? MusclePinsControl.filterPinName(pins.GetSelectedPinName())
+                : LocalizationManager.Text(UnselectedTextID));
         }
     }
 

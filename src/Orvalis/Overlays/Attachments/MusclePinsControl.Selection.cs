@@ -1,6 +1,7 @@
 using Orvalis.Anatomy;
 using Orvalis.AR;
 using Orvalis.Drawing;
+using Orvalis.InfoPanel;
 using Orvalis.Input;
 using Orvalis.Views;
 
@@ -93,10 +94,11 @@ public sealed partial class MusclePinsControl
 
     public void setSelectedPin(SceneObject pin, bool updateViewNavigator)
     {
-        Mark(selectedPin, Color.White);
+        Mark(selectedPin, isSelected: false);
         selectedPin = pin;
-        Mark(pin, BodyHighlightManager.instance.selectionColor);
+        Mark(pin, isSelected: true);
         setPinTag(pin);
+        SelectedObjectInfoControl.instance?.DetermineActiveState();
         Record(updateViewNavigator);
     }
 
@@ -109,8 +111,13 @@ public sealed partial class MusclePinsControl
 
     public void deselectMainPin()
     {
-        Mark(selectedPin, Color.White);
-        selectedPin = zoomingPin = null;
+        zoomingPin = null;
+        if (selectedPin is not null)
+        {
+            Mark(selectedPin, isSelected: false);
+            selectedPin = null;
+            SelectedObjectInfoControl.instance?.DetermineActiveState();
+        }
     }
 
     public void DeselectPinForID(string pinID)
@@ -208,11 +215,11 @@ public sealed partial class MusclePinsControl
     private SceneObject? FindPin(string key) => LoadedPins.FirstOrDefault(pin => PinNames.KeyIn(pin.Name) == key);
 
     // The same pin may be in the set of its muscle and in that of its bone.
-    private void Mark(SceneObject? pin, Color tint)
+    private void Mark(SceneObject? pin, bool isSelected)
     {
         foreach (SceneObject same in LoadedPins.Where(other => other.Name == pin?.Name))
         {
-            same.Require<MeshRenderer>().Tint = tint;
+            PinModels.ShowSelected(same, isSelected);
         }
     }
 

@@ -14,6 +14,12 @@ internal static class PinModels
     private static readonly Vector4 Steel = new(0.62f, 0.66f, 0.7f, 1);
     private static readonly Vector4 OriginHead = new(1, 0.075f, 0.015f, 1), InsertionHead = new(0.015f, 0.13f, 0.95f, 1);
 
+    // Still of their kind, and unlike a selected muscle, which the head would vanish on.
+    private static readonly Vector4 SelectedOriginHead = new(1, 0.62f, 0.01f, 1), SelectedInsertionHead = new(0.62f, 0.03f, 1, 1);
+
+    /// <summary>How far the needle's tip lies beyond its foot.</summary>
+    private const float Depth = 0.3f;
+
     public static SceneObject Build(string name, PinSetJSON set, SceneObject parent)
     {
         var root = new SceneObject(name, parent);
@@ -27,11 +33,19 @@ internal static class PinModels
                 LocalRotation = Rotations.Looking(needle, Vector3.UnitY),
                 LocalScale = new Vector3(set.HeadRadius),
             };
-            Mesh mesh = Turned(needle.Length() / set.HeadRadius, PinNames.IsInsertion(pin.Name) ? InsertionHead : OriginHead);
+            Mesh mesh = Turned(needle.Length() / set.HeadRadius, HeadColour(pin.Name, isSelected: false));
             model.Add(new MeshRenderer { Mesh = mesh, SharedMaterial = material });
         }
 
         return root;
+    }
+
+    public static void ShowSelected(SceneObject pin, bool isSelected)
+    {
+        MeshRenderer renderer = pin.Require<MeshRenderer>();
+        Mesh before = renderer.Mesh!;
+        renderer.Mesh = Turned(-before.Bounds.Min.Z - Depth, HeadColour(pin.Name, isSelected));
+        before.Dispose();
     }
 
     public static void Destroy(SceneObject set)
@@ -40,11 +54,19 @@ internal static class PinModels
         set.Destroy();
     }
 
+    private static Vector4 HeadColour(string name, bool isSelected) => (PinNames.IsInsertion(name), isSelected) switch
+    {
+        (true, true) => SelectedInsertionHead,
+        (true, false) => InsertionHead,
+        (false, true) => SelectedOriginHead,
+        (false, false) => OriginHead,
+    };
+
     /// <summary>As on a lathe: rings around the z axis, from the tip to the top of a head of radius 1.</summary>
     private static Mesh Turned(float length, Vector4 headColour)
     {
         List<(float Z, float Radius, Vector2 Normal, Vector4 Colour)> rings =
-            [(-length - 0.3f, TipRadius, Vector2.UnitX, Steel), (-0.9f, NeedleRadius, Vector2.UnitX, Steel)];
+            [(-length - Depth, TipRadius, Vector2.UnitX, Steel), (-0.9f, NeedleRadius, Vector2.UnitX, Steel)];
         for (int ring = 0; ring <= HeadRings; ring++)
         {
             (float radius, float z) = MathF.SinCos(MathF.PI * (HeadRings - ring) / HeadRings);
