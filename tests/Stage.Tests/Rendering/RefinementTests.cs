@@ -181,12 +181,47 @@ public class RefinementTests : PictureTest
         static int[] Hues() => [.. Look().Pixels.Chunk(4).Select(pixel => Math.Sign(pixel[0] - pixel[1]))];
     });
 
+    [Fact]
+    public void While_a_folded_thing_turns_the_floors_of_its_furrows_stay_though_its_coarse_level_spans_them() => WithCamera(camera =>
+    {
+        Mesh folded = Plate(cells: 400, furrowDepth: 1);
+        folded.Coarse = Plate(cells: 3, furrowDepth: 0);
+        Put(folded, Red, 5);
+        SceneRenderer.Quality = PictureQuality.Draft;
+        for (int frame = 0; frame < 3; frame++)
+        {
+            Assert.InRange(Look(asShown: true)[62, 50].G, 0, 0.3f);
+            camera.Owner.Position += new Vector3(0.01f, 0, 0);
+        }
+    });
+
     /// <summary>Too many triangles for one frame. The coarse level is fine enough to be drawn, but smaller, so that a picture tells it.</summary>
     private static MeshRenderer[] Crowd()
     {
         Mesh fine = Mesh.Sphere(1, rings: 100);
         fine.Coarse = Mesh.Sphere(0.5f, rings: 16);
         return [.. Enumerable.Range(0, 10).Select(i => Put(fine, Red, 5 + i))];
+    }
+
+    /// <summary>Four units wide and facing the camera, with an upright furrow in its middle.</summary>
+    private static Mesh Plate(int cells, float furrowDepth)
+    {
+        int side = cells + 1;
+        Vector3[] points =
+        [
+            .. from row in Enumerable.Range(0, side)
+               from column in Enumerable.Range(0, side)
+               let x = 4f * column / cells - 2
+               select new Vector3(x, 4f * row / cells - 2, MathF.Abs(x) < 0.5f ? furrowDepth : 0),
+        ];
+        return new Mesh(points,
+        [
+            .. from row in Enumerable.Range(0, cells)
+               from column in Enumerable.Range(0, cells)
+               let low = row * side + column
+               from corner in (int[])[low, low + side, low + side + 1, low, low + side + 1, low + 1]
+               select corner,
+        ]);
     }
 
     private static void AssertShowsFinishedPicture()

@@ -12,8 +12,11 @@ internal sealed class Sieve : IDisposable
     /// <summary>In pixels. With shorter edges a coarse level cannot be told from its mesh.</summary>
     private const float Unnoticed = 4;
 
-    /// <summary>In pixels. With longer edges a coarse level would hide what the mesh itself lets be seen.</summary>
-    private const float TooRoughToCover = 40;
+    /// <summary>
+    /// In pixels. With longer edges a coarse level would hide what the mesh itself lets be seen: it spans the brain's furrows, whose
+    /// floors would be missing.
+    /// </summary>
+    private const float TooRoughToCover = 10;
 
     /// <summary>Nothing hides see-through things from each other, so beyond this they are not even tried.</summary>
     private const int MostSeeThrough = 3 * MostTriangles;
@@ -23,6 +26,9 @@ internal sealed class Sieve : IDisposable
     private readonly SieveMemory memory = new();
     private CoverMap? map;
     private StreamedMesh? stream;
+
+    /// <summary>The solid things that the last draft showed nothing of, by age, and how many it had in all.</summary>
+    private (HashSet<long> Hidden, int Count) lastSolid = ([], 0);
 
     /// <summary>Sieves the solid and see-through things of a plan, in place of those of the plan before.</summary>
     /// <param name="size">Of the part of the layer that the plan's lens fills.</param>
@@ -36,7 +42,7 @@ internal sealed class Sieve : IDisposable
         CoverMap cover = map = map?.Size == size ? map : new CoverMap(size);
         cover.Clear();
         memory.Reset();
-        memory.ForEach(solid, (mesh, bench) =>
+        memory.ForEach(LikelyToCover(solid), (mesh, bench) =>
             mesh.Cover(cover, mesh.Roughness > TooRoughToCover ? mesh.Item.Mesh : CoarseOf(mesh), bench));
         cover.Close();
 
@@ -45,6 +51,7 @@ internal sealed class Sieve : IDisposable
         memory.ForEach(all, (mesh, bench) =>
             mesh.Sieve(cover, plain.Contains(mesh) && !IsMarked(mesh) ? CoarseOf(mesh) : mesh.Item.Mesh, bench, memory));
         memory.ForEach(OverTheLimit(all), (mesh, bench) => mesh.Sieve(cover, CoarseOf(mesh), bench, memory));
+        lastSolid = ([.. solid.Where(mesh => mesh.TriangleCount == 0).Select(mesh => mesh.Item.Order.Age)], solid.Length);
         Send(all);
     }
 
@@ -66,6 +73,12 @@ internal sealed class Sieve : IDisposable
     private static Mesh CoarseOf(SievedMesh mesh) => mesh.Item.Mesh.Coarse ?? mesh.Item.Mesh;
 
     private static bool IsMarked(SievedMesh mesh) => mesh.Item.Look.Mark.W > 0;
+
+    // What is hidden itself hides nothing more, and from draft to draft of a turn that hardly changes. When something has come or
+    // gone, all count again: under the skin everything had been hidden.
+    private SievedMesh[] LikelyToCover(SievedMesh[] solid) => solid.Length == lastSolid.Count
+        ? Array.FindAll(solid, mesh => !lastSolid.Hidden.Contains(mesh.Item.Order.Age))
+        : solid;
 
     private static SievedMesh[] OverTheLimit(SievedMesh[] all)
     {

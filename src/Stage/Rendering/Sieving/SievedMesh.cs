@@ -32,8 +32,11 @@ internal sealed class SievedMesh(DrawItem item, PixelSpace space)
 
     public void Cover(CoverMap map, Mesh level, Bench bench)
     {
-        Project(level, bench);
-        map.Draw(space, bench.Points, level.Corners.CopyTo(bench.Corners, 0), level.EdgeLength);
+        if (space.Frustum.MaySee(level.Bounds))
+        {
+            Project(level, bench);
+            map.Draw(space, bench.Points, level.Corners.CopyTo(bench.Corners, 0), level.EdgeLength);
+        }
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
