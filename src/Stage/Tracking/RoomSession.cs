@@ -30,10 +30,11 @@ public sealed class RoomSession(IFrameSource source) : IDisposable
     private SheetPose? pose;
     private float? unseenFor;
     private int badFrames, framesWithoutMarkers;
-    private bool isMirrored;
+    private bool isMirrored, isAsleep;
 
     /// <summary>The camera is gone or sends nothing that is a picture.</summary>
-    public bool HasFailed => source.State != SourceState.Running || badFrames > MostBadFrames;
+    public bool HasFailed =>
+        !isAsleep && (source.State is SourceState.Closed or SourceState.Failed || badFrames > MostBadFrames);
 
     /// <summary>While it is not, the last pose stays.</summary>
     public bool IsTracking => pose is not null && !(unseenFor > LostAfter);
@@ -69,10 +70,27 @@ public sealed class RoomSession(IFrameSource source) : IDisposable
             work = null;
         }
 
-        if (work is null && !HasFailed && source.Take() is { } expose)
+        if (work is null && !HasFailed && source.State == SourceState.Running && source.Take() is { } expose)
         {
             CameraFrame frame = spare;
             work = Background.Run(() => expose(frame) && !frame.IsNoise() ? Track(frame) : null);
+        }
+    }
+
+    /// <summary>Lets go of the camera for as long as nobody looks. The last picture and pose stay.</summary>
+    public void Sleep()
+    {
+        isAsleep = true;
+        source.Close();
+    }
+
+    /// <summary>Opens the camera again, if it was let go of. Another program may have taken it: see <see cref="HasFailed"/>.</summary>
+    public void Wake()
+    {
+        if (isAsleep)
+        {
+            isAsleep = false;
+            source.Open();
         }
     }
 

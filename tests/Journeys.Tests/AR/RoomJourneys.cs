@@ -191,9 +191,10 @@ public sealed class RoomJourneys
         Assert.Equal(onScreen.Distance, inRoom.Distance, 0.001f);
         Assert.Equal(onScreen.Shown, inRoom.Shown);
 
-        // While the window is minimised nothing is followed, and the sheet is not missed.
+        // While the window is minimised the camera is off, and the sheet is not missed.
         Vector3 eye = Mode.GetARBodyCamera().Owner.Position;
         Frame.AnnouncePause(true);
+        Assert.Equal(SourceState.Closed, Mode.Source.State);
         user.Arrange(Table with { Bearing = 60 });
         user.Seconds(6);
         Assert.Equal((eye, true), (Mode.GetARBodyCamera().Owner.Position, Mode.Room!.IsTracking));

@@ -200,7 +200,21 @@ public sealed partial class ARModeController : ComponentSingleton<ARModeControll
         }
     }
 
-    protected override void OnPauseChanged(bool paused) => SetPaused(paused);
+    // A minimised window has no use for the camera, whose lamp would worry its user and which others may want. A drawing that
+    // is under way keeps the room still afterwards too.
+    protected override void OnPauseChanged(bool paused)
+    {
+        if (paused)
+        {
+            Room?.Sleep();
+        }
+        else
+        {
+            Room?.Wake();
+        }
+
+        SetPaused(paused || !DrawManager.Instance.IsOff());
+    }
 
     protected override void OnDestroy()
     {
