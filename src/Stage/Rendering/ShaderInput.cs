@@ -38,6 +38,9 @@ public enum ShaderInput
     /// <summary>The colour of a region that goes out as the chosen one lights up.</summary>
     FormerRegion,
 
+    /// <summary>A <see cref="RegionMap"/> that shows in place of the shader's other one while that has no region singled out.</summary>
+    RegionMapAtRest,
+
     /// <summary>The number for the shader's <see cref="StencilRule"/>.</summary>
     Stencil,
 }

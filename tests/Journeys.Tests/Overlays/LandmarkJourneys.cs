@@ -91,6 +91,28 @@ public sealed class LandmarkJourneys
     }, new StartOptions { View = "skeleton", Gender = gender });
 
     [Fact]
+    public void Paint_shows_on_a_bone_with_landmarks_and_gives_way_to_the_chosen_one() => Journey.Run(user =>
+    {
+        // Landmarks at rest are pale, the patches of muscles are not.
+        int Vivid() => user.Look().Pixels.Chunk(4).Count(pixel => pixel[..3].Max() - pixel[..3].Min() > 110);
+
+        user.Launch(StructureManager.GetStructureExploreView(Model.MaleFemur)!);
+        user.Settle();
+        int plain = Vivid();
+        MuscleAttachmentsButtons.instance!.UI_PaintButton();
+        user.Settle();
+        user.Keep("landmarks-painted");
+        int painted = Vivid();
+        Assert.InRange(painted, plain + 2000, int.MaxValue);
+
+        Vector3 head = OnFemur[0].Place;
+        user.Click(user.Camera.WorldToScreenPoint(new Vector3(head.X, head.Y - 871, -head.Z) / 200).AsVector2());
+        Assert.True(Landmarks.HasSelectedLandmark());
+        user.Keep("landmark-chosen-on-paint");
+        Assert.InRange(Vivid(), 1, painted - 1000);
+    });
+
+    [Fact]
     public void A_landmark_gives_way_to_a_structure_however_that_is_selected() => Journey.Run(user =>
     {
         const string Patella = "000917";

@@ -22,7 +22,7 @@ public static class AnatomyShaders
 
     private static readonly Dictionary<string, ShaderInput> landmarks = new(tissue)
     {
-        [Paint] = ShaderInput.Stored,
+        [Paint] = ShaderInput.RegionMapAtRest,
         [QuickviewJSON.landmarkPropertyID] = ShaderInput.RegionMap,
         [TargetSelection] = ShaderInput.ChosenRegion,
         [CurrentSelection] = ShaderInput.ChosenRegionLight,

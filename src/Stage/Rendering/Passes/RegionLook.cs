@@ -10,20 +10,22 @@ internal readonly record struct RegionLook(Texture Map, int MapVersion, Vector4 
 
     public static RegionLook? Of(MeshRenderer renderer)
     {
-        Texture? map = null;
+        (Texture? map, Texture? atRest) = (null, null);
         (Color? chosen, Color light, Color former) = (null, Color.Black, Color.Black);
         foreach ((string property, ShaderInput input) in renderer.SharedMaterial.Shader.Inputs)
         {
             switch (input)
             {
                 case ShaderInput.RegionMap: map = renderer.GetTexture(property); break;
+                case ShaderInput.RegionMapAtRest: atRest = renderer.GetTexture(property); break;
                 case ShaderInput.ChosenRegion: chosen = renderer.GetColor(property); break;
                 case ShaderInput.ChosenRegionLight: light = renderer.GetColor(property); break;
                 case ShaderInput.FormerRegion: former = renderer.GetColor(property); break;
             }
         }
 
-        if (map is null || chosen is not { } key)
+        map = atRest is not null && Sum(chosen ?? Color.Black) + Sum(former) == 0 ? atRest : map;
+        if (map is null || map == atRest || chosen is not { } key)
         {
             return map is null ? null : new RegionLook(map, map.Version, default, default, 1);
         }
