@@ -89,6 +89,23 @@ public sealed class LabelJourneys
     });
 
     [Fact]
+    public void Labels_in_a_column_stay_apart_in_large_text() => Journey.Run(user =>
+    {
+        foreach (string id in Model.Drawn().Select(UtilityFunctions.getID).Where(StructureTagManager.CanBeTagged).Distinct().Take(8))
+        {
+            Labels.CreateTag(id);
+        }
+
+        user.Settle();
+        UniversalAppMaster.SetFontSize("large");
+        user.Settle();
+        user.Keep("labels-large");
+        Assert.InRange(Labels.Tags.Count, 6, 8);
+        Assert.Empty(Labels.Tags.SelectMany((label, index) =>
+            Labels.Tags.Skip(index + 1).Where(other => other.Card.Overlaps(label.Card)).Select(other => other.title.Value)));
+    }, OnSkeleton());
+
+    [Fact]
     public void Two_fingers_widen_a_label_and_one_without_a_counterpart_hides_in_the_other_body() => Journey.Run(user =>
     {
         user.Visit("human_body");

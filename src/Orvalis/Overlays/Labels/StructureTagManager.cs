@@ -21,6 +21,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     private TagArea savedScreenBuffers;
     private bool firstTagThisSession;
     private bool needsRefresh;
+    private bool haveNewSizes;
 
     public required SceneObject tagParent { get; init; }
 
@@ -153,8 +154,8 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     {
         SaveCurrentScreenBuffers();
         OrientationManager.Instance.onOrientationChange += UpdateFromRotation;
-        LocalizationManager.instance.languageChangeEvent += UpdateAllTags;
-        UniversalAppMaster.appSettingFontSizeChangeEvent += UpdateAllTags;
+        LocalizationManager.instance.languageChangeEvent += UpdateForOtherWords;
+        UniversalAppMaster.appSettingFontSizeChangeEvent += UpdateForOtherWords;
         ViewManager.instance.onPrepareForNewView += OnPrepareForNewView;
         ViewManager.instance.onLaunchQuickview += OnLaunchQuickview;
         ViewManager.instance.onFinishLaunchQuickview += OnFinishLaunchQuickview;
@@ -166,6 +167,10 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         {
             FollowScreen();
             tags.Values.ToList().ForEach(tag => tag.UpdateDisplay());
+            if (haveNewSizes)
+            {
+                MoveApart();
+            }
         }
 
         if (needsObscuredTest && HasAnyTags())
@@ -174,7 +179,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
             DimObscuredTags();
         }
 
-        needsRefresh = needsObscuredTest = false;
+        needsRefresh = needsObscuredTest = haveNewSizes = false;
     }
 
     // A resumed view has its labels just before the sign-in asks, and on a phone the hint would cover its buttons.
@@ -189,6 +194,26 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     {
         yield return Wait.EndOfFrame;
         ViewNavigationController.UpdateViewNavigatorData();
+    }
+
+    private void UpdateForOtherWords() => needsRefresh = haveNewSizes = true;
+
+    // Larger cards would lie over those below them. Whoever stands free stays.
+    private void MoveApart()
+    {
+        List<Rect> settled = [];
+        foreach (StructureTag tag in Tags.OrderByDescending(tag => tag.Card.Max.Y).ToList())
+        {
+            if (settled.Exists(tag.Card.Overlaps))
+            {
+                TagArea area = TagArea.Current;
+                Vector2 size = tag.Card.Size;
+                tag.Place = area.Inside(columns.FreePlace(area, tag.Place, size, settled), size);
+                tag.UpdateDisplay();
+            }
+
+            settled.Add(tag.Card);
+        }
     }
 
     /// <summary>The other labels, the info box and the note.</summary>
