@@ -1,3 +1,4 @@
+using Journeys.Tests.Phone;
 using Journeys.Tests.Views;
 using static Journeys.Tests.Search.Seeker;
 
@@ -231,6 +232,20 @@ public sealed class ContentSearchJourneys
             Assert.Equal((true, true), (StructureTagsControl.instance.IsOn(), RelatedContentControl.instance.IsOn()));
         },
         new StartOptions { Phone = true, View = "human_body" });
+
+    [Fact]
+    public void On_a_phone_the_rows_grow_with_the_text_size() => Journey.Run(user =>
+    {
+        UniversalAppMaster.SetFontSize("large");
+        user.PressOnBar("Search");
+        user.Retype("heart");
+        user.Settle();
+        user.Keep("search-phone-large");
+        var rows = Group("structures").contents.Cast<StructureContentElement>().ToList();
+        Assert.True(rows[0].definitionText.Layout.FontSize > 30);
+        Assert.All(rows.Zip(rows[1..]), pair => Assert.Equal(pair.First.Owner.Rect.ScreenRect.Y, pair.Second.Owner.Rect.ScreenRect.Max.Y, 1f));
+        Assert.All(rows, row => Assert.True(row.definitionText.Rect.ScreenRect.Y >= row.Owner.Rect.ScreenRect.Y));
+    }, new StartOptions { Phone = true });
 
     private static AssetContainerElement Group(string title) => Content.elements.First(group => group.container.title == title);
 }

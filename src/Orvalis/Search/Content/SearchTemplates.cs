@@ -92,10 +92,10 @@ public static class SearchTemplates
         Image icon = body.Icon("skeletal", isTablet ? Sizes.Pressable : Sizes.Icon);
         icon.PreservesAspect = true;
 
-        // A phone is too narrow for both names in one line, and its three lines leave the type no room to grow.
+        // A phone is too narrow for both names in one line.
         SceneObject lines = body.Column("Lines").ShareWidth();
         SceneObject names = isTablet ? lines.Row("Names", Space.Medium) : lines;
-        var small = new TextStyle(isTablet ? 26 : 22) { Wraps = false, FollowsFontSize = isTablet };
+        var small = new TextStyle(isTablet ? 26 : 22) { Wraps = false };
         var element = new StructureContentElement
         {
             button = button,

@@ -19,6 +19,7 @@ public sealed class StructureContainerElement : AssetContainerElement
     public override void UpdateSize(bool init = false, bool fromRotation = false)
     {
         base.UpdateSize(init, fromRotation);
+        placedRows = 0;
         float unused = targetSize - HeaderHeight - (maxToShow * container.contentHeight);
         contentParent.Rect.Stretch(SideMargin, TopAreaHeight + container.topPadding, SideMargin, unused - container.topPadding);
     }
@@ -29,6 +30,7 @@ public sealed class StructureContainerElement : AssetContainerElement
         for (; placedRows < contents.Count; placedRows++)
         {
             contents[placedRows].Owner.Rect.AnchoredPosition = new Vector2(0, -placedRows * container.contentHeight);
+            contents[placedRows].Owner.Rect.Height = container.contentHeight;
             (contents[placedRows] as StructureContentElement)?.SetBGToggle(placedRows % 2 == 1);
         }
     }
