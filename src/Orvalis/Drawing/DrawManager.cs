@@ -101,12 +101,7 @@ public sealed partial class DrawManager
             }
         });
 
-        // Nothing is left to draw on, or to go back to.
-        if (IsInEditMode())
-        {
-            drawMode = DrawingMode.Off;
-            EnterPositionPlaneMode();
-        }
+        BeginAnewIfEmpty();
     }
 
     public void DeleteDrawing(DrawingData drawing) => Change(() =>
@@ -115,6 +110,16 @@ public sealed partial class DrawManager
         Scene.ClearDrawing(drawing);
         GetCurrentDrawingSeries()?.RemoveDrawing(drawing);
     });
+
+    /// <summary>When no drawing is left to work on, or to go back to, it asks where to put the next, as for the first one.</summary>
+    public void BeginAnewIfEmpty()
+    {
+        if (IsInEditMode() ? currentDrawing is null : IsInMoveBodyMode() && !AreThereAnyDrawingsCurrently())
+        {
+            drawMode = DrawingMode.Off;
+            EnterPositionPlaneMode();
+        }
+    }
 
     /// <summary>A camera text that cannot be read moves nothing.</summary>
     public void MoveCameraToDrawingDataLocation(DrawingData drawing)

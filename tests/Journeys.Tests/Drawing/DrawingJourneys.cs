@@ -143,6 +143,14 @@ public sealed class DrawingJourneys
         user.Press("editDrawing0");
         Assert.True(Drawings.IsInEditMode());
         Assert.Same(Assert.Single(Sheets), Drawings.GetCurrentDrawing());
+
+        // With the last drawing gone, the panel asks where to put a new one.
+        user.Press("Move Tool", "Clear All");
+        user.Press(Key.Return);
+        Assert.Empty(Sheets);
+        Assert.Contains(LocalizationManager.Text("adjust_3d_canvas_instructions"), user.Read());
+        user.Press("Draw");
+        Assert.True(Drawings.IsOff());
     });
 
     [Fact]

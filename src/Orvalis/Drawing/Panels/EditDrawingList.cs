@@ -46,6 +46,7 @@ public static class EditDrawingList
             {
                 KestruneAnalyticsWrapper.doEventHit("Draw", "Delete Drawing Layer");
                 pen.DeleteDrawing(drawing);
+                pen.BeginAnewIfEmpty();
                 InfoBox.instance?.DetermineActiveState();
                 if (screen.IsPresent())
                 {
