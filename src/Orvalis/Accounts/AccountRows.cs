@@ -52,12 +52,15 @@ public static class AccountRows
         lists.CloseScreen(ProfileScreenID);
     }
 
-    /// <summary>For when the application has the focus again: the profile may have been changed in the browser.</summary>
+    /// <summary>
+    /// For when the application has the focus again: the profile may have been changed in the browser or on another device.
+    /// </summary>
     public static void CheckForUpdatedUserAccountData(this OrvalisContentDrivenListManager lists)
     {
-        if (lists.IsScreenActive(WebProfileScreenID) && Account.IsUserLoggedIn())
+        bool showsProfile = lists.IsScreenActive(ProfileScreenID);
+        if ((showsProfile || lists.IsScreenActive(WebProfileScreenID)) && Account.IsUserLoggedIn())
         {
-            UniversalAppMaster.instance.StartRoutine(Account.RetrieveProfileData(updateScreens: false));
+            UniversalAppMaster.instance.StartRoutine(Account.RetrieveProfileData(updateScreens: showsProfile));
         }
     }
 

@@ -43,6 +43,18 @@ public static unsafe class Window
         }
     }
 
+    /// <summary>Of the display that the window is on, in pixels. Without a window, that of the surface drawn on.</summary>
+    public static (int Width, int Height) DisplaySize
+    {
+        get
+        {
+            SDL_DisplayMode* mode = Exists ? SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(Handle)) : null;
+            return mode == null
+                ? (Screen.Width, Screen.Height)
+                : ((int)(mode->w * mode->pixel_density), (int)(mode->h * mode->pixel_density));
+        }
+    }
+
     public static bool IsMaximised
     {
         get => isShown ? Has(SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) : wantsMaximised;

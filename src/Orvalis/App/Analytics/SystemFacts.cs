@@ -8,7 +8,7 @@ internal static class SystemFacts
     /// <summary>The value is below 0 where a fact is no number.</summary>
     public static (string Action, string Label, int Value)[] All() =>
     [
-        Words("ScreenResolution", $"{Screen.Width}x{Screen.Height}"),
+        Words("ScreenResolution", $"{Window.DisplaySize.Width}x{Window.DisplaySize.Height}"),
         Words("ViewportSize", $"{Screen.Width}x{Screen.Height}"),
         Number("ScreenDPI", (int)Screen.Dpi),
         Words("operatingSystem", Device.SystemName),

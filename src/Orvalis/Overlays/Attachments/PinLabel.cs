@@ -1,4 +1,5 @@
 using Orvalis.InfoPanel;
+using Orvalis.Search;
 
 namespace Orvalis.Overlays;
 
@@ -67,7 +68,7 @@ public sealed class PinLabel : Component
     }
 
     /// <summary>
-    /// Without a pin the label hides. At the window's sides and beside the info box it stays whole, and only its arrow goes on.
+    /// Without a pin the label hides. At the window's sides, beside the systems tray and beside the info box it stays whole, and only its arrow goes on.
     /// Where it would go behind the upper bar or a box above the pin, it hangs below the pin.
     /// </summary>
     public void Follow(SceneObject? pin, Camera camera)
@@ -89,8 +90,9 @@ public sealed class PinLabel : Component
             : default;
         float lower = at.Y + ArrowHeight + Gap;
         float side = at.X < box.X && lower + size.Y > box.Y ? box.X - Gap : ScalingManager.ScaledScreenWidth;
+        float tray = UniversalAppMaster.IsIPad() ? SystemsTray.instance?.GetSystemTrayCurrentRightEdgePosition() ?? 0 : 0;
         float half = size.X / 2, reach = MathF.Max(half - Sizes.PanelRadius - ArrowSide, 0);
-        float middle = MathF.Max(MathF.Min(at.X, side - half), half);
+        float middle = MathF.Max(MathF.Min(at.X, side - half), tray + half);
         bool hangs = lower + size.Y > ScalingManager.ScaledScreenHeight - InfoBoxMargins.Top
             || box.Overlaps(Rect.Between(new(middle - half, lower), new(middle + half, lower + size.Y)));
         if (hangs)
