@@ -81,6 +81,7 @@ public sealed class AccountServer : IDisposable
         {
             // Half a copy is none, and would be taken for one.
             File.Delete(file);
+            File.Delete(file + "-journal");
             throw;
         }
     }
