@@ -196,6 +196,22 @@ public sealed class PopupJourneys
     });
 
     [Fact]
+    public void After_a_notice_over_a_form_typing_goes_on_in_its_field() => Journey.Run(user =>
+    {
+        Manager.OpenCreateFavoritePopupWindow();
+        user.Settle();
+        SyntheticInput.Type("Aor");
+        user.Settle();
+        DialogManager.MultiButtonDialog("Notice", "A film could not be loaded.", ["OK"], _ => { });
+        user.Settle();
+        user.Press(Key.Return);
+        user.Settle();
+        SyntheticInput.Type("ta");
+        user.Settle();
+        Assert.Equal("Aorta", Assert.Single(World.FindAll<PopupInputField>()).Text);
+    });
+
+    [Fact]
     public void ClumsyHandsAndResizesLeaveNothingStuck() => Journey.Run(user =>
     {
         var popups = new SamplePopups();

@@ -77,7 +77,7 @@ public partial class PopupWindow
         shield.SetActive(IsSliding);
         if (Focus.Selected is { } selected && !selected.IsWithin(Owner))
         {
-            focusBefore = Focus.CameByKeyboard ? selected : null;
+            focusBefore = Focus.CameByKeyboard || Focus.IsEditingText ? selected : null;
             Focus.Clear();
         }
 
@@ -101,7 +101,12 @@ public partial class PopupWindow
         front?.InputLock.Interactable = true;
         if (Focus.Selected is null && focusBefore.IsPresent() && (front is null || focusBefore.IsWithin(front.Owner)))
         {
+            InputField? field = focusBefore.Get<InputField>();
+            (int anchor, int caret) = (field?.AnchorPosition ?? 0, field?.CaretPosition ?? 0);
             Focus.Select(focusBefore, byKeyboard: true);
+
+            // Selected as a whole, the text would give way to the next letter.
+            field?.SetSelection(anchor, caret);
         }
     }
 
