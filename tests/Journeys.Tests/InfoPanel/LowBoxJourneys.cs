@@ -1,3 +1,4 @@
+using Journeys.Tests.Drawing;
 using Journeys.Tests.Views;
 using static Journeys.Tests.InfoPanel.BoxUser;
 
@@ -48,6 +49,34 @@ public sealed class LowBoxJourneys
         landmarks.StartRoutine(landmarks.WaitToSelectLandmark(femur.GetLandmarkByIndex(2)!));
         Read("landmark");
     }, OnSkeleton(phone: true));
+
+    [Fact]
+    public void All_that_drawing_needs_stays_in_the_window_whatever_is_selected() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Resize(854, 480);
+        foreach ((string view, string size) in new[] { ("heart", "small"), ("arm_layers", "small"), ("blood_tour", "large") })
+        {
+            UniversalAppMaster.SetFontSize(size);
+            user.Visit(view);
+            Choose(World.FindAll<MeshRenderer>().Where(part => part.Enabled && part.Owner.IsActiveInHierarchy)
+                .Select(part => UtilityFunctions.getID(part.Owner)).Where(id => StructureManager.Find(id) is not null)
+                .MaxBy(id => StructureManager.GetStructureName(id)?.Length)!);
+            Action[] modes =
+                [Pen.Drawings.DetermineDrawMode, () => Pen.Drawings.EnterEditMode(null), Pen.Drawings.EnterMoveBodyModeButton];
+            foreach ((int mode, Action enter) in modes.Index())
+            {
+                enter();
+                user.Settle();
+                user.Keep($"low-drawing-{view}-{mode}");
+                Assert.True(PanelOnScreen.Y >= 0, $"{view}, {mode}: the box ends at {PanelOnScreen.Y}.");
+            }
+
+            Pen.Drawings.TurnAllDrawingOff();
+            user.Settle();
+            Assert.True(Naming.IsActive());
+        }
+    }, new StartOptions { Phone = true });
 
     [Fact]
     public void The_layers_follow_a_turn_of_the_phone_and_come_back_after_a_text() => Journey.Run(user =>

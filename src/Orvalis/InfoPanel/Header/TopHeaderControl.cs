@@ -51,7 +51,8 @@ public sealed class TopHeaderControl : InfoBoxSection<TopHeaderControl>
             return TextOf("draw_mode");
         }
 
-        if (DrawManager.Instance.IsInEditMode() && SelectionFunctions.instance.LastSelectedObject is null)
+        if (DrawManager.Instance.IsInEditMode()
+            && (SelectedObjectInfoControl.GivesWayToDrawing || SelectionFunctions.instance.LastSelectedObject is null))
         {
             return TextOf("draw");
         }

@@ -36,6 +36,9 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
 
     private static string? UnselectedTextID => ViewManager.instance.GetCurrentActiveView()?.GetUnselectedTextID(localized: false);
 
+    /// <summary>In a low box the drawing tools need all the height.</summary>
+    internal static bool GivesWayToDrawing => InfoBox.instance is { IsLow: true } && !DrawManager.Instance.IsOff();
+
     public bool IsActive() => IsOn();
 
     public override void DetermineActiveState(bool force = false) => UpdateFromSelectionChange();
@@ -97,8 +100,7 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
             name = "ERROR";
         }
 
-        // On a phone the drawing tools need the text's room: upright, little would be left to draw on; on its side, the last
-        // of them would be cut off.
+        // On an upright phone the drawing tools need the text's room, or little would be left to draw on.
         bool hasRoom = !UniversalAppMaster.IsIPhone() || DrawManager.Instance.IsOff();
         Texts.Show(name, latin, hasRoom ? ProcessSpecialText(text) : "");
         ChangeState(currentState, skipIfSame: false);
@@ -173,7 +175,7 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
 
     private State ChooseState()
     {
-        if (!ViewSettings.IsFeatureOn(ViewSettings.SHOW_STRUCTURE_NAME))
+        if (GivesWayToDrawing || !ViewSettings.IsFeatureOn(ViewSettings.SHOW_STRUCTURE_NAME))
         {
             return new SelectedObjectInfoOffState(this);
         }

@@ -20,7 +20,8 @@ public abstract class SubviewControl<T> : InfoBoxSection<T>
     protected QuickviewJSON? activeQuickview => ViewManager.instance.GetSubviewAtLayer(m_trackedSubviewLayer);
 
     /// <summary>It is closed for lack of room, though it goes on tracking its view.</summary>
-    protected virtual bool GivesWay => UniversalAppMaster.IsIPhone() && DrawManager.Instance.IsInEditMode();
+    protected virtual bool GivesWay => SelectedObjectInfoControl.GivesWayToDrawing
+        || (UniversalAppMaster.IsIPhone() && DrawManager.Instance.IsInEditMode());
 
     protected bool IsWanted => m_trackedSubviewLayer >= 0 && !GivesWay;
 
