@@ -16,7 +16,7 @@ internal sealed class Sequence
     public Sequence(PatientUser user, Starter starter)
     {
         (this.user, this.starter) = (user, starter);
-        starter.StartAnew();
+        StartAnew();
         repertoire = new Repertoire(user);
     }
 
@@ -78,16 +78,23 @@ internal sealed class Sequence
             if (FaultsAfter(() => CleanSlate.Restore(user, size)) is { Count: > 0 } left)
             {
                 left.ForEach(text => Report($"Once all is closed again, {text}"));
-                starter.StartAnew();
+                StartAnew();
             }
         }
         catch (Exception error)
         {
             Report(error is SoakFailure ? error.Message : error.ToString());
-            starter.StartAnew();
+            StartAnew();
         }
 
         return faults;
+    }
+
+    /// <summary>Just as after another sequence, or the same steps would not always do the same.</summary>
+    private void StartAnew()
+    {
+        starter.StartAnew();
+        CleanSlate.Restore(user, size);
     }
 
     private List<string> FaultsAfter(Action act)

@@ -1,0 +1,58 @@
+using Orvalis.Bench.Cross;
+
+namespace Journeys.Tests.Endurance;
+
+/// <summary>A crossing run that finds nothing is worth only as much as it would have found.</summary>
+[Trait(Slow.Name, Slow.Value)]
+public class CrossVigilanceJourneys
+{
+    [Theory]
+    [InlineData("complains", "The log complains: warning: Planted.")]
+    [InlineData("misnames", "the info box names \"Planted\", while")]
+    [InlineData("forgets", "return by back and forward changes the structures")]
+    public void A_planted_fault_is_found_and_reported_with_the_steps_that_show_it(string fault, string sign) => Journey.Run(user =>
+    {
+        user.ExpectAnyComplaints();
+
+        // The run starts the application anew, so the fault has to come back with it.
+        World.Cleared += () => new SceneObject("Fault").Add(new Fault(fault));
+        var report = new StringWriter();
+
+        CrossRun.Play(new CrossOptions(Seed: 3, Sequences: 6), user.Options, report);
+
+        Assert.Contains(sign, report.ToString());
+        Assert.Contains("--replay", report.ToString());
+    });
+
+    private sealed class Fault(string kind) : Component
+    {
+        private bool isReopening;
+
+        protected override void OnAfterUpdate()
+        {
+            if (SelectionFunctions.instance?.LastSelectedObject is null && kind != "forgets")
+            {
+                return;
+            }
+
+            if (kind == "complains")
+            {
+                Log.Once(LogLevel.Warning, "Planted.");
+            }
+            else if (kind == "misnames")
+            {
+                SelectedObjectInfoControl.instance!.primaryText.Value = "Planted";
+            }
+            else if (ViewNavigationController.instance is { } navigation)
+            {
+                if (isReopening && !navigation.IsReopeningView)
+                {
+                    SceneObject shown = Views.Model.Drawn()[0];
+                    BodyHighlightManager.instance.HideObject(shown, force: true);
+                }
+
+                isReopening = navigation.IsReopeningView;
+            }
+        }
+    }
+}
