@@ -58,8 +58,13 @@ internal static class CleanSlate
         RestoreChoices();
         SyntheticInput.MoveTo(Screen.Size / 2);
         user.Rest();
-        ViewManager.instance.LaunchQuickview(ViewManager.instance.GetViewByID(SystemLoader.DefaultViewID));
-        user.Rest();
+
+        // Twice, so that the way back does not lead into the sequence before.
+        for (int launches = 0; launches < 2; launches++)
+        {
+            ViewManager.instance.LaunchQuickview(ViewManager.instance.GetViewByID(SystemLoader.DefaultViewID));
+            user.Rest();
+        }
     }
 
     private static void ShowMenus()

@@ -10,6 +10,9 @@ public sealed class CrossRun
 {
     private const int ReportsOfAKind = 2;
 
+    /// <summary>The visited views are kept for back and forward, and thousands of sequences visit many.</summary>
+    private const int SequencesToAStart = 200;
+
     private readonly Dictionary<string, int> met = [];
     private readonly Sequence sequence;
     private readonly TextWriter report;
@@ -41,6 +44,11 @@ public sealed class CrossRun
         int count = 0;
         for (; count < options.Sequences && watch.Elapsed.TotalMinutes < options.Minutes; count++)
         {
+            if (count % SequencesToAStart == SequencesToAStart - 1)
+            {
+                sequence.StartAnew();
+            }
+
             Take(sequence.PlayByChance(options.Seed * 1_000_003 + count));
         }
 

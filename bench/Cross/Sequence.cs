@@ -27,6 +27,13 @@ internal sealed class Sequence
     public List<CrossFault> Replay(IEnumerable<string> steps, Action<CrossFault>? meet = null) =>
         Play(steps.Select(repertoire.Find).TakeWhile(step => step.IsPossible), meet);
 
+    /// <summary>Just as after another sequence, or the same steps would not always do the same.</summary>
+    public void StartAnew()
+    {
+        starter.StartAnew();
+        CleanSlate.Restore(user, size);
+    }
+
     /// <summary>
     /// Mostly a view is opened first. Two to six things follow that can be done one after the other, and, once nothing covers the
     /// body, all the ways there and back.
@@ -88,13 +95,6 @@ internal sealed class Sequence
         }
 
         return faults;
-    }
-
-    /// <summary>Just as after another sequence, or the same steps would not always do the same.</summary>
-    private void StartAnew()
-    {
-        starter.StartAnew();
-        CleanSlate.Restore(user, size);
     }
 
     private List<string> FaultsAfter(Action act)

@@ -13,6 +13,7 @@ internal sealed class PanelActions : IActions
         user.AnyButtonOf("press in the tray", () => SystemsTray.instance.Owner, UserAction.Central),
         user.Button("press the tray's tab", () => SystemsTray.instance.tab),
         user.AnyButtonOf("press in the popup", () => OrvalisPopupManager.instance.FrontWindow?.Owner, UserAction.Central),
+        user.AnyButtonOf("press in the alert", () => SlidingAlertManager.instance.currentAlert?.Owner, UserAction.Central),
         user.AnyButtonOf("press on the top bar", () => MainMenuScreen.instance.bottomBar.Owner),
         user.Button("press the button for the menus",
             () => (MainMenuScreen.instance.hideMenusButton ?? BottomBarIPhone.instance.fullScreenButton).Owner),

@@ -2,24 +2,28 @@ namespace Orvalis.Bench.Cross;
 
 internal sealed class SceneRules : IRules
 {
+    private (object? History, int Step, bool ShowsModel) before;
+
     public IEnumerable<string> Breaches()
     {
-        if (!ModelInSight.Structures().Any())
-        {
-            yield return "nothing of the model is shown";
-            yield break;
-        }
-
         if (ARModeController.instance is { arModeOn: true })
         {
             yield break;
         }
 
         ObjectInspectionCamera camera = ObjectInspectionCamera.instance;
-        if (!ModelInSight.IsInWindow(camera.mainCamera))
+        HistoryManager history = HistoryManager.instance;
+        (object? History, int Step, bool ShowsModel) now =
+            (history.currentHistory, history.CurrentHistoryIndex, ModelInSight.IsInWindow(camera.mainCamera));
+
+        // Users may well hide all that is in sight, but only they: with a step in the history.
+        bool isOwnDoing = now.History == before.History && now.Step > before.Step;
+        if (!now.ShowsModel && before.ShowsModel && !isOwnDoing)
         {
             yield return "the model is out of sight";
         }
+
+        before = now;
 
         bool isLab = GrossAnatomyLabManager.instance is { inGrossAnatomyLabMode: true };
         if (isLab != (camera.GetParentRotation() != Vector3.Zero))
