@@ -4,8 +4,14 @@ internal sealed class BodyActions : IActions
 {
     public IEnumerable<UserAction> Actions(PatientUser user)
     {
-        UserAction tap = new("tap", () => PatientUser.MayTouchBody ? PatientUser.StructuresInSight().Keys : [],
-            structure => user.Click(PatientUser.StructuresInSight()[structure]));
+        UserAction tap = new("tap", () => PatientUser.MayTouchBody ? PatientUser.StructuresInSight().Keys : [], structure =>
+        {
+            // In a scene that plays, it may have moved out of reach meanwhile.
+            if (PatientUser.StructuresInSight().TryGetValue(structure, out Vector2 point))
+            {
+                user.Click(point);
+            }
+        });
         return
         [
             tap with { Weight = 2 * UserAction.Central },
