@@ -25,7 +25,7 @@ public sealed class CrossRun
     {
         using var pace = new Pace(inRealTime: false) { DrawsNothing = true, WaitsForServer = true };
         using var starter = new Starter(start, pace);
-        var run = new CrossRun(new Sequence(new PatientUser(pace), starter), report);
+        var run = new CrossRun(new Sequence(new PatientUser(pace, starter), starter), report);
         if (options.Replay is { } story)
         {
             run.Take(run.sequence.Replay(story.Split(CrossFault.Separator)));

@@ -3,7 +3,7 @@ using Orvalis.Bench.Soak;
 namespace Orvalis.Bench.Cross;
 
 /// <summary>Uses the application as somebody does who lets everything come to rest before the next step.</summary>
-internal sealed class PatientUser(Pace pace)
+internal sealed class PatientUser(Pace pace, Starter starter)
 {
     /// <summary>Longer than a click waits for a second one.</summary>
     private const double QuietSeconds = 0.4;
@@ -21,6 +21,9 @@ internal sealed class PatientUser(Pace pace)
     public List<string> Complaints { get; } = [];
 
     public void Complain(IEnumerable<string> complaints) => Complaints.AddRange(complaints);
+
+    /// <summary>The process is killed, with no chance to tidy up, and the program started again.</summary>
+    public void DieAndStart() => starter.StartAfterKill();
 
     public void Frames(int count = 1) => pace.Frames(count);
 

@@ -5,7 +5,7 @@ namespace Orvalis.Bench.Cross;
 /// <summary>Plays steps one after the other on a clean slate, and asks after each whether all still agrees.</summary>
 internal sealed class Sequence
 {
-    private const int FewestSteps = 2, MostSteps = 6;
+    private const int FewestSteps = 2, MostSteps = 6, SequencesToARareWay = 20;
 
     private readonly (int Width, int Height) size = (Screen.Width, Screen.Height);
     private readonly IRules[] rules = Repertoire.Every<IRules>();
@@ -55,9 +55,13 @@ internal sealed class Sequence
             yield return repertoire.Find(words);
         }
 
-        foreach (UserAction way in repertoire.WaysBack.Where(way => way.Choices().Any()))
+        foreach (UserAction way in repertoire.WaysBack)
         {
-            yield return new Step(way, "");
+            bool isItsTurn = way.Weight != UserAction.Rare || random.Next(SequencesToARareWay) == 0;
+            if (isItsTurn && way.Choices().Any())
+            {
+                yield return new Step(way, "");
+            }
         }
     }
 

@@ -57,6 +57,9 @@ internal sealed class ReturnActions : IActions
                 user.Until(() => Settings.GetText(guiMenu.LinkKey) == "");
             }, "title"),
             Way("kill and resume", () => true, () => Resume(user)),
+
+            // The same in earnest, which takes as long as several sequences.
+            Way("kill and start", () => true, user.DieAndStart) with { Weight = UserAction.Rare },
         ];
     }
 
