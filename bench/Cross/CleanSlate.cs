@@ -9,12 +9,19 @@ internal static class CleanSlate
 
     private static OrvalisPopupManager Popups => OrvalisPopupManager.instance;
 
-    private static bool IsCovered => Popups.HasActivePopups() || OrvalisContentDrivenListManager.instance.IsScreenOpen()
-        || MoviePlayer.IsOpen || SearchScreen.instance!.IsOpen() || AnatomySearchScreen.instance!.IsOpen()
+    private static bool IsMenuInFront => MainMenuScreen.instance.IsOpen() && !EndsWithEscape;
+
+    /// <summary>Escape closes it, whether the menu is open behind it or not.</summary>
+    private static bool EndsWithEscape => Popups.HasActivePopups() || OrvalisContentDrivenListManager.instance.IsScreenOpen()
+        || MoviePlayer.IsOpen || SearchScreen.instance!.IsOpen()
         || OnboardingScreenController.instance!.IsOpen() || NotecardDisplayUIScreen.instance!.IsOpen();
 
+    private static bool IsCovered =>
+        EndsWithEscape || MainMenuScreen.instance.IsOpen() || AnatomySearchScreen.instance!.IsOpen();
+
     /// <summary>The step that leads from what is open towards the body; none when nothing is.</summary>
-    public static string? WayToBody => IsCovered || MainMenuScreen.instance.IsOpen() ? PanelActions.Escape
+    public static string? WayToBody => IsMenuInFront ? PanelActions.CloseMenu
+        : IsCovered ? PanelActions.Escape
         : ARModeController.instance is { arModeOn: true } ? RoomActions.Leave
         : !DrawManager.Instance.IsOff() ? OverlayActions.StopDrawing
         : null;
@@ -24,7 +31,16 @@ internal static class CleanSlate
     {
         for (int presses = 0; presses < MostEscapes && IsCovered; presses++)
         {
-            user.Strike(Key.Escape);
+            if (IsMenuInFront)
+            {
+                // There Escape would ask whether to quit.
+                MainMenuScreen.instance.MenuButton();
+            }
+            else
+            {
+                user.Strike(Key.Escape);
+            }
+
             user.Rest();
         }
 
@@ -37,7 +53,6 @@ internal static class CleanSlate
         }
 
         ARModeController.instance?.TurnARModeOff();
-        MainMenuScreen.instance.SetToOutState();
         if (!DrawManager.Instance.IsOff())
         {
             BarActions.ToggleDrawing();

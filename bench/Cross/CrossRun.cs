@@ -28,7 +28,7 @@ public sealed class CrossRun
         var run = new CrossRun(new Sequence(new PatientUser(pace, starter), starter), report);
         if (options.Replay is { } story)
         {
-            run.Take(run.sequence.Replay(story.Split(CrossFault.Separator)));
+            run.Repeat(story.Split(CrossFault.Separator));
         }
         else
         {
@@ -36,6 +36,14 @@ public sealed class CrossRun
         }
 
         return run.met;
+    }
+
+    private void Repeat(string[] steps)
+    {
+        List<CrossFault> faults = sequence.Replay(steps);
+        int played = sequence.Story.Count;
+        report.WriteLine(played == steps.Length ? $"{faults.Count} faults." : $"\"{steps[played]}\" cannot be done there.");
+        Take(faults);
     }
 
     private void PlayMany(CrossOptions options)

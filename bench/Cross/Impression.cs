@@ -10,7 +10,7 @@ internal sealed class Impression
     private static readonly (string Name, Func<object?> Read)[] Traits =
     [
         ("scene", () => KestruneSceneManager.instance.GetLatestScene()),
-        ("body", () => GenderController.instance.getGender()),
+        ("body", () => ViewSettings.IsFeatureOn(ViewSettings.IGNORE_GENDER) ? null : GenderController.instance.getGender()),
         ("title", () => TopHeaderControl.instance?.textObject.Value),
         ("named structure", () => SelectionFunctions.instance.LastSelectedObject?.Name),
         ("landmark", () => GenericLandmarkManager.instance.GetCurrentLandmarkID()),

@@ -10,6 +10,9 @@ internal sealed class PatientUser(Pace pace, Starter starter)
 
     private const double Patience = 30;
 
+    /// <summary>To ask what is still under way costs as much as half a frame.</summary>
+    private const int FramesToALook = 3;
+
     /// <summary>What somebody meets who looks over the picture from one side to the other: so many points each way.</summary>
     private const int LookingPoints = 24;
 
@@ -42,11 +45,11 @@ internal sealed class PatientUser(Pace pace, Starter starter)
     public void Rest()
     {
         pace.UntilTaken();
-        pace.FrameSeconds = 1 / 30.0;
+        pace.FrameSeconds = 1 / 20.0;
         double end = Clock.RealTime + Patience, quietSince = Clock.RealTime;
         while (Clock.RealTime - quietSince < QuietSeconds)
         {
-            pace.Frames();
+            pace.Frames(FramesToALook);
             if (Soak.Rest.Unrest().FirstOrDefault() is { } reason)
             {
                 quietSince = Clock.RealTime;

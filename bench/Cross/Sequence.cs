@@ -20,6 +20,9 @@ internal sealed class Sequence
         repertoire = new Repertoire(user);
     }
 
+    /// <summary>The steps of the last sequence, as far as it came.</summary>
+    public IReadOnlyList<string> Story { get; private set; } = [];
+
     public List<CrossFault> PlayByChance(int seed) => Play(StepsByChance(new Random(seed)));
 
     /// <summary>Ends early at a step that cannot be done.</summary>
@@ -69,6 +72,7 @@ internal sealed class Sequence
     {
         List<CrossFault> faults = [];
         List<string> story = [];
+        Story = story;
         void Report(string text)
         {
             if (!faults.Exists(fault => fault.Text == text))

@@ -14,7 +14,7 @@ internal sealed class Starter(StartOptions options, Pace pace) : IDisposable
         World.Clear();
         RemoveHome();
         home = Directory.CreateTempSubdirectory("orvalis-cross-");
-        Start(startsAtBody: true);
+        Start(options with { StartsAtBody = true, Language = Languages.English });
 
         // As somebody who has been here before: a hint or a question that comes once would make a step differ from its like.
         OnboardingManager.OnCloseStartupOnboarding();
@@ -28,7 +28,7 @@ internal sealed class Starter(StartOptions options, Pace pace) : IDisposable
         // The key store holds no password, so the account would ask for it in front of the view.
         Settings.SetInt(UserAccountManager.LoggedInKey, 0);
         World.Clear();
-        Start(startsAtBody: false);
+        Start(options);
     }
 
     public void Dispose()
@@ -37,17 +37,10 @@ internal sealed class Starter(StartOptions options, Pace pace) : IDisposable
         RemoveHome();
     }
 
-    private void Start(bool startsAtBody)
+    private void Start(StartOptions choices)
     {
         Screen.Resize(size.Width, size.Height);
-        Startup.Begin(options with
-        {
-            DataFolder = home!.FullName,
-            Language = Languages.English,
-            StartsAtBody = startsAtBody,
-            SimulatesRoom = true,
-            HasOwnSize = true,
-        });
+        Startup.Begin(choices with { DataFolder = home!.FullName, SimulatesRoom = true, HasOwnSize = true });
         Arrival.AwaitStart(pace);
         SceneRenderer.Quality = PictureQuality.Draft;
         Arrival.StartServer(pace);

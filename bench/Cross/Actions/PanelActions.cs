@@ -3,7 +3,7 @@ namespace Orvalis.Bench.Cross;
 /// <summary>The buttons of all panels, whichever feature they belong to.</summary>
 internal sealed class PanelActions : IActions
 {
-    public const string Escape = "press Escape";
+    public const string Escape = "press Escape", CloseMenu = "close the menu";
 
     public IEnumerable<UserAction> Actions(PatientUser user) =>
     [
@@ -15,6 +15,7 @@ internal sealed class PanelActions : IActions
         user.AnyButtonOf("press in the popup", () => OrvalisPopupManager.instance.FrontWindow?.Owner, UserAction.Central),
         user.AnyButtonOf("press in the alert", () => SlidingAlertManager.instance.currentAlert?.Owner, UserAction.Central),
         user.AnyButtonOf("press on the top bar", () => MainMenuScreen.instance.bottomBar.Owner),
+        user.Button(CloseMenu, () => MainMenuScreen.instance.bottomBar.menuToggle.Owner),
         user.Button("press the button for the menus",
             () => (MainMenuScreen.instance.hideMenusButton ?? BottomBarIPhone.instance.fullScreenButton).Owner),
         new(Escape, () => true, () => user.Strike(Key.Escape)),

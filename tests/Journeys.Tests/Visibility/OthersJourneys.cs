@@ -33,13 +33,18 @@ public class OthersJourneys
     });
 
     [Fact]
-    public void Once_the_others_are_hidden_they_are_offered_as_neighbours() => Journey.Run(user =>
+    public void The_others_are_offered_as_neighbours_only_while_they_are_hidden() => Journey.Run(user =>
     {
         AnimatedButton neighbours = SelectedObjectInfoControl.instance!.radiusBlastButton;
         user.CloseEyes();
         GUIFunctions.instance.showAll("initTimeline");
         user.Choose(Humerus);
         user.Settle();
+        Assert.False(neighbours.IsActive());
+
+        user.Press(Key.O);
+        Assert.True(neighbours.IsActive());
+        user.Press(Key.O);
         Assert.False(neighbours.IsActive());
 
         user.Press(Key.O);

@@ -158,16 +158,16 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
         BodyHighlightManager.instance.onVisibilityChange += () =>
         {
             radiusBlastCheck?.Stop();
-            radiusBlastCheck = IsRunning && Selection is not null ? StartRoutine(OfferWhatWasHidden()) : null;
+            radiusBlastCheck = IsRunning && Selection is not null ? StartRoutine(FollowVisibility()) : null;
         };
     }
 
-    // Hiding the others or a system leaves the selection as it is. They count as hidden only once they have faded out.
-    private IEnumerator OfferWhatWasHidden()
+    // Hiding or showing others leaves the selection as it is. They count as hidden only once they have faded out.
+    private IEnumerator FollowVisibility()
     {
         yield return null;
         yield return Wait.While(() => BodyHighlightManager.instance.Hidden.Any(look => look.animating));
-        if (IsOn() && radiusBlastButton.Owner.IsActive && !radiusBlastButton.IsActive())
+        if (IsOn() && radiusBlastButton.Owner.IsActive)
         {
             UpdateRadiusBlast(false);
         }

@@ -1,0 +1,57 @@
+using Orvalis.Bench.Soak;
+
+namespace Orvalis.Bench.Cross;
+
+/// <summary>What leads away for a moment and has to leave everything as it was, the panels included.</summary>
+internal sealed class DetourActions : IActions
+{
+    private const int NamedParts = 4;
+
+    private static SceneObject HideButton =>
+        (MainMenuScreen.instance.hideMenusButton ?? BottomBarIPhone.instance.fullScreenButton).Owner;
+
+    private static MenuBar Bar => MainMenuScreen.instance.bottomBar;
+
+    private static SceneObject MenuButton => (Bar.menuButton ?? BottomBarIPhone.instance.menuButton).Owner;
+
+    public IEnumerable<UserAction> Actions(PatientUser user)
+    {
+        UserAction Detour(string name, Func<bool> isPossible, Action leave, Action comeBack) =>
+            new($"detour by {name}", () => PatientUser.MayTouchBody && isPossible(), () =>
+            {
+                var before = new Impression();
+                HashSet<string> panels = Panels.Read();
+                leave();
+                user.Rest();
+                comeBack();
+                user.Rest();
+                HashSet<string> now = Panels.Read();
+                user.Complain(before.Changes(new Impression(), "moment of the movement")
+                    .Select(change => $"a detour by {name} changes the {change}"));
+                if (!now.SetEquals(panels))
+                {
+                    user.Complain([$"a detour by {name} changes the panels: \"{Sample(panels, now)}\" became \"{Sample(now, panels)}\""]);
+                }
+            });
+
+        return
+        [
+            Detour("the menu", () => PatientUser.CanPress(MenuButton), () => user.Press(MenuButton),
+                () => user.Press(Bar.menuToggle.Owner)),
+            Detour("hidden menus", () => PatientUser.CanPress(HideButton), () => user.Press(HideButton),
+                () => user.Press(HideButton)),
+            Detour("another language", () => LocalizationManager.Language == Languages.English,
+                () => Preferences.SetLanguage(Languages.German), () => Preferences.SetLanguage(Languages.English)),
+
+            // Nothing has changed, so whoever looks again has nothing to mend.
+            Detour("another look at the model", () => true, () => guiMenu.instance.UpdateButtonAvailability(), () =>
+            {
+                InfoBox.instance!.UpdateAfterSelectionChange();
+                SystemsTray.instance.UpdateButtons();
+            }),
+        ];
+    }
+
+    private static string Sample(HashSet<string> parts, HashSet<string> besides) =>
+        string.Join(", ", parts.Except(besides).Order().Take(NamedParts)).ReplaceLineEndings(" ");
+}
