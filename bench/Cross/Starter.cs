@@ -14,6 +14,7 @@ internal sealed class Starter(StartOptions options, Pace pace) : IDisposable
         World.Clear();
         RemoveHome();
         home = Directory.CreateTempSubdirectory("orvalis-cross-");
+        Screen.Resize(size.Width, size.Height);
         Start(options with { StartsAtBody = true, Language = Languages.English });
 
         // As somebody who has been here before: a hint or a question that comes once would make a step differ from its like.
@@ -39,7 +40,6 @@ internal sealed class Starter(StartOptions options, Pace pace) : IDisposable
 
     private void Start(StartOptions choices)
     {
-        Screen.Resize(size.Width, size.Height);
         Startup.Begin(choices with { DataFolder = home!.FullName, SimulatesRoom = true, HasOwnSize = true });
         Arrival.AwaitStart(pace);
         SceneRenderer.Quality = PictureQuality.Draft;

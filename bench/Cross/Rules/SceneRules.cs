@@ -2,7 +2,7 @@ namespace Orvalis.Bench.Cross;
 
 internal sealed class SceneRules : IRules
 {
-    private (object? History, int Step, bool ShowsModel) before;
+    private (object? History, int Step, string Body, bool ShowsModel) before;
 
     public IEnumerable<string> Breaches()
     {
@@ -13,11 +13,11 @@ internal sealed class SceneRules : IRules
 
         ObjectInspectionCamera camera = ObjectInspectionCamera.instance;
         HistoryManager history = HistoryManager.instance;
-        (object? History, int Step, bool ShowsModel) now =
-            (history.currentHistory, history.CurrentHistoryIndex, ModelInSight.IsInWindow(camera.mainCamera));
+        (object? History, int Step, string Body, bool ShowsModel) now = (history.currentHistory, history.CurrentHistoryIndex,
+            GenderController.instance.getGender(), ModelInSight.IsInWindow(camera.mainCamera));
 
-        // Users may well hide all that is in sight, but only they: with a step in the history.
-        bool isOwnDoing = now.History == before.History && now.Step > before.Step;
+        // Users may well hide all that is in sight, but only they: with a step in the history, or in a body that lacks it.
+        bool isOwnDoing = now.History == before.History && (now.Step > before.Step || now.Body != before.Body);
         if (!now.ShowsModel && before.ShowsModel && !isOwnDoing)
         {
             yield return "the model is out of sight";

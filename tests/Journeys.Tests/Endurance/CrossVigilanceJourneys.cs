@@ -26,7 +26,7 @@ public class CrossVigilanceJourneys
 
     private sealed class Fault(string kind) : Component
     {
-        private bool isReopening;
+        private bool wasReopening, isForgetting;
 
         protected override void OnAfterUpdate()
         {
@@ -45,13 +45,13 @@ public class CrossVigilanceJourneys
             }
             else if (ViewNavigationController.instance is { } navigation)
             {
-                if (isReopening && !navigation.IsReopeningView)
+                isForgetting |= wasReopening && !navigation.IsReopeningView;
+                wasReopening = navigation.IsReopeningView;
+                if (isForgetting && Views.Model.Drawn() is [var shown, ..])
                 {
-                    SceneObject shown = Views.Model.Drawn()[0];
                     BodyHighlightManager.instance.HideObject(shown, force: true);
+                    isForgetting = false;
                 }
-
-                isReopening = navigation.IsReopeningView;
             }
         }
     }

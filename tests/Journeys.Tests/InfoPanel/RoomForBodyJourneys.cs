@@ -188,6 +188,25 @@ public sealed class RoomForBodyJourneys
     }, new StartOptions { Phone = true });
 
     [Fact]
+    public void On_an_upright_phone_undo_brings_back_what_had_to_leave_the_window_for_a_found_nerve() => Journey.Run(user =>
+    {
+        const string LeftVentricle = "401112", MedianNerve = "401044";
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.OpenView("blood_tour");
+        SelectionFunctions.instance.ParentSelect = true;
+        user.Choose(LeftVentricle);
+        SelectionFunctions.instance.ParentSelect = false;
+        user.Seconds(1);
+        StructureVisit.Add(MedianNerve, GenderController.Male);
+        user.Seconds(2);
+
+        user.Press(Key.Z);
+        user.Seconds(2);
+
+        Assert.True(new Rect(0, 0, Screen.Width, Screen.Height).Contains(user.CentreOf(LeftVentricle)));
+    }, new StartOptions { Phone = true });
+
+    [Fact]
     public void On_an_upright_phone_the_box_returns_when_the_tray_it_made_way_for_has_gone() => Journey.Run(user =>
     {
         user.CloseEyes();

@@ -171,6 +171,9 @@ public sealed partial class RoomForBody : Component
     private static Rect Scaled(Rect rect, Vector2 centre, float factor) =>
         Rect.Between(centre + (rect.Min - centre) * factor, centre + (rect.Max - centre) * factor);
 
+    private static Vector2 MiddleOf(FreeArea area) =>
+        Vector2.Round(area.Rect.Center - Orbit.mainCamera.Viewport.Center * Screen.Size);
+
     private static bool IsSomethingSlimShowing()
     {
         using var rest = BodyAtRest.Begin();
@@ -264,7 +267,7 @@ public sealed partial class RoomForBody : Component
         if (isCameraMoving || judged.IsCameraMoving || area.Between != judged.Area.Between || screenSize != Screen.Size
             || judged.BoxHeight != BoxHeightAtExhibit || isViewNew)
         {
-            goal = Vector2.Round(area.Rect.Center - Orbit.mainCamera.Viewport.Center * Screen.Size);
+            goal = MiddleOf(area);
             Vector2? noted = isViewNew ? NotedPlace(area.BesideCard is null ? 0.2f : LeastStretch) : null;
             if (!isCameraMoving && (isViewNew || screenSize != Screen.Size))
             {
@@ -278,10 +281,22 @@ public sealed partial class RoomForBody : Component
         }
 
         judged = (selection, area, isCameraMoving, BoxHeightAtExhibit);
+        BringBackWhatWasPushedOut(area, selection, isCameraMoving);
         if (!isCameraMoving && (OnScreen(selection) ?? AroundOnScreen(tappedSpot)) is { } now
             && area.HiddenShare(Moved(now, goal - Shift)) > (ComingBoxHeight > 0 ? BearableShareUnderComingBox : BearableShare))
         {
             goal = Vector2.Round(goal + area.WayOut(Moved(now, goal - Shift)));
+        }
+    }
+
+    // An undo may lead back to a structure that had to leave the window for the next one's sake.
+    private void BringBackWhatWasPushedOut(FreeArea area, SceneObject? selection, bool isCameraMoving)
+    {
+        Vector2 middle = MiddleOf(area) + exhibitAside;
+        if (!isCameraMoving && OnScreen(selection) is { } now
+            && !Moved(now, goal - Shift).Overlaps(area.Between) && Moved(now, middle - Shift).Overlaps(area.Between))
+        {
+            goal = middle;
         }
     }
 
