@@ -22,6 +22,12 @@ public sealed class CourseTests
     [Theory]
     [InlineData(Sex.Male)]
     [InlineData(Sex.Female)]
+    public void No_vessel_or_nerve_runs_inside_a_muscle_that_it_only_passes(Sex sex) =>
+        AssertNone(new CourseRules(RealBodies.Of(sex), TablesIn(BodySources.Folder)).CoursesInMuscles());
+
+    [Theory]
+    [InlineData(Sex.Male)]
+    [InlineData(Sex.Female)]
     public void Every_muscle_reaches_its_attachments(Sex sex) => AssertNone(Misses(sex, TablesIn(BodySources.Folder)));
 
     [Fact]

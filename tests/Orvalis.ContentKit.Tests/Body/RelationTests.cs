@@ -6,6 +6,17 @@ namespace Orvalis.ContentKit.Tests.Body;
 [Collection(Folders.Collection)]
 public sealed class RelationTests
 {
+    [Theory]
+    [InlineData(Sex.Male)]
+    [InlineData(Sex.Female)]
+    public void What_courses_teach_of_the_bodys_relations_holds(Sex sex)
+    {
+        Table relations = Table.Read(Path.Combine(BodySources.Folder, "relations.tsv"));
+        Breach[] breaches = new RelationRules(RealBodies.Of(sex), relations).All();
+
+        Assert.True(breaches.Length == 0, string.Join('\n', breaches.AsEnumerable()));
+    }
+
     /// <summary>Each check once as it is in life, and once the other way round.</summary>
     [Theory]
     [InlineData("[Heart] in front of [Sternum]", "is not in front of Sternum: 0 %, -", "[Heart] behind [Sternum]")]
