@@ -3,6 +3,7 @@ using Journeys.Tests.Library;
 using Journeys.Tests.Menus;
 using Journeys.Tests.Study;
 using Journeys.Tests.Views;
+using Orvalis.Drawing;
 
 namespace Journeys.Tests.Overlays;
 
@@ -16,6 +17,32 @@ public sealed class CrossSectionJourneys
 
     private static IEnumerable<int> Standing =>
         Stack.sliceObjects.Index().Where(each => each.Item.IsActive).Select(each => each.Index);
+
+    [Fact]
+    public void The_scan_hides_neither_its_own_arrow_nor_the_sign_for_placing_a_drawing() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Launch(ViewManager.instance.GetViewByID("xs_forearm"));
+        user.Settle();
+        Panel.PlayExpandAnimation();
+        user.Settle();
+        BarActions.ToggleDrawing();
+        user.Settle();
+        CanvasRect sign = Assert.Single(World.FindAll<DrawPlanePositioningImage>()).Owner.Rect;
+        Assert.False(sign.ScreenRect.Overlaps(Panel.collapsablePanel.ScreenRect));
+
+        // Pushed up in an upright window, the panel stops below the info box.
+        BarActions.ToggleDrawing();
+        user.Resize(800, 1100);
+        Rect before = Panel.collapsablePanel.ScreenRect;
+        Vector2 grip = new(before.Center.X, before.Max.Y - 20);
+        user.Drag(grip, grip + new Vector2(0, 500));
+        Assert.True(Panel.collapsablePanel.ScreenRect.Y > before.Y);
+        Assert.InRange(Panel.collapsablePanel.ScreenRect.Max.Y, 0, InfoBoxPositioner.instance!.tab.ScreenRect.Y + 1);
+        BarActions.ToggleDrawing();
+        user.Settle();
+        user.Keep("section-upright-drawing");
+    });
 
     [Fact]
     public void Five_slices_spread_turn_and_come_together_on_time() => Journey.Run(user =>

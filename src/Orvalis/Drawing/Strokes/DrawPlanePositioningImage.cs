@@ -19,16 +19,9 @@ public sealed class DrawPlanePositioningImage : Component
         return chip.Add<DrawPlanePositioningImage>().Owner;
     }
 
-    // A slice's scan takes the left of a wide window and the lower part of an upright one.
-    private static Vector2 FreePlace
-    {
-        get
-        {
-            float covered = ObjectInspectionCamera.instance.mainCamera.Viewport.X;
-            bool isScanBelow = !OrientationManager.IsLandscape && CrossSectionSliceViewer.instance is { viewerOpen: true };
-            return new Vector2(float.Lerp(covered, 1, UniversalAppMaster.IsIPad() ? 0.2f : 0.14f), isScanBelow ? 0.85f : 0.4f);
-        }
-    }
+    /// <summary>Where a slice's scan shows, the sign must lie before it: an upright window has no room beside it.</summary>
+    public static SceneObject? Place =>
+        CrossSectionSliceViewer.instance is { Owner.IsActive: true } scan ? scan.Owner : TemporaryUIParent.instance?.Owner;
 
     public void TurnOn() => Owner.SetActive(true);
 
@@ -36,5 +29,11 @@ public sealed class DrawPlanePositioningImage : Component
 
     protected override void OnCreate() => OnUpdate();
 
-    protected override void OnUpdate() => Owner.Rect.Place(FreePlace, Vector2.Zero, new Vector2(Width, Height));
+    // In a wide window the scan has the left part to itself, and the body the rest.
+    protected override void OnUpdate()
+    {
+        float left = ObjectInspectionCamera.instance.mainCamera.Viewport.X;
+        float across = float.Lerp(left, 1, UniversalAppMaster.IsIPad() ? 0.2f : 0.14f);
+        Owner.Rect.Place(new Vector2(across, 0.4f), Vector2.Zero, new Vector2(Width, Height));
+    }
 }

@@ -92,7 +92,7 @@ public sealed class DrawingParent : Manager<DrawingParent>
     public void EnablePositioningPlane()
     {
         positionPlane.TurnOn();
-        positioningPlaneAnimation ??= Templates.Instantiate(DrawPlanePositioningImage.Template, TemporaryUIParent.instance?.Owner)
+        positioningPlaneAnimation ??= Templates.Instantiate(DrawPlanePositioningImage.Template, DrawPlanePositioningImage.Place)
             .Require<DrawPlanePositioningImage>();
         positioningPlaneAnimation.TurnOn();
     }

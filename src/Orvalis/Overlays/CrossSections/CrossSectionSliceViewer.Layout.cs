@@ -84,9 +84,33 @@ public sealed partial class CrossSectionSliceViewer
             anim.Finish();
             UpdateFromRotation();
         }
+
+        KeepArrowInReach();
     }
 
     protected override void OnAfterUpdate() => UpdateViewport();
+
+    // In an upright window the panel can be pushed up, where the info box would cover the arrow that closes it.
+    private void KeepArrowInReach()
+    {
+        if (OrientationManager.IsLandscape)
+        {
+            return;
+        }
+
+        float above = InfoBoxMargins.Top;
+        if (InfoBoxPositioner.instance is { IsOnScreen: true, tab.ScreenRect: var box } && collapsablePanel.ScreenRect.Max.X > box.X)
+        {
+            float room = ScalingManager.ScaledScreenHeight - Drag.minYPoint - collapsablePanel.Height;
+            above = Math.Clamp((Screen.Height - box.Y) / ScalingManager.ScaleFactor, above, Math.Max(above, room));
+        }
+
+        if (Drag.maxYPoint != above)
+        {
+            Drag.maxYPoint = above;
+            Drag.CorrectPosition();
+        }
+    }
 
     private void Build()
     {
