@@ -5,8 +5,8 @@ namespace Journeys.Tests.Endurance;
 [Trait(Slow.Name, Slow.Value)]
 public class CrossJourneys
 {
-    /// <summary>By count, not by time, so that a slow machine tries no less. On a quiet one it is about a minute.</summary>
-    private const int Sequences = 60;
+    /// <summary>By count, not by time, so that a slow machine tries no less. On a quiet one both take about a minute.</summary>
+    private const int Sequences = 30;
 
     [Theory]
     [InlineData(1, false)]

@@ -279,9 +279,12 @@ public sealed partial class RoomForBody : Component
             exhibitAside = isCameraMoving && Exhibit is not null ? exhibitAside : WayForExhibit(area);
             goal = noted ?? goal + exhibitAside + (selection is null ? wayIn : Vector2.Zero);
         }
+        else
+        {
+            BringBackWhatWasPushedOut(area, selection);
+        }
 
         judged = (selection, area, isCameraMoving, BoxHeightAtExhibit);
-        BringBackWhatWasPushedOut(area, selection, isCameraMoving);
         if (!isCameraMoving && (OnScreen(selection) ?? AroundOnScreen(tappedSpot)) is { } now
             && area.HiddenShare(Moved(now, goal - Shift)) > (ComingBoxHeight > 0 ? BearableShareUnderComingBox : BearableShare))
         {
@@ -290,10 +293,10 @@ public sealed partial class RoomForBody : Component
     }
 
     // An undo may lead back to a structure that had to leave the window for the next one's sake.
-    private void BringBackWhatWasPushedOut(FreeArea area, SceneObject? selection, bool isCameraMoving)
+    private void BringBackWhatWasPushedOut(FreeArea area, SceneObject? selection)
     {
         Vector2 middle = MiddleOf(area) + exhibitAside;
-        if (!isCameraMoving && OnScreen(selection) is { } now
+        if (OnScreen(selection) is { } now
             && !Moved(now, goal - Shift).Overlaps(area.Between) && Moved(now, middle - Shift).Overlaps(area.Between))
         {
             goal = middle;
