@@ -29,7 +29,7 @@ internal sealed class Starter(StartOptions options, Pace pace) : IDisposable
         // The key store holds no password, so the account would ask for it in front of the view.
         Settings.SetInt(UserAccountManager.LoggedInKey, 0);
         World.Clear();
-        Start(options);
+        Start(options with { StartsAtBody = false });
     }
 
     public void Dispose()
