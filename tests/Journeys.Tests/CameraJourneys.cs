@@ -1,3 +1,4 @@
+using Journeys.Tests.Search;
 using Journeys.Tests.Views;
 using Journeys.Tests.Visibility;
 
@@ -38,10 +39,24 @@ public sealed class CameraJourneys
         Assert.Equal(11 - 2.025f, Orbit.DistanceFromPivot, 1e-4f);
     });
 
-    [Fact]
-    public void The_wheel_comes_close_to_a_small_organ_without_flying_through_it() => Journey.Run(user =>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_wheel_comes_close_to_a_small_organ_without_flying_through_it(bool amongAllNerves) => Journey.Run(user =>
     {
-        user.Launch(StructureManager.GetStructureExploreView("401581"));
+        if (amongAllNerves)
+        {
+            user.OpenSearch();
+            user.Retype("ear, left");
+            user.Click(Seeker.Content.elements[0].contents[0].Owner);
+            user.Until(() => !ViewManager.instance.IsLaunching);
+            Assert.Contains("Ear, left", user.Read());
+        }
+        else
+        {
+            user.Launch(StructureManager.GetStructureExploreView("401581"));
+        }
+
         user.Settle();
         float before = Orbit.DistanceFromPivot;
         SyntheticInput.MoveTo(user.Middle);

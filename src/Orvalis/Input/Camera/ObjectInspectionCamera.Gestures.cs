@@ -65,7 +65,7 @@ public sealed partial class ObjectInspectionCamera
             float notches = MathF.Abs(value) / (Quorvane.EventSystem.Devices.AxisPerNotch * ControlValues.ScrollZoomSpeed);
             int steps = (int)Maths.Clamp(MathF.Round(notches), 1, MostNotchesAtOnce);
             RunningAR?.ScaleByNotches(MathF.CopySign(notches, value));
-            float subject = RunningAR is null && Framing.BoundsOfAll() is { } shown ? shown.Size.Length() / 2 : m_outsideRadius;
+            float subject = RunningAR is null ? RadiusOfSubject() : 0;
             for (int step = 0; step < steps && RunningAR is null; step++)
             {
                 float most = MostOfSubjectInANotch * MathF.Max(subject, DistanceFromPivot);
@@ -91,6 +91,13 @@ public sealed partial class ObjectInspectionCamera
     {
         StructureTagManager.instance?.UpdateAllTags();
         m_lastZoomTime = Clock.Time;
+    }
+
+    // A selected ear is the subject, however far the nerves around it reach.
+    private float RadiusOfSubject()
+    {
+        Bounds? subject = Framing.BoundsOf(SelectionFunctions.instance.OrNull()?.SelectedObjects ?? []) ?? Framing.BoundsOfAll();
+        return subject is { } box ? box.Size.Length() / 2 : m_outsideRadius;
     }
 
     private void ListenToControls()
