@@ -45,7 +45,13 @@ internal sealed class RelationCheck(
             "level with" or "level with # to" => Level(),
             _ => Compare(),
         };
-        return holds ? [] : [$"is not {relation.Verb.Replace("#", things[1].Name)} {things[^1].Name}: {measured}"];
+        string denied = relation.Verb switch
+        {
+            "touches" => "does not touch",
+            "through" => "does not pass through",
+            _ => "is not " + relation.Verb.Replace("#", things[1].Name),
+        };
+        return holds ? [] : [$"{denied} {things[^1].Name}: {measured}"];
     }
 
     private static Vector3 Mean(Vector3[] points) => points.Aggregate((a, b) => a + b) / points.Length;
