@@ -51,6 +51,9 @@ public sealed class CameraJourneys
             user.Click(Seeker.Content.elements[0].contents[0].Owner);
             user.Until(() => !ViewManager.instance.IsLaunching);
             Assert.Contains("Ear, left", user.Read());
+            user.Settle();
+            user.Click(new Vector2(120, 400));
+            Assert.Empty(SelectionFunctions.instance.SelectedObjects);
         }
         else
         {
@@ -62,7 +65,7 @@ public sealed class CameraJourneys
         SyntheticInput.MoveTo(user.Middle);
         SyntheticInput.Scroll(5);
         user.Settle();
-        Assert.InRange(Orbit.DistanceFromPivot / before, 0.2f, 0.5f);
+        Assert.InRange(Orbit.DistanceFromPivot / before, 0.1f, 0.5f);
         Assert.NotEqual(new Rect(), BodyOnScreen());
     });
 

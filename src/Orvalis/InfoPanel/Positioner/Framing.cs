@@ -15,13 +15,16 @@ internal static class Framing
     private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.instance;
 
     /// <summary>Around all that is drawn of them; none if that is nothing.</summary>
-    public static Bounds? BoundsOf(IEnumerable<SceneObject> structures) => BoundsOf(
-        structures.Where(structure => structure.IsPresent()).Select(VisibilityFunctions.CopyInUse)
-            .SelectMany(structure => structure.GetAllInChildren<MeshRenderer>()));
-
-    /// <summary>Around all structures that are drawn.</summary>
-    public static Bounds? BoundsOfAll() =>
-        BoundsOf((KestruneSceneManager.instance?.GetAllRenderers() ?? []).Where(part => part.Owner.IsActiveInHierarchy));
+    public static Bounds? BoundsOf(IEnumerable<SceneObject> structures)
+    {
+        List<Bounds> parts =
+        [
+            .. structures.Where(structure => structure.IsPresent()).Select(VisibilityFunctions.CopyInUse)
+                .SelectMany(structure => structure.GetAllInChildren<MeshRenderer>())
+                .Where(part => part.Enabled).Select(part => part.Bounds),
+        ];
+        return parts.Count == 0 ? null : parts.Aggregate((all, part) => all.Including(part));
+    }
 
     /// <summary>In pixels, under the present lens shift; none unless it is in front of the camera.</summary>
     public static Rect? OnScreen(Bounds box) => OnScreen(box, Orbit.mainCamera);
@@ -60,16 +63,5 @@ internal static class Framing
         Vector3 centre = Orbit.Owner.Parent!.PointToLocal(box.Center);
         CameraFunctions.instance.doCameraAnimation(
             Orbit.X, Orbit.Y, Orbit.ModifyDistanceForOldFieldOfView(distance), centre, Seconds, pullBack: false);
-    }
-
-    private static Bounds? BoundsOf(IEnumerable<MeshRenderer> renderers)
-    {
-        Bounds? all = null;
-        foreach (MeshRenderer part in renderers.Where(part => part.Enabled))
-        {
-            all = all?.Including(part.Bounds) ?? part.Bounds;
-        }
-
-        return all;
     }
 }

@@ -1,6 +1,5 @@
 using Orvalis.Anatomy;
 using Orvalis.AR;
-using Orvalis.InfoPanel;
 using Orvalis.Overlays;
 using Orvalis.Views;
 using Quorvane.EventSystem.Controls;
@@ -15,11 +14,15 @@ public sealed partial class ObjectInspectionCamera
     private const float NotchesInAKeyZoom = 10;
     private const int MostNotchesAtOnce = 100;
 
-    /// <summary>Of what is in sight, or of the way to the pivot: a notch never leads further, or it would pass a small organ.</summary>
-    private const float MostOfSubjectInANotch = 0.2f;
+    /// <summary>A notch never leads further than this share of the way to the pivot, or it would pass a small organ.</summary>
+    private const float MostOfWayInANotch = 0.3f;
+
+    /// <summary>Of the distance from which the view was framed. The way counts no less, or it would have no end.</summary>
+    private const float LeastShareOfFraming = 0.25f;
 
     private Vector2 m_rotateVector;
     private float m_lastZoomTime;
+    private float m_framedDistance = m_outsideRadius;
 
     private static ARModeController? RunningAR => ARModeController.instance is { arModeOn: true } controller ? controller : null;
 
@@ -65,10 +68,9 @@ public sealed partial class ObjectInspectionCamera
             float notches = MathF.Abs(value) / (Quorvane.EventSystem.Devices.AxisPerNotch * ControlValues.ScrollZoomSpeed);
             int steps = (int)Maths.Clamp(MathF.Round(notches), 1, MostNotchesAtOnce);
             RunningAR?.ScaleByNotches(MathF.CopySign(notches, value));
-            float subject = RunningAR is null ? RadiusOfSubject() : 0;
             for (int step = 0; step < steps && RunningAR is null; step++)
             {
-                float most = MostOfSubjectInANotch * MathF.Max(subject, DistanceFromPivot);
+                float most = MostOfWayInANotch * MathF.Max(LeastShareOfFraming * m_framedDistance, DistanceFromPivot);
                 float way = ControlValues.MouseWheelScrollSpeed * value / steps * GetZoomSpeedMod();
                 UpdateZoom(position, Maths.Clamp(way, -most, most));
             }
@@ -91,13 +93,6 @@ public sealed partial class ObjectInspectionCamera
     {
         StructureTagManager.instance?.UpdateAllTags();
         m_lastZoomTime = Clock.Time;
-    }
-
-    // A selected ear is the subject, however far the nerves around it reach.
-    private float RadiusOfSubject()
-    {
-        Bounds? subject = Framing.BoundsOf(SelectionFunctions.instance.OrNull()?.SelectedObjects ?? []) ?? Framing.BoundsOfAll();
-        return subject is { } box ? box.Size.Length() / 2 : m_outsideRadius;
     }
 
     private void ListenToControls()
@@ -172,6 +167,14 @@ public sealed partial class ObjectInspectionCamera
         {
             Vector2 turn = request * MathF.Min(1, 2 * GetZoomSpeedMod()) * DegreesPerRotateUnit * (Stylus.IsInUse ? 0.5f : 1);
             UpdateCamera(DistanceFromPivot, PivotPosition, (X + turn.X) % 360, (Y - turn.Y) % 360);
+        }
+    }
+
+    private void NoteFraming()
+    {
+        if (CameraFunctions.instance is { animating: true } || ViewManager.instance is { m_currentlyLoading: true })
+        {
+            m_framedDistance = DistanceFromPivot;
         }
     }
 

@@ -202,6 +202,7 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
     {
         ApplyRequestedRotation();
         AdjustLens();
+        NoteFraming();
         RecordSettledZoom();
     }
 
