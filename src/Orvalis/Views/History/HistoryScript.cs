@@ -76,7 +76,16 @@ public sealed class HistoryScript(IReadOnlyList<HistoryAction> actions, HistoryS
 
         HashSet<SceneObject> selected = [.. unwritten];
         var script = new StringBuilder();
-        inForce.FindAll(change => change.Action.selected == true).ForEach(change => Write(change.Structure));
+        List<HistoryStructure> chosen = [.. inForce.Where(change => change.Action.selected == true).Select(change => change.Structure)];
+        chosen.ForEach(Write);
+
+        // The info box speaks of the last one, which a group before it may have taken along.
+        if (chosen is [.., var last] && last.Meshes.TrueForAll(selected.Contains)
+            && last.Item(TimelineScript.Select) is var ending && !script.ToString().EndsWith(ending, StringComparison.Ordinal))
+        {
+            script.Append(ending);
+        }
+
         return script.ToString();
 
         void Write(HistoryStructure structure)
