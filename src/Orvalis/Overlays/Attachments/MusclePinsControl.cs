@@ -105,18 +105,8 @@ public sealed partial class MusclePinsControl : Manager<MusclePinsControl>
         HideAllPaint(updateViewNavigator);
     }
 
-    public void DisablePinsForAllHiddenStructures()
-    {
-        if (ViewManager.instance.CurrentlyLoadingView())
-        {
-            return;
-        }
-
-        List<string> hidden =
-            GetObjectIDsForCurrentPins().FindAll(id => Scenes.GetStructureByID(id) is { } owner && !IsShown(owner));
-        hidden.ForEach(id => HidePinsForID(id, true));
-        MuscleAttachmentsButtons.instance?.UpdateButtonStates();
-    }
+    /// <summary>Faded ones count as hidden.</summary>
+    public void DisablePinsForAllHiddenStructures() => HidePinsBelow(UtilityFunctions.Shown);
 
     public void UpdatePinsAndPaintForGenderSwap(string newGender)
     {
@@ -151,6 +141,7 @@ public sealed partial class MusclePinsControl : Manager<MusclePinsControl>
         ViewManager.instance.onPrepareForNewView += OnPrepareForNewView;
         GenderController.instance.genderChangeEvent += UpdatePinsAndPaintForGenderSwap;
         TimelineManagerFunctions.instance.onInitTimeline += DisablePinsForAllHiddenStructures;
+        BodyHighlightManager.instance.onVisibilityChange += () => HidePinsBelow(UtilityFunctions.Faded);
     }
 
     private static bool IsOfOtherBody(string objectID) =>
@@ -173,6 +164,19 @@ public sealed partial class MusclePinsControl : Manager<MusclePinsControl>
         {
             ViewNavigationController.UpdateViewNavigatorData();
         }
+    }
+
+    private void HidePinsBelow(int visibility)
+    {
+        if (ViewManager.instance.CurrentlyLoadingView())
+        {
+            return;
+        }
+
+        List<string> lost = GetObjectIDsForCurrentPins().FindAll(id =>
+            Scenes.GetStructureByID(id) is { } owner && UtilityFunctions.findGroupVisibility(owner) < visibility);
+        lost.ForEach(id => HidePinsForID(id, true));
+        MuscleAttachmentsButtons.instance?.UpdateButtonStates();
     }
 
     private void Load(string objectID)
