@@ -23,6 +23,7 @@ public sealed partial class ObjectInspectionCamera
     private Vector2 m_rotateVector;
     private float m_lastZoomTime;
     private float m_framedDistance = m_outsideRadius;
+    private float m_knownScreenFactor = ScreenFactor.Current;
 
     private static ARModeController? RunningAR => ARModeController.instance is { arModeOn: true } controller ? controller : null;
 
@@ -178,7 +179,17 @@ public sealed partial class ObjectInspectionCamera
         }
     }
 
-    // A wheel has no end of its gesture, so the view is noted once it has rested.
+    // Stored distances are for the window's shape, so a view that was noted in another would come back nearer or further away.
+    private void NoteShapeOfWindow()
+    {
+        if (m_knownScreenFactor != ScreenFactor.Current)
+        {
+            m_knownScreenFactor = ScreenFactor.Current;
+            NoteZoom();
+        }
+    }
+
+    // A wheel has no end of its gesture, and neither has the drag of a window's edge, so the view is noted once it has rested.
     private void RecordSettledZoom()
     {
         if (m_lastZoomTime > 0 && Clock.Time - m_lastZoomTime > ZoomSettlingTime)

@@ -203,6 +203,7 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
         ApplyRequestedRotation();
         AdjustLens();
         NoteFraming();
+        NoteShapeOfWindow();
         RecordSettledZoom();
     }
 
