@@ -75,8 +75,15 @@ internal sealed class Impression
     {
         BodyHighlightManager looks = BodyHighlightManager.instance;
         return ModelInSight.Structures().Select(structure =>
-            structure.Name + (looks.IsFaded(structure) ? " faded" : "") + (looks.IsSelected(structure) ? " selected" : ""));
+            NameOf(structure) + (looks.IsFaded(structure) ? " faded" : "") + (looks.IsSelected(structure) ? " selected" : ""));
     }
+
+    /// <summary>Of a structure that is modelled twice one copy is drawn, and nobody sees which.</summary>
+    private static string NameOf(SceneObject structure) =>
+        SystemLoader.instance!.DuplicateStructures.GetValueOrDefault(UtilityFunctions.getID(structure)) is { } copy
+        && string.CompareOrdinal(copy.Name, structure.Name) < 0
+            ? copy.Name
+            : structure.Name;
 
     private static float Turn(float from, float to) => MathF.Abs(MathF.IEEERemainder(to - from, 360));
 

@@ -28,7 +28,11 @@ internal sealed class Starter(StartOptions options, Pace pace) : IDisposable
     {
         // The key store holds no password, so the account would ask for it in front of the view.
         Settings.SetInt(UserAccountManager.LoggedInKey, 0);
+
+        // A window comes back as large as it was, and the camera's distance hangs on its shape.
+        (int width, int height) = (Screen.Width, Screen.Height);
         World.Clear();
+        Screen.Resize(width, height);
         Start(options with { StartsAtBody = false });
     }
 

@@ -14,10 +14,13 @@ internal sealed class DetourActions : IActions
 
     private static SceneObject MenuButton => (Bar.menuButton ?? BottomBarIPhone.instance.menuButton).Owner;
 
+    /// <summary>It ends by itself, and puts its button out, wherever the detour leads.</summary>
+    private static bool IsNameSpoken => PronunciationManager.instance?.soundSource is { IsPlaying: true };
+
     public IEnumerable<UserAction> Actions(PatientUser user)
     {
         UserAction Detour(string name, Func<bool> isPossible, Action leave, Action comeBack) =>
-            new($"detour by {name}", () => PatientUser.MayTouchBody && isPossible(), () =>
+            new($"detour by {name}", () => PatientUser.MayTouchBody && !IsNameSpoken && isPossible(), () =>
             {
                 var before = new Impression();
                 HashSet<string> panels = Panels.Read();

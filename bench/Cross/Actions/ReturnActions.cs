@@ -17,6 +17,11 @@ internal sealed class ReturnActions : IActions
     private static bool IsAtView => PatientUser.MayTouchBody && DrawManager.Instance.IsOff()
         && !QuizManager.Instance.IsQuizActive() && ARModeController.instance is not { arModeOn: true };
 
+    /// <summary>An undo takes them away, which is meant so.</summary>
+    private static bool AreFadedMusclesPinned => MusclePinsControl.instance.GetObjectIDsForCurrentPins()
+        .Select(KestruneSceneManager.instance.GetStructureByID).OfType<SceneObject>()
+        .Any(muscle => UtilityFunctions.findGroupVisibility(muscle) == UtilityFunctions.Faded);
+
     public IEnumerable<UserAction> Actions(PatientUser user)
     {
         UserAction Way(string name, Func<bool> isPossible, Action go, params string[] besides) =>
@@ -30,7 +35,7 @@ internal sealed class ReturnActions : IActions
 
         return
         [
-            Way("undo and redo", () => History.ShouldUndoBeAvailable(), () =>
+            Way("undo and redo", () => History.ShouldUndoBeAvailable() && !AreFadedMusclesPinned, () =>
             {
                 History.Undo();
                 user.Rest();

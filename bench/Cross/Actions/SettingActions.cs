@@ -5,6 +5,9 @@ namespace Orvalis.Bench.Cross;
 /// <summary>What somebody changes about the application as a whole, and what its surroundings do to it.</summary>
 internal sealed class SettingActions : IActions
 {
+    /// <summary>The application waits for the end of a drag at the window's edge.</summary>
+    private const double SecondsUntilNoted = 1.1;
+
     private static readonly string[] TabletSizes = ["1280x800", "800x1000", "1000x700"];
     private static readonly string[] PhoneSizes = ["480x854", "854x480", "390x700"];
 
@@ -15,7 +18,11 @@ internal sealed class SettingActions : IActions
             new("speak", () => Languages.All, Preferences.SetLanguage),
             new("choose the theme", () => Theme.All, Preferences.SetTheme),
             new("choose the text size", () => Preferences.TextSizes, UniversalAppMaster.SetFontSize),
-            new("resize to", () => UniversalAppMaster.IsIPad() ? TabletSizes : PhoneSizes, Resize),
+            new("resize to", () => UniversalAppMaster.IsIPad() ? TabletSizes : PhoneSizes, size =>
+            {
+                Resize(size);
+                user.Seconds(SecondsUntilNoted);
+            }),
             new("minimise and return", () => true, () =>
             {
                 Frame.AnnouncePause(true);

@@ -8,6 +8,26 @@ public class CrossJourneys
     /// <summary>By count, not by time, so that a slow machine tries no less. On a quiet one both take about a minute.</summary>
     private const int Sequences = 30;
 
+    /// <summary>What the run has found so far, as it reported it.</summary>
+    private static readonly string[] StoriesWithFaults =
+    [
+        "open hyoid_muscles > find iliofemoral > press in the info box Others > return by undo and redo",
+        "open forearm_layers > tap Extensor pollicis brevis, L#~400662 > explore > tap First metacarpal bone, L#~400017"
+            + " > hide the others > return by undo and redo",
+        "open urine_tour > resize to 800x1000 > return by kill and start",
+    ];
+
+    [Fact]
+    public void What_once_led_to_a_fault_no_longer_does() => Journey.Run(user =>
+    {
+        foreach (string story in StoriesWithFaults)
+        {
+            var report = new StringWriter();
+            CrossRun.Play(new CrossOptions(Seed: 0, Replay: story), user.Options, report);
+            Assert.Equal("0 faults.", report.ToString().Trim());
+        }
+    });
+
     [Theory]
     [InlineData(1, false)]
     [InlineData(2, true)]
