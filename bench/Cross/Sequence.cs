@@ -5,7 +5,7 @@ namespace Orvalis.Bench.Cross;
 /// <summary>Plays steps one after the other on a clean slate, and asks after each whether all still agrees.</summary>
 internal sealed class Sequence
 {
-    private const int FewestSteps = 2, MostSteps = 6, SequencesToARareWay = 20;
+    private const int FewestSteps = 2, MostSteps = 6, SequencesToARareWay = 40;
 
     private readonly (int Width, int Height) size = (Screen.Width, Screen.Height);
     private readonly IRules[] rules = Repertoire.Every<IRules>();

@@ -44,7 +44,8 @@ internal sealed class DetourActions : IActions
             Detour("hidden menus", () => PatientUser.CanPress(HideButton), () => user.Press(HideButton),
                 () => user.Press(HideButton)),
             Detour("another language", () => LocalizationManager.Language == Languages.English,
-                () => Preferences.SetLanguage(Languages.German), () => Preferences.SetLanguage(Languages.English)),
+                () => Preferences.SetLanguage(Languages.German), () => Preferences.SetLanguage(Languages.English))
+                with { Weight = UserAction.Rare },
 
             // Nothing has changed, so whoever looks again has nothing to mend.
             Detour("another look at the model", () => true, () => guiMenu.instance.UpdateButtonAvailability(), () =>

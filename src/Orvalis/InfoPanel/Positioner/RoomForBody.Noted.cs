@@ -59,7 +59,7 @@ public sealed partial class RoomForBody
 
     /// <summary>None in a window of another shape. The numbers may come from a stranger's link.</summary>
     private static Vector2? NotedPlace(float mostStretch) =>
-        Noted is { } place && Stretch(place) < mostStretch && MathF.Abs(place.X) < place.Z / 2 && MathF.Abs(place.Y) < 0.5f
+        Noted is { } place && Stretch(place) < mostStretch && MathF.Abs(place.X) < place.Z && MathF.Abs(place.Y) < 0.5f
             ? Vector2.Round(place.AsVector2() * Screen.Height)
             : null;
 

@@ -286,9 +286,9 @@ public sealed partial class RoomForBody : Component
 
         judged = (selection, area, isCameraMoving, BoxHeightAtExhibit);
         if (!isCameraMoving && (OnScreen(selection) ?? AroundOnScreen(tappedSpot)) is { } now
-            && area.HiddenShare(Moved(now, goal - Shift)) > (ComingBoxHeight > 0 ? BearableShareUnderComingBox : BearableShare))
+            && area.HiddenShare(OnArrival(now)) > (ComingBoxHeight > 0 ? BearableShareUnderComingBox : BearableShare))
         {
-            goal = Vector2.Round(goal + area.WayOut(Moved(now, goal - Shift)));
+            goal = Vector2.Round(goal + area.WayOut(OnArrival(now)));
         }
     }
 
@@ -328,11 +328,13 @@ public sealed partial class RoomForBody : Component
             return Vector2.Zero;
         }
 
-        Vector2 target = Orbit.mainCamera.Viewport.Center * Screen.Size + goal;
-        Rect usual = Scaled(Moved(all, goal - Shift), target, Orbit.LensSpread);
-        spread = kept ?? (mayShrink ? area.TimesTooLarge(usual) : 1);
-        return Vector2.Round(area.WayIn(Scaled(usual, target, 1 / spread)));
+        spread = kept ?? (mayShrink ? area.TimesTooLarge(OnArrival(all)) : 1);
+        return Vector2.Round(area.WayIn(OnArrival(all)));
     }
+
+    // Where something will show that shows there now, once the lens has moved and spread as it is to.
+    private Rect OnArrival(Rect now) =>
+        Scaled(Moved(now, goal - Shift), Orbit.mainCamera.Viewport.Center * Screen.Size + goal, Orbit.LensSpread / spread);
 
     private Vector2 WayForExhibit(FreeArea area) =>
         (Orbit.mainCamera.Viewport.X > 0 || InfoBox.LiesOverBody) && Positioner.currentState is InfoBoxPositionerOpenedState
