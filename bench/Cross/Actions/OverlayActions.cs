@@ -24,13 +24,19 @@ internal sealed class OverlayActions : IActions
             user.Drag(Screen.Size * new Vector2(0.35f, 0.5f), Screen.Size * new Vector2(0.45f, 0.55f))),
         new(StopDrawing, () => !DrawManager.Instance.IsOff(), BarActions.Draw),
         new("tap the pin", () => PatientUser.MayTouchBody ? Pins.Select(pin => pin.Name) : [],
-            name => SelectionFunctions.instance.SelectEvent(Pins.First(pin => pin.Name == name))),
+            name => SelectionFunctions.instance.SelectEvent(Pins.First(pin => pin.Name == name)))
+        {
+            Weight = UserAction.Central,
+        },
         new("tap the landmark", () => Landmarks.Select(landmark => landmark.GetIDString()).OfType<string>(), id =>
         {
             GenericLandmarkManager manager = GenericLandmarkManager.instance;
             manager.SaveSelectionColorFromTap(Landmarks.First(landmark => landmark.GetIDString() == id).GetColor());
             SelectionFunctions.instance.SelectEvent(ModelInSight.Structures().First(manager.DoesObjectHaveLandmarkShader));
-        }),
+        })
+        {
+            Weight = UserAction.Central,
+        },
     ];
 
     private static IEnumerable<StructureTag> Labels() =>

@@ -3,7 +3,7 @@ namespace Orvalis.Bench.Cross;
 internal sealed class SearchActions : IActions
 {
     private static readonly string[] Structures = ["biceps brachii", "femur", "median nerve", "iliofemoral", "heart", "prostate"];
-    private static readonly string[] Content = ["greater trochanter", "femur", "knee", "cusp", "biceps"];
+    private static readonly string[] Content = ["greater trochanter", "femur", "knee", "cusp"];
 
     private static SceneObject? FindButton =>
         (UIBarManager.instance?.searchToggle ?? BottomBarIPhone.instance.anatomySearchButton).Owner;
@@ -39,7 +39,10 @@ internal sealed class SearchActions : IActions
                 {
                     user.Press(found.contents[0].Owner);
                 }
-            }),
+            })
+            {
+                Weight = 2 * UserAction.Usual,
+            },
         ];
     }
 

@@ -34,7 +34,7 @@ internal sealed class SettingActions : IActions
             new("watch a film", () => PatientUser.MayTouchBody, () =>
             {
                 AnimationsLoader.instance.animationsList[0].Watch();
-                user.Seconds(0.5);
+                user.Seconds(0.1);
                 user.Strike(Key.Escape);
             }),
             new("open the menu's page", () => MainMenuScreen.instance.IsOpen() ? Pages() : [],
