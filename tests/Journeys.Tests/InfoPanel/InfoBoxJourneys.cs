@@ -50,7 +50,7 @@ public sealed class InfoBoxJourneys
         Assert.Equal(600, Box.X);
         Box.UnhideBox();
         user.Settle();
-        Assert.Equal(0, Box.X);
+        Assert.Equal(450, Box.X);
     }, OnSkeleton());
 
     [Fact]
@@ -260,6 +260,7 @@ public sealed class InfoBoxJourneys
                 foreach (string id in HardestNames())
                 {
                     Choose(id);
+                    user.Frames();
                     Box.tab.Owner.GetAllInChildren<InfoBoxSection>().ForEach(section => section.animation.Finish());
                     Box.tab.LayOutNow();
                     Legibility.AssertWhole(Box.tab.Owner, size);

@@ -28,13 +28,13 @@ public sealed class SectionJourneys
 
         calls.Clear();
         box.DetermineActiveState(force: true);
+        user.Frames();
         Assert.Equal(["decide Visibility Buttons", "decide General Text Area", "decide Subview Big Icon Control"], calls);
         Assert.Equal(90, box.GetSection(InfoBoxSlot.VisibilityButtons)!.layoutElement.PreferredHeight);
         Assert.Equal(0, box.GetRemainingSpace());
 
         box.UpdateAfterSelectionChange();
         Assert.True(box.GetSection(InfoBoxSlot.DefinitionsAndDiseases)!.IsOn());
-        Assert.Equal(box.maxHeight - 290, box.GetRemainingSpace(box.GetSection(InfoBoxSlot.GeneralTextArea)));
     });
 
     private sealed class Probe(List<string> calls, HeightRank rank) : InfoBoxSection

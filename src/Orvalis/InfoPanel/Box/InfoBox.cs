@@ -10,9 +10,11 @@ namespace Orvalis.InfoPanel;
 /// </summary>
 public sealed class InfoBox : StateMachine
 {
-    private const float LowHeight = 800;
+    /// <summary>From top to bottom.</summary>
+    private readonly SortedDictionary<InfoBoxSlot, InfoBoxSection> sections = [];
 
-    private readonly Dictionary<InfoBoxSlot, InfoBoxSection> sections = [];
+    private bool isHeightToBeShared;
+    private InfoBoxSection? favoured;
 
     /// <summary>Absent until the canvas has been filled.</summary>
     public static InfoBox? instance
@@ -44,26 +46,13 @@ public sealed class InfoBox : StateMachine
 
     public required InfoBoxPositioner Positioner { get; init; }
 
-    /// <summary>Moves the header and the timeline controls. The positioner has the clip of the box's own object.</summary>
-    public ClipPlayer animation => Panel.Owner.GetOrAdd<ClipPlayer>();
-
     /// <summary>The greatest height of all sections together, in canvas units.</summary>
     public float maxHeight { get; private set; } = 1300;
 
     /// <summary>As on a phone on its side: names are set tighter, to leave a text some room.</summary>
-    public bool IsLow => maxHeight < LowHeight;
+    public bool IsLow => maxHeight < HeightShares.LowHeight;
 
     public bool initialized { get; private set; }
-
-    /// <summary>What the open texts would take if there were room for all of them.</summary>
-    public float TextHeight => Ranked(HeightRank.Text).Sum(text => text.GetDesiredHeight());
-
-    /// <summary>What they need to be of any use.</summary>
-    public float LeastTextHeight => sections.Values.Sum(section => section.LeastHeight);
-
-    public InfoBoxSectionData? topHeaderData => GetSection(InfoBoxSlot.TopHeader)?.desiredHeightData;
-
-    public InfoBoxSectionData? timelineControlsData => GetSection(InfoBoxSlot.TimelineControls)?.desiredHeightData;
 
     public InfoBoxSection? GetSection(InfoBoxSlot slot) => sections.GetValueOrDefault(slot).OrNull();
 
@@ -101,45 +90,20 @@ public sealed class InfoBox : StateMachine
         Place();
         UpdateSectionStates(false);
         ForEach(InfoBoxSlots.UpdateOrder, section => section.UpdateFromSelectionChange());
-        UpdateLesserRows();
     }
 
-    public void UpdateSectionStates(bool force)
-    {
+    public void UpdateSectionStates(bool force) =>
         ForEach(InfoBoxSlots.DecisionOrder, section => section.DetermineActiveState(force));
-        UpdateLesserRows(force);
-    }
 
-    /// <summary>To be called when the others have settled how much they leave.</summary>
-    public void UpdateLesserRows(bool force = false)
-    {
-        // Each step makes more room for an open text, if it still lacks some.
-        Ranked(HeightRank.Tools).ForEach(section => section.IsFolded = false);
-        Ranked(HeightRank.Choices).ForEach(section => section.Resize());
-        bool lacksRoom = IsLow && SpaceLeft(null, withLesserRows: false) < LeastTextHeight;
-        Ranked(HeightRank.Tools).ForEach(section => section.IsFolded = lacksRoom);
-        Ranked(HeightRank.Lesser).ForEach(section => section.DetermineActiveState(force));
-    }
+    /// <summary>The height that the others leave for a text; never below 0. Texts themselves never count.</summary>
+    public float GetRemainingSpace() => Math.Max(0, maxHeight
+        - sections.Values.Where(section => section.Rank != HeightRank.Text).Sum(section => section.GivenHeight));
 
-    /// <summary>The height that is left for a text; never below 0. Texts themselves never count.</summary>
-    /// <param name="asking">A section whose own height is left out as well.</param>
-    public float GetRemainingSpace(InfoBoxSection? asking = null) => SpaceLeft(asking, withLesserRows: true);
+    /// <summary>Has the height shared out anew. That is done once, when all that changes in this frame has changed.</summary>
+    public void UpdateSectionsWithLimitedVariableSpace() => isHeightToBeShared = true;
 
-    /// <summary>As <see cref="GetRemainingSpace"/>, for a section to which the lesser rows give way.</summary>
-    public float GetSpaceWithoutLesserRows(InfoBoxSection asking) => SpaceLeft(asking, withLesserRows: false);
-
-    /// <summary>
-    /// Whether the rows for labels and options may take that height. They give way to all else, and in a low box to an open text.
-    /// </summary>
-    public bool CanSpare(float height) =>
-        SpaceLeft(null, withLesserRows: false) >= height && !(IsLow && TextHeight > 0);
-
-    /// <summary>To be called by whoever changes a section's height outside a selection change.</summary>
-    public void UpdateSectionsWithLimitedVariableSpace()
-    {
-        UpdateLesserRows();
-        Ranked(HeightRank.Text).ForEach(section => section.Resize());
-    }
+    /// <summary>For what the user has just opened. If there is no room for all, it stays and the others make room.</summary>
+    public void Favour(InfoBoxSection section) => favoured = section;
 
     public void UpdateFromRotation(bool isLandscape)
     {
@@ -147,8 +111,7 @@ public sealed class InfoBox : StateMachine
         maxHeight = InfoBoxMargins.FreeHeight - Sizes.Line;
         if (IsLow != wasLow)
         {
-            GetSection(InfoBoxSlot.SelectedObjectInfo)?.Resize();
-            Ranked(HeightRank.Choices).ForEach(section => section.DetermineActiveState());
+            sections.Values.ToList().ForEach(section => section.FitToLowBox());
         }
 
         UpdateSectionsWithLimitedVariableSpace();
@@ -195,6 +158,14 @@ public sealed class InfoBox : StateMachine
         ViewManager.instance.onFinishLaunchQuickview += OnFinishLaunchQuickview;
     }
 
+    protected override void OnAfterUpdate()
+    {
+        if (isHeightToBeShared)
+        {
+            ShareHeight();
+        }
+    }
+
     protected override void OnDestroy()
     {
         DrawManager.Instance.onDrawModeChange -= UpdateFromDrawingChange;
@@ -215,18 +186,22 @@ public sealed class InfoBox : StateMachine
         UpdateColors(theme);
     }
 
-    private float SpaceLeft(InfoBoxSection? asking, bool withLesserRows)
+    private void ShareHeight()
     {
-        float taken = sections.Values
-            .Where(section => section != asking && !section.IsFolded && section.Rank != HeightRank.Text
-                && (withLesserRows || section.Rank != HeightRank.Lesser))
-            .Sum(section => section.GetDesiredHeight());
-        return Math.Max(0, maxHeight - taken);
+        if (SharesNow().AreTextsStarved)
+        {
+            sections.Values.Where(section => section != favoured).ToList().ForEach(section => section.MakeRoom());
+        }
+
+        isHeightToBeShared = false;
+        foreach ((InfoBoxSection section, float share) in sections.Values.Zip(SharesNow().ShareOut()))
+        {
+            section.Take(share);
+        }
     }
 
-    /// <summary>From top to bottom.</summary>
-    private List<InfoBoxSection> Ranked(HeightRank rank) =>
-        [.. sections.OrderBy(entry => entry.Key).Select(entry => entry.Value).Where(section => section.Rank == rank)];
+    private HeightShares SharesNow() => new(maxHeight,
+        [.. sections.Values.Select(section => new HeightWish(section.Rank, section.LeastHeight, section.GetDesiredHeight()))]);
 
     private void Place()
     {

@@ -1,7 +1,4 @@
 namespace Orvalis.InfoPanel;
 
 /// <summary>The layout of a view that stands still.</summary>
-public sealed class InfoBoxStandardViewState(InfoBox box) : InfoBoxState(box)
-{
-    public override float TimelineHeight => 0;
-}
+public sealed class InfoBoxStandardViewState(InfoBox box) : InfoBoxState(box);

@@ -102,7 +102,6 @@ public sealed partial class DefinitionsAndDiseasesControl
         row.IsOpen = !row.IsOpen;
         justOpened = row.IsOpen ? row : null;
         Resize();
-        justOpened = null;
     }
 
     /// <summary>As much of the explanation as there is room for, but never at the cost of the name.</summary>
@@ -114,7 +113,7 @@ public sealed partial class DefinitionsAndDiseasesControl
         }
 
         float top = nihObjects.TakeWhile(row => row != justOpened).Sum(row => row.Height);
-        float seen = GetAllowedHeight() - Sizes.Line;
+        float seen = GivenHeight - Sizes.Line;
         return Math.Min(top, Math.Max(offset, top + justOpened.Height - seen));
     }
 }

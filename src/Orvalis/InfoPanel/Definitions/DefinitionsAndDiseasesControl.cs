@@ -23,12 +23,12 @@ public sealed partial class DefinitionsAndDiseasesControl : InfoBoxSection<Defin
     public override float LeastHeight => Math.Min(GetDesiredHeight(), LeastReadableHeight);
 
     /// <summary>The other sections leave too little height to read in.</summary>
-    public bool IsStarved => GetAllowedHeight() < LeastHeight;
+    public bool IsStarved => GivenHeight < LeastHeight;
 
     protected override bool FollowsLanguage => true;
 
     /// <summary>How far the content can be scrolled once the section has arrived at its height.</summary>
-    private float ScrollRange => GetDesiredHeight() - GetAllowedHeight();
+    private float ScrollRange => GetDesiredHeight() - GivenHeight;
 
     public void DefinitionsPressed() => Toggle(new DefinitionsAndDiseasesExpandedForDefinitionsState(this));
 
@@ -36,10 +36,14 @@ public sealed partial class DefinitionsAndDiseasesControl : InfoBoxSection<Defin
 
     public void InfoPressed() => Toggle(new DefinitionsAndDiseasesExpandedForInfoState(this));
 
-    public void Close()
+    public void Close() => ChangeState(new DefinitionsAndDiseasesNotExpandedState(this));
+
+    public override void MakeRoom()
     {
-        ChangeState(new DefinitionsAndDiseasesNotExpandedState(this));
-        InfoBox.instance?.UpdateLesserRows();
+        if (IsOn())
+        {
+            MainButtonsControl.instance?.CloseTexts();
+        }
     }
 
     public override void DetermineActiveState(bool force = false) => UpdateFromSelectionChange(false);
@@ -57,11 +61,12 @@ public sealed partial class DefinitionsAndDiseasesControl : InfoBoxSection<Defin
         }
     }
 
-    public override void Resize() => (currentState as DefinitionsAndDiseasesState)?.Resize();
+    /// <summary>Its content has another height than before.</summary>
+    public void Resize() => AskForHeight();
 
     public override float GetDesiredHeight() => IsOn() ? Sizes.Line + ContentHeight : 0;
 
-    public float GetAllowedHeight() => Math.Min(InfoBox.instance?.GetRemainingSpace() ?? 0, GetDesiredHeight());
+    public float GetAllowedHeight() => GivenHeight;
 
     public bool ShouldScrollingBeDisabled() => ScrollRange <= 0;
 
@@ -95,6 +100,8 @@ public sealed partial class DefinitionsAndDiseasesControl : InfoBoxSection<Defin
             scrollRect.StopMovement();
             clip.EaseTo(scrollRect.Content, CanvasProperties.AnchoredY, target, seconds);
         }
+
+        justOpened = null;
     }
 
     // The box leaves this section out when it has the others decide. These come after it has, so the free height is known.

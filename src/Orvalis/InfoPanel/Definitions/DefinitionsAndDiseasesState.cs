@@ -5,39 +5,30 @@ namespace Orvalis.InfoPanel;
 public abstract class DefinitionsAndDiseasesState(DefinitionsAndDiseasesControl control, bool nihNeedsUpdate)
     : InfoBoxSectionState(control)
 {
+    private float? placeInText;
+
     protected DefinitionsAndDiseasesControl Control { get; } = control;
 
     protected bool KeepsPlace { get; } = nihNeedsUpdate;
-
-    protected override float TargetHeight => Control.GetAllowedHeight();
-
-    /// <summary>Moves to the height that is allowed now; the content stays as it is.</summary>
-    public void Resize()
-    {
-        ClaimRoom();
-        AnimateHeight();
-    }
 
     protected abstract void Fill();
 
     protected override void Prepare(bool force)
     {
-        float place = KeepsPlace ? Control.scrollRect.VerticalNormalizedPosition : 1;
+        placeInText = KeepsPlace ? Control.scrollRect.VerticalNormalizedPosition : 1;
         Fill();
-        ClaimRoom();
-        Control.ScrollTo(place);
+        InfoBox.instance?.Favour(Control);
     }
 
-    protected override void AddCurves(ClipPlayer clip) => Control.AddContentCurves(clip, defaultAnimationSpeed);
-
-    private void ClaimRoom()
+    protected override void AddCurves(ClipPlayer clip)
     {
-        InfoBox.instance?.UpdateLesserRows();
-        if (Control.IsStarved)
+        Control.UpdateScrollbar();
+        if (placeInText is { } place)
         {
-            SelectedObjectInfoControl.instance?.CloseBreadcrumb();
+            Control.ScrollTo(place);
+            placeInText = null;
         }
 
-        Control.UpdateScrollbar();
+        Control.AddContentCurves(clip, defaultAnimationSpeed);
     }
 }

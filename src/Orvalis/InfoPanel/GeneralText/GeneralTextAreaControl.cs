@@ -7,11 +7,16 @@ public sealed class GeneralTextAreaControl : InfoBoxSection<GeneralTextAreaContr
 {
     private const float topBottomBorder = 10;
 
+    /// <summary>Two lines of usual type; the rest can be scrolled to.</summary>
+    private const float LeastReadableHeight = 100;
+
     public required Text textObject { get; init; }
 
     public required ScrollView scrollRect { get; init; }
 
     public override HeightRank Rank => HeightRank.Text;
+
+    public override float LeastHeight => Math.Min(GetDesiredHeight(), LeastReadableHeight);
 
     /// <summary>A key of the text table or, failing that, the words themselves.</summary>
     public string baseText { get; private set; } = "";
@@ -46,7 +51,7 @@ public sealed class GeneralTextAreaControl : InfoBoxSection<GeneralTextAreaContr
         }
     }
 
-    public override void Resize()
+    public void Resize()
     {
         if (IsOn())
         {
@@ -56,9 +61,9 @@ public sealed class GeneralTextAreaControl : InfoBoxSection<GeneralTextAreaContr
 
     public override float GetDesiredHeight() => IsOn() ? Sizes.Line + ContentHeight : 0;
 
-    public float GetAllowedHeight() => Math.Min(InfoBox.instance?.GetRemainingSpace() ?? 0, GetDesiredHeight());
+    public float GetAllowedHeight() => GivenHeight;
 
-    public bool ShouldScrollingBeDisabled() => GetAllowedHeight() == GetDesiredHeight();
+    public bool ShouldScrollingBeDisabled() => GivenHeight == GetDesiredHeight();
 
     /// <summary>An empty text leaves the last one standing.</summary>
     public void UpdateTextContent()
@@ -79,14 +84,12 @@ public sealed class GeneralTextAreaControl : InfoBoxSection<GeneralTextAreaContr
 
     private sealed class GeneralTextAreaOnState(GeneralTextAreaControl control) : InfoBoxSectionState(control)
     {
-        protected override float TargetHeight => Area.GetAllowedHeight();
-
-        private GeneralTextAreaControl Area { get; } = control;
-
         protected override void Prepare(bool force)
         {
-            Area.UpdateTextContent();
-            Area.UpdateScrollbar();
+            control.UpdateTextContent();
+            InfoBox.instance?.Favour(control);
         }
+
+        protected override void AddCurves(ClipPlayer clip) => control.UpdateScrollbar();
     }
 }

@@ -33,6 +33,8 @@ public sealed class StructureTagsControl : InfoBoxSection<StructureTagsControl>
         return section;
     }
 
+    public override float GetDesiredHeight() => IsFoldedAway ? 0 : base.GetDesiredHeight();
+
     public override void DetermineActiveState(bool force = false)
     {
         StructureTagManager labels = StructureTagManager.instance;
@@ -42,8 +44,7 @@ public sealed class StructureTagsControl : InfoBoxSection<StructureTagsControl>
             labels.RemoveAllTags();
         }
 
-        SetOn(isOffered && SelectedID != "" && DrawManager.Instance.IsOff() && !IsFoldedAway
-            && InfoBox.instance!.CanSpare(SectionBlocks.SlimHeight));
+        SetOn(isOffered && SelectedID != "" && DrawManager.Instance.IsOff());
         if (IsOn())
         {
             // A structure in parts is selected along with them, and still counts as one.

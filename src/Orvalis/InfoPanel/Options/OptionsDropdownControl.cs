@@ -7,7 +7,7 @@ public sealed class OptionsDropdownControl : InfoBoxSection<OptionsDropdownContr
 
     public required AnimatedButton sameRegionToggle { get; init; }
 
-    public override HeightRank Rank => HeightRank.Lesser;
+    public override HeightRank Rank => HeightRank.Options;
 
     /// <summary>The IDs of their names.</summary>
     internal IEnumerable<string> LimitsInForce =>
@@ -37,19 +37,11 @@ public sealed class OptionsDropdownControl : InfoBoxSection<OptionsDropdownContr
 
     public override void DetermineActiveState(bool force = false) { }
 
-    public void Open(bool force = false)
-    {
-        SetOn(true, force);
-        InfoBox.instance?.UpdateSectionsWithLimitedVariableSpace();
-    }
+    public void Open(bool force = false) => SetOn(true, force);
 
     public void Close(bool force = false) => SetOn(false, force);
 
-    public void CloseFromButton(bool force = false)
-    {
-        Close(force);
-        InfoBox.instance?.UpdateSectionsWithLimitedVariableSpace();
-    }
+    public void CloseFromButton(bool force = false) => Close(force);
 
     private static void Report(string label) => KestruneAnalyticsWrapper.doEventHit("Content Box", "Selection settings", label);
 }

@@ -13,7 +13,10 @@ public sealed class OptionsDropdownTab : InfoBoxSection<OptionsDropdownTab>
     /// <summary>Whether it holds the options open.</summary>
     public bool isPressed { get; private set; }
 
-    public override HeightRank Rank => HeightRank.Lesser;
+    public override HeightRank Rank => HeightRank.Options;
+
+    /// <summary>The options must be able to open.</summary>
+    public override float LeastHeight => IsOn() ? Height + SectionBlocks.SlimHeight : 0;
 
     protected override bool FollowsLanguage => true;
 
@@ -31,15 +34,13 @@ public sealed class OptionsDropdownTab : InfoBoxSection<OptionsDropdownTab>
 
     public override void DetermineActiveState(bool force = false)
     {
-        // The labels come first, and the options must be able to open.
-        bool opens = IsOffered() && InfoBox.instance!.CanSpare(Height + 2 * SectionBlocks.SlimHeight);
-        if (!opens)
+        if (!IsOffered())
         {
             SetToClose(force);
             OptionsDropdownControl.instance?.Close(force);
         }
 
-        SetOn(opens, force);
+        SetOn(IsOffered(), force);
         NameLimits();
     }
 

@@ -16,13 +16,11 @@ public sealed class RelatedContentButton : InfoBoxSection<RelatedContentButton>
     /// <summary>The strip is meant to be open. It stays so from one selection to the next.</summary>
     public bool isPressed { get; private set; }
 
-    public override HeightRank Rank => HeightRank.Lesser;
+    public override HeightRank Rank => HeightRank.Pictures;
 
-    // The pictures are the first to give way: in a low box, and to a text that would have to scroll for them.
-    private bool HasRoom =>
-        InfoBox.instance is { } box && RelatedContentControl.instance is { } strip
-        && desiredHeightData.desiredHeight + strip.desiredHeightData.desiredHeight is var needed
-        && box.CanSpare(needed) && box.GetRemainingSpace(strip) + GetDesiredHeight() - box.TextHeight >= needed;
+    /// <summary>The pictures must be able to open.</summary>
+    public override float LeastHeight =>
+        IsOn() ? GetDesiredHeight() + RelatedContentControl.instance?.desiredHeightData.desiredHeight ?? 0 : 0;
 
     public bool IsOpen() => isPressed;
 
@@ -38,13 +36,13 @@ public sealed class RelatedContentButton : InfoBoxSection<RelatedContentButton>
             SetPressed(!InfoBox.LiesOverBody);
         }
 
-        SetOn(isOffered && HasRoom, force);
+        SetOn(isOffered, force);
     }
 
     public void ButtonPressed()
     {
         SetPressed(!isPressed);
-        InfoBox.instance?.UpdateSectionsWithLimitedVariableSpace();
+        RelatedContentControl.instance?.DetermineActiveState();
     }
 
     protected override void OnFirstFrame()

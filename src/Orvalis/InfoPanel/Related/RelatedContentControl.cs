@@ -15,19 +15,16 @@ public sealed class RelatedContentControl : InfoBoxSection<RelatedContentControl
 
     public List<RelatedContentElement> relatedContentThumbs { get; } = [];
 
-    public override HeightRank Rank => HeightRank.Lesser;
+    public override HeightRank Rank => HeightRank.Pictures;
 
     protected override bool FollowsLanguage => true;
-
-    private static bool IsWanted => RelatedContentButton.instance is { isPressed: true } header && header.IsOn();
 
     public void Open(bool force = false) => SetOn(true, force);
 
     public void Close(bool force = false) => SetOn(false, force);
 
-    public override float GetDesiredHeight() => IsWanted ? desiredHeightData.desiredHeight : 0;
-
-    public override void DetermineActiveState(bool force = false) => SetOn(IsWanted && relatedContentThumbs.Count > 0);
+    public override void DetermineActiveState(bool force = false) =>
+        SetOn(RelatedContentButton.instance is { isPressed: true } header && header.IsOn() && relatedContentThumbs.Count > 0, force);
 
     public override void UpdateFromSelectionChange()
     {

@@ -1,20 +1,26 @@
 namespace Orvalis.InfoPanel;
 
-/// <summary>What happens to a section when the box is too low for all of them.</summary>
+/// <summary>What happens to a section when the box is too low for all of them. They are served in this order.</summary>
 public enum HeightRank
 {
-    /// <summary>It keeps its height.</summary>
+    /// <summary>It always has its least height, and grows into what tools and choices leave.</summary>
     Firm,
 
-    /// <summary>It takes the height that the others leave, and scrolls.</summary>
+    /// <summary>As <see cref="Firm"/>, but it grows last, and scrolls.</summary>
     Text,
 
-    /// <summary>It does without its pictures, and gives way to what is said of a selection.</summary>
-    Choices,
-
-    /// <summary>It folds away as soon as an open text lacks room even so.</summary>
+    /// <summary>It folds away as soon as an open text lacks room.</summary>
     Tools,
 
-    /// <summary>It opens only where there is height to spare.</summary>
+    /// <summary>It gives way even before the tools.</summary>
+    Choices,
+
+    /// <summary>It opens only where there is height to spare; in a low box not beside an open text.</summary>
     Lesser,
+
+    /// <summary>As <see cref="Lesser"/>, after all of those.</summary>
+    Options,
+
+    /// <summary>Likewise, and only when no text has to scroll for it.</summary>
+    Pictures,
 }

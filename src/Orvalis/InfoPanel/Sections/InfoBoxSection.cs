@@ -9,6 +9,7 @@ namespace Orvalis.InfoPanel;
 public abstract class InfoBoxSection : StateMachine
 {
     private Routine? languageWait;
+    private bool isHeightDue;
 
     /// <summary>Plays while the section changes its height.</summary>
     public ClipPlayer animation => Owner.GetOrAdd<ClipPlayer>();
@@ -18,22 +19,14 @@ public abstract class InfoBoxSection : StateMachine
     /// <summary>Its preferred height is the section's height in the box.</summary>
     public LayoutElement layoutElement => Owner.GetOrAdd<LayoutElement>();
 
-    /// <summary>By this alone the box shares out its height.</summary>
+    /// <summary>By this and the two heights that it asks for the box shares out its own.</summary>
     public virtual HeightRank Rank => HeightRank.Firm;
 
-    /// <summary>Of a text, what it needs to be of any use; 0 while it is closed.</summary>
-    public virtual float LeastHeight => 0;
+    /// <summary>What it needs to be of any use; 0 while it is closed.</summary>
+    public virtual float LeastHeight => GetDesiredHeight();
 
-    /// <summary>Out of the stack for lack of room, whatever its state.</summary>
-    public bool IsFolded
-    {
-        get => layoutElement.IgnoreLayout;
-        set
-        {
-            layoutElement.IgnoreLayout = value;
-            Owner.Rect.Height = value ? 0 : Owner.Rect.Height;
-        }
-    }
+    /// <summary>What the box has given it, once it has arrived; 0 also for lack of room, whatever its state.</summary>
+    public float GivenHeight { get; private set; }
 
     /// <summary>Whether <see cref="LanguageChange"/> is called after a change of language or font size.</summary>
     protected virtual bool FollowsLanguage => false;
@@ -46,11 +39,14 @@ public abstract class InfoBoxSection : StateMachine
 
     public virtual bool IsOn() => currentState is not InfoBoxSectionOffState;
 
-    /// <summary>What it takes of the box's height once it has arrived; 0 while it is closed.</summary>
+    /// <summary>What it would take if there were room for all; 0 while it is closed.</summary>
     public virtual float GetDesiredHeight() => IsOn() ? desiredHeightData.desiredHeight : 0;
 
-    /// <summary>For the sections of variable height: the room that the others leave has changed.</summary>
-    public virtual void Resize() { }
+    /// <summary>The box has become low, or is no longer.</summary>
+    public virtual void FitToLowBox() { }
+
+    /// <summary>Closes what has been opened in it, for something that was opened later lacks the room.</summary>
+    public virtual void MakeRoom() { }
 
     public virtual void UpdateColors(string theme) => Themed.Apply(Owner, theme);
 
@@ -59,6 +55,32 @@ public abstract class InfoBoxSection : StateMachine
     {
         languageWait?.Stop();
         languageWait = StartRoutine(WaitForLanguageChange());
+    }
+
+    /// <summary>To be called when what it needs has changed. A new state does it by itself.</summary>
+    internal void AskForHeight()
+    {
+        isHeightDue = true;
+        InfoBox.instance?.UpdateSectionsWithLimitedVariableSpace();
+    }
+
+    /// <summary>Moves to the height that the box gives it.</summary>
+    internal void Take(float height)
+    {
+        if (!isHeightDue && height == GivenHeight)
+        {
+            return;
+        }
+
+        (GivenHeight, isHeightDue) = (height, false);
+        if (currentState is InfoBoxSectionState state)
+        {
+            state.MoveToHeight();
+        }
+        else
+        {
+            layoutElement.PreferredHeight = height;
+        }
     }
 
     /// <summary>The state that the section is made in.</summary>
@@ -118,7 +140,6 @@ public abstract class InfoBoxSection : StateMachine
         yield return null;
         yield return Wait.Until(() => StructureManager.doneLoading);
         UpdateFromSelectionChange();
-        InfoBox.instance?.UpdateSectionsWithLimitedVariableSpace();
     }
 }
 

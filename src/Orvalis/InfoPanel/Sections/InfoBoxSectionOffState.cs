@@ -1,7 +1,4 @@
 namespace Orvalis.InfoPanel;
 
 /// <summary>The closed state of a section. A section is on in every state that does not derive from this one.</summary>
-public class InfoBoxSectionOffState(InfoBoxSection section) : InfoBoxSectionState(section)
-{
-    protected override float TargetHeight => 0;
-}
+public class InfoBoxSectionOffState(InfoBoxSection section) : InfoBoxSectionState(section);

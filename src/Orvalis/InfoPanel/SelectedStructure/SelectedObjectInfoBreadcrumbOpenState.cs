@@ -14,4 +14,10 @@ public sealed class SelectedObjectInfoBreadcrumbOpenState(SelectedObjectInfoCont
             Control.breadcrumbButton.TurnOn(force, changeClicking: true);
         }
     }
+
+    protected override void AddCurves(ClipPlayer clip)
+    {
+        Control.FitBreadcrumb();
+        base.AddCurves(clip);
+    }
 }

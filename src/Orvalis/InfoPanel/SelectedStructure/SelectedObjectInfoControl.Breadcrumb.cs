@@ -6,13 +6,14 @@ public sealed partial class SelectedObjectInfoControl
     private const int RowsInView = 2;
     private const float SecondsBetweenClimbs = 0.4f;
 
-    private float listHeight;
     private float lastClimbTime = float.NegativeInfinity;
 
     public required ScrollView breadcrumbScrollRect { get; init; }
 
     /// <summary>The nearest parent first.</summary>
     public List<BreadcrumbObject> breadcrumbObjects { get; } = [];
+
+    private float RoomForList => GivenHeight - GetBreadcrumbButtonHeight();
 
     internal bool SelectionHasParents => ParentsOf(Selection).Any();
 
@@ -22,9 +23,11 @@ public sealed partial class SelectedObjectInfoControl
 
     public bool HasBreadCrumbs() => breadcrumbObjects.Count > 0;
 
-    public float GetBreadCrumbViewHeight() => IsOpen() ? listHeight : 0;
+    /// <summary>What the list would take if there were room for all sections.</summary>
+    public float GetBreadCrumbViewHeight() =>
+        IsOpen() ? breadcrumbObjects.Take(RowsInView).Sum(row => row.GetDesiredHeight()) : 0;
 
-    /// <summary>Replaces the rows by those of the selection, and shows the nearest ones.</summary>
+    /// <summary>Replaces the rows by those of the selection.</summary>
     public void LoadBreadcrumb()
     {
         DestroyBreadcrumb();
@@ -38,13 +41,6 @@ public sealed partial class SelectedObjectInfoControl
             bool isOutermost = index == parents.Count - 1;
             breadcrumbObjects[^1].Initialize(parent, lightColor: index % 2 == 1, isOutermost, fontSize);
         }
-
-        float room = (InfoBox.instance?.GetSpaceWithoutLesserRows(asking: this) ?? 0) - GetBreadcrumbButtonHeight();
-        float wanted = breadcrumbObjects.Take(RowsInView).Sum(row => row.GetDesiredHeight());
-        listHeight = Math.Min(wanted, Math.Max(room, Sizes.Pressable));
-        breadcrumbScrollRect.Sized(height: listHeight);
-        DetermineScrollability();
-        breadcrumbScrollRect.VerticalNormalizedPosition = 0;
     }
 
     public void DestroyBreadcrumb()
@@ -55,7 +51,7 @@ public sealed partial class SelectedObjectInfoControl
     }
 
     public void DetermineScrollability() =>
-        breadcrumbScrollRect.Vertical = breadcrumbObjects.Sum(row => row.GetDesiredHeight()) > listHeight;
+        breadcrumbScrollRect.Vertical = breadcrumbObjects.Sum(row => row.GetDesiredHeight()) > RoomForList;
 
     public void BreadcrumbToggleButtonPressed()
     {
@@ -68,21 +64,26 @@ public sealed partial class SelectedObjectInfoControl
             KestruneAnalyticsWrapper.doEventHit("Content Box", "Breadcrumb caret", label);
         }
 
-        // Where there is room for only one of them, list and text take turns.
-        if (IsOpen() && DefinitionsAndDiseasesControl.instance is { IsStarved: true })
+        if (IsOpen())
         {
-            MainButtonsControl.instance?.CloseTexts();
+            InfoBox.instance?.Favour(this);
         }
-
-        InfoBox.instance?.UpdateSectionsWithLimitedVariableSpace();
     }
 
-    public void CloseBreadcrumb()
+    public override void MakeRoom()
     {
         if (IsOpen())
         {
             ChangeState(new SelectedObjectInfoBreadcrumbNormalState(this));
         }
+    }
+
+    /// <summary>Fits the list into what the section has been given, and shows the nearest parents.</summary>
+    internal void FitBreadcrumb()
+    {
+        breadcrumbScrollRect.Sized(height: RoomForList);
+        DetermineScrollability();
+        breadcrumbScrollRect.VerticalNormalizedPosition = 0;
     }
 
     internal void NoteClimb() => lastClimbTime = Clock.Time;

@@ -142,7 +142,11 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
 
     public override float GetDesiredHeight() => IsOn() ? GetBreadcrumbButtonHeight() + GetBreadCrumbViewHeight() : 0;
 
-    public override void Resize()
+    /// <summary>With one row of the breadcrumb, if that is open.</summary>
+    public override float LeastHeight =>
+        IsOn() ? GetBreadcrumbButtonHeight() + Math.Min(GetBreadCrumbViewHeight(), Sizes.Pressable) : 0;
+
+    public override void FitToLowBox()
     {
         if (IsOn())
         {

@@ -19,11 +19,9 @@ public abstract class SubviewControl<T> : InfoBoxSection<T>
 
     protected QuickviewJSON? activeQuickview => ViewManager.instance.GetSubviewAtLayer(m_trackedSubviewLayer);
 
-    /// <summary>It is closed for lack of room, though it goes on tracking its view.</summary>
-    protected virtual bool GivesWay => SelectedObjectInfoControl.GivesWayToDrawing
-        || (UniversalAppMaster.IsIPhone() && DrawManager.Instance.IsInEditMode());
-
-    protected bool IsWanted => m_trackedSubviewLayer >= 0 && !GivesWay;
+    /// <summary>It goes on tracking its view while the drawing tools need the room.</summary>
+    private bool IsWanted => m_trackedSubviewLayer >= 0 && !SelectedObjectInfoControl.GivesWayToDrawing
+        && !(UniversalAppMaster.IsIPhone() && DrawManager.Instance.IsInEditMode());
 
     public override void DetermineActiveState(bool force = false)
     {

@@ -12,7 +12,9 @@ public abstract class SubviewSelectionControl<T> : SubviewControl<T>
 
     public SceneObject buttonParent { get; private set; } = null!;
 
-    public override HeightRank Rank => HeightRank.Choices;
+    /// <summary>What is said of a selection comes first. Letting go of the selection brings the buttons back.</summary>
+    public override HeightRank Rank =>
+        MainButtonsControl.instance is { m_hasSelection: true } ? HeightRank.Choices : HeightRank.Firm;
 
     protected override bool FollowsLanguage => true;
 
@@ -21,12 +23,6 @@ public abstract class SubviewSelectionControl<T> : SubviewControl<T>
 
     /// <summary>What the section holds below the buttons.</summary>
     protected virtual float FooterHeight => 0;
-
-    // What is said of a selection comes first. Letting go of the selection brings the buttons back.
-    protected override bool GivesWay => base.GivesWay
-        || (MainButtonsControl.instance is { m_hasSelection: true } && InfoBox.instance is { } box
-            && box.GetSpaceWithoutLesserRows(asking: this)
-            < desiredHeightData.desiredHeight + box.LeastTextHeight);
 
     private static int MostInARow => UniversalAppMaster.IsIPhone() ? 3 : 4;
 
@@ -67,7 +63,7 @@ public abstract class SubviewSelectionControl<T> : SubviewControl<T>
         shownView = null;
     }
 
-    public override void Resize() => SetOn(IsWanted);
+    public override void FitToLowBox() => DetermineActiveState();
 
     protected override void UpdateFromStateChange()
     {

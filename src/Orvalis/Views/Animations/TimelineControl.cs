@@ -1,8 +1,9 @@
+using Orvalis.Drawing;
 using Orvalis.InfoPanel;
 
 namespace Orvalis.Views;
 
-/// <summary>The time bar of an animated scene. The box's layout, not the section itself, opens and closes it.</summary>
+/// <summary>The time bar of an animated scene.</summary>
 public sealed class TimelineControl : InfoBoxSection<TimelineControl>
 {
     private static readonly ButtonLook Look =
@@ -68,7 +69,6 @@ public sealed class TimelineControl : InfoBoxSection<TimelineControl>
 
     public void AnimationIsDone() => playPauseButton.TurnOff();
 
-    public override bool IsOn() => InfoBox.instance?.currentState is InfoBoxState { TimelineHeight: > 0 };
-
-    public override void DetermineActiveState(bool force = false) { }
+    public override void DetermineActiveState(bool force = false) =>
+        SetOn(AnimatedSceneController.instance is not null && DrawManager.Instance.IsOff(), force);
 }

@@ -16,6 +16,7 @@ public sealed partial class VisibilityButtonsControl
         Offer(undoDraw, Pen.CanUndoDraw());
         Offer(redoDraw, Pen.CanRedoDraw());
         Offer(clearDraw, Pen.CanClearDraw());
+        Offer(ClearAllDraw, Pen.IsThereAnyDrawData());
     }
 
     public void DrawUndoButton()

@@ -56,6 +56,8 @@ public sealed partial class VisibilityButtonsControl
 
     public AnimatedButton clearDraw { get; private set; } = null!;
 
+    public AnimatedButton ClearAllDraw { get; private set; } = null!;
+
     public AnimatedButton cancelPlanePosition { get; private set; } = null!;
 
     public AnimatedButton confirmPlanePosition { get; private set; } = null!;
@@ -103,7 +105,8 @@ public sealed partial class VisibilityButtonsControl
         clearDraw = DrawCell(drawOptionsButtonSet, "Clear", "clear", "label_clear_search", DrawClearDrawingButton);
 
         drawClearAllButtonSet = Set("Draw Clear All");
-        DrawCell(drawClearAllButtonSet, "Clear All", "clear", "clear_all_drawings_title", DrawClearAllDrawingsButton);
+        ClearAllDraw =
+            DrawCell(drawClearAllButtonSet, "Clear All", "clear", "clear_all_drawings_title", DrawClearAllDrawingsButton);
 
         drawPlacePlaneButtonSet = Set("Draw Place Plane");
         cancelPlanePosition =

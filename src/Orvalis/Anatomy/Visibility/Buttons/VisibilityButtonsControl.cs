@@ -25,7 +25,8 @@ public sealed partial class VisibilityButtonsControl : InfoBoxSection<Visibility
             .Distinct(),
     ];
 
-    public override HeightRank Rank => HeightRank.Tools;
+    /// <summary>Drawing cannot go on without them.</summary>
+    public override HeightRank Rank => Pen.IsOff() ? HeightRank.Tools : HeightRank.Firm;
 
     public override bool IsOn() => currentState is not VisibilityButtonsNoneState;
 
@@ -41,6 +42,7 @@ public sealed partial class VisibilityButtonsControl : InfoBoxSection<Visibility
         VisibilityButtonsState chosen = ChooseState();
         OptionsDropdownTab.instance?.DetermineActiveState(force);
         ForceState(chosen);
+        AskForHeight();
     }
 
     public override void UpdateFromSelectionChange()
@@ -55,7 +57,7 @@ public sealed partial class VisibilityButtonsControl : InfoBoxSection<Visibility
         (bool isFaded, bool isHidden) = (IsSelectionFaded, IsSelectionHidden);
         fadeButtons.ForEach(button => Light(button, isFaded, force));
         hideButtons.ForEach(button => Light(button, isHidden, force));
-        if (currentState is VisibilityButtonsDrawOptionsState)
+        if (currentState is VisibilityButtonsDrawOptionsState or VisibilityButtonsDrawClearAllState)
         {
             UpdateDrawButtonStates();
         }

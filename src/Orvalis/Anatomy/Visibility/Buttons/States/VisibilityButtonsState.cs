@@ -16,7 +16,6 @@ public abstract class VisibilityButtonsState(VisibilityButtonsControl control, S
     public override void ForceEnter()
     {
         ShowSet();
-        control.layoutElement.PreferredHeight = Height;
         Uncover();
         control.UpdateButtonStates(true);
     }
