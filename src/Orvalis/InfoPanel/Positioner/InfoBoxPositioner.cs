@@ -15,6 +15,7 @@ public sealed partial class InfoBoxPositioner : StateMachine
     private bool boxPositionIsSet;
     private float reopenReturnPositionX;
     private bool isKeptOut;
+    private bool wasTuckedAway;
 
     /// <summary>Absent until the canvas has been filled.</summary>
     public static InfoBoxPositioner? instance
@@ -58,6 +59,11 @@ public sealed partial class InfoBoxPositioner : StateMachine
 
     public float GetInfoBoxLeftmostEdgePosition() => LeftEdgeAt(GetOpenPosition());
 
+    /// <summary>As far as the user last dragged it; a box that was hidden comes back as it was.</summary>
+    internal float PlaceToOpenAt => wasTuckedAway ? GetMinimumOpenScreenPosition()
+        : boxPositionIsSet ? Maths.Clamp(reopenReturnPositionX, GetOpenPosition(), GetMinimumOpenScreenPosition())
+        : GetOpenPosition();
+
     public float GetReopenReturnPositionX() => reopenReturnPositionX;
 
     public bool GetBoxPositionIsSet() => boxPositionIsSet;
@@ -96,6 +102,7 @@ public sealed partial class InfoBoxPositioner : StateMachine
     /// <summary>Keeps the box out, whatever would open it, until <see cref="UnhideBox"/>.</summary>
     public void HideBox()
     {
+        wasTuckedAway |= currentState is InfoBoxPositionerOpenedState && IsTuckedAwayAt(RestingX);
         ChangeState(new InfoBoxPositionerHideMenuState(this));
         isKeptOut = true;
     }
@@ -106,6 +113,7 @@ public sealed partial class InfoBoxPositioner : StateMachine
         ChangeState(SelectionFunctions.instance.LastSelectedObject.IsPresent() || InfoBox.IsAlwaysAvailable
             ? new InfoBoxPositionerOpenedState(this)
             : new InfoBoxPositionerOffScreenState(this));
+        wasTuckedAway = false;
     }
 
     public override void ChangeState(State newState, bool skipIfSame = true, bool simultaneous = false)

@@ -6,10 +6,7 @@ public sealed class InfoBoxPositionerOpenedState(InfoBoxPositioner positioner) :
     /// <summary>On its way in from outside the screen.</summary>
     public bool IsComingIn { get; private set; }
 
-    protected override float Target => Positioner.GetBoxPositionIsSet()
-        ? Maths.Clamp(
-            Positioner.GetReopenReturnPositionX(), Positioner.GetOpenPosition(), Positioner.GetMinimumOpenScreenPosition())
-        : Positioner.GetOpenPosition();
+    protected override float Target => Positioner.PlaceToOpenAt;
 
     public override void BeginEnter()
     {
