@@ -144,11 +144,14 @@ public sealed class DrawingJourneys
         Assert.True(Drawings.IsInEditMode());
         Assert.Same(Assert.Single(Sheets), Drawings.GetCurrentDrawing());
 
-        // With the last drawing gone, the panel asks where to put a new one.
+        // With the last drawing gone, the panel asks where to put a new one. An empty one is no drawing.
         user.Press("Move Tool", "Clear All");
         user.Press(Key.Return);
         Assert.Empty(Sheets);
         Assert.Contains(LocalizationManager.Text("adjust_3d_canvas_instructions"), user.Read());
+        user.ConfirmPlane();
+        user.Press("Move Tool");
+        Assert.False(VisibilityButtonsControl.instance!.ClearAllDraw.IsActive());
         user.Press("Draw");
         Assert.True(Drawings.IsOff());
     });
