@@ -40,6 +40,23 @@ public class PhoneBarJourneys
     }, OnPhone);
 
     [Fact]
+    public void The_joystick_stands_beside_the_body_and_cannot_be_dragged_under_the_bar() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        Settings.SetInt(Joystick.SettingKey, 1);
+        user.Visit("skeleton");
+        CanvasRect stick = Joystick.instance!.Owner.Rect;
+        Assert.InRange(stick.ScreenRect.Max.X, 0, user.Middle.X - 40);
+        Legibility.AssertWhole(stick.Owner);
+        foreach ((int width, int height) in new[] { (480, 854), (854, 480) })
+        {
+            user.Resize(width, height);
+            user.Drag(user.Find("Title").Rect.ScreenRect.Center, new Vector2(width, 0));
+            Assert.False(stick.ScreenRect.Overlaps(PhoneBar.Owner.Rect.ScreenRect));
+        }
+    }, OnPhone);
+
+    [Fact]
     public void Every_tool_of_the_tablet_can_be_reached_upright_and_on_the_side() => Journey.Run(user =>
     {
         foreach ((int width, int height) in new[] { (480, 854), (854, 480) })

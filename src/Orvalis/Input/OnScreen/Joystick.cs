@@ -1,5 +1,6 @@
 using Orvalis.AR;
 using Orvalis.Drawing;
+using Orvalis.InfoPanel;
 
 namespace Orvalis.Input;
 
@@ -65,6 +66,7 @@ public sealed partial class Joystick : CanvasComponent
 
     public void UpdateFromRotation(bool newValue)
     {
+        (dragManager.minYPoint, dragManager.maxXPoint) = (InfoBoxMargins.Bottom, InfoBoxMargins.Right);
         if (Enabled)
         {
             AdjustPositionBasedOnRatios(lastScreenSize.X, lastScreenSize.Y, ScreenSize.X, ScreenSize.Y);
@@ -92,8 +94,8 @@ public sealed partial class Joystick : CanvasComponent
     protected override void OnFirstFrame()
     {
         startPosition = Rect.AnchoredPosition;
-        lastScreenSize = ScreenSize;
         OrientationManager.Instance.onOrientationChange += UpdateFromRotation;
+        UpdateFromRotation(OrientationManager.IsLandscape);
     }
 
     protected override void OnUpdate()

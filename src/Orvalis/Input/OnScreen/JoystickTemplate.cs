@@ -9,18 +9,18 @@ public sealed class JoystickTemplate
 
     private static readonly Vector2 Middle = new(0.5f);
 
-    private readonly float width, arrowSize, knobSize;
+    private readonly float width, knobSize, zoomHeight;
 
     private readonly SceneObject panel = new("Joystick");
 
-    /// <summary>On a phone's narrow window it must leave the body in sight.</summary>
-    private JoystickTemplate() => (width, arrowSize, knobSize) = UniversalAppMaster.IsIPhone()
-        ? (300, 64, 92)
-        : (400, Sizes.Pressable, 104);
+    /// <summary>On a phone's narrow window it must stand beside the body.</summary>
+    private JoystickTemplate() => (width, knobSize, zoomHeight) = UniversalAppMaster.IsIPhone()
+        ? (232, 68, 2 * Sizes.Pressable)
+        : (400, 104, Sizes.Pressable);
 
     private float RingSize => width - 2 * Margin;
 
-    private float Height => Sizes.HeaderHeight + RingSize + Sizes.Pressable + 3 * Margin;
+    private float Height => Sizes.HeaderHeight + RingSize + zoomHeight + 3 * Margin;
 
     private Joystick Joystick => panel.Require<Joystick>();
 
@@ -31,9 +31,9 @@ public sealed class JoystickTemplate
 
     /// <returns>The icon; its parent is the area that takes the pointer.</returns>
     private static Image IconArea(
-        SceneObject parent, string name, string icon, Vector2 anchor, float iconSize, float size = Sizes.Pressable)
+        SceneObject parent, string name, string icon, Vector2 anchor, float iconSize)
     {
-        SceneObject area = Child(parent, name, anchor, Vector2.Zero, new(size));
+        SceneObject area = Child(parent, name, anchor, Vector2.Zero, new(Sizes.Pressable));
         area.Add(new Image { Color = Color.Clear });
         return area.Icon(icon, iconSize);
     }
@@ -64,11 +64,7 @@ public sealed class JoystickTemplate
             container = container.Rect,
             joystickTrans = AddPad(container),
             zoomSlider = AddZoom(container),
-            dragManager = panel.Add(new DragManager
-            {
-                minYPoint = UniversalAppMaster.IsIPad() ? Sizes.ToolBarHeight : 0,
-                maxYPoint = 100,
-            }),
+            dragManager = panel.Add(new DragManager { maxYPoint = 100 }),
         });
         container.SetActive(false);
         return panel;
@@ -81,9 +77,10 @@ public sealed class JoystickTemplate
         var size = new Vector2(width - 2 * Sizes.Line, Sizes.HeaderHeight - Sizes.Line);
         SceneObject header = Child(container, "Header", new(0.5f, 1), new(0, -Sizes.Line), size);
         header.Fill(Tone.Header, new CornerRadii(Corner, Corner, 0, 0));
-        Text title = header.Label("settings_joystick", TextStyle.PanelTitle, new Tone("settings_text", "infobox_icons"), "Title");
+        TextStyle style = UniversalAppMaster.IsIPhone() ? TextStyle.Caption with { Wraps = true } : TextStyle.PanelTitle;
+        Text title = header.Label("settings_joystick", style, new Tone("settings_text", "infobox_icons"), "Title");
         title.MinFontSize = TextStyle.Caption.Size;
-        title.Rect.Stretch(left: Margin, right: arrowSize);
+        title.Rect.Stretch(left: Margin, right: Sizes.Pressable);
 
         Image cross = IconArea(header, "Close", "close", new(1, 0.5f), iconSize: 32);
         Button close = cross.Owner.Parent!.Add(new Button { TargetGraphic = cross, SelectsOnPress = false });
@@ -100,7 +97,7 @@ public sealed class JoystickTemplate
         AddArrow(ring, "left", new(0, 0.5f), roll: 180, stick => new(stick.ArrowLeftPressed, stick.ArrowLeftReleased));
         AddArrow(ring, "down", new(0.5f, 0), roll: 270, stick => new(stick.ArrowDownPressed, stick.ArrowDownReleased));
 
-        SceneObject well = Child(ring, "Well", Middle, Vector2.Zero, new(RingSize - 2 * arrowSize));
+        SceneObject well = Child(ring, "Well", Middle, Vector2.Zero, new(RingSize - 2 * Sizes.Pressable));
         well.Fill(Tone.Panel, CornerRadii.Full);
         SceneObject knob = Child(well, "Knob", Middle, Vector2.Zero, new(knobSize));
         Image disc = knob.Fill("iphone_colored_button", CornerRadii.Full);
@@ -111,20 +108,23 @@ public sealed class JoystickTemplate
 
     private void AddArrow(SceneObject ring, string direction, Vector2 anchor, float roll, Func<Joystick, Handlers> handlersOf)
     {
-        Image icon = IconArea(ring, "Pan " + direction, "caret_right", anchor, iconSize: 44, arrowSize);
+        Image icon = IconArea(ring, "Pan " + direction, "caret_right", anchor, iconSize: 44);
         icon.Owner.LocalEulerAngles = new Vector3(0, 0, roll);
         OnHold(icon.Owner.Parent!, icon, handlersOf);
     }
 
     private Slider AddZoom(SceneObject container)
     {
-        SceneObject row = Child(container, "Zoom", new(0.5f, 0), new(0, Margin), new(RingSize, Sizes.Pressable));
-        Image minus = IconArea(row, "Zoom out", "minus", new(0, 0.5f), iconSize: 36);
-        Image plus = IconArea(row, "Zoom in", "plus", new(1, 0.5f), iconSize: 36);
+        SceneObject row = Child(container, "Zoom", new(0.5f, 0), new(0, Margin), new(RingSize, zoomHeight));
+        Image minus = IconArea(row, "Zoom out", "minus", Vector2.Zero, iconSize: 36);
+        Image plus = IconArea(row, "Zoom in", "plus", Vector2.UnitX, iconSize: 36);
         OnHold(minus.Owner.Parent!, minus, stick => new(stick.FineControlZoomOutPressed, stick.FineControlZoomOutReleased));
         OnHold(plus.Owner.Parent!, plus, stick => new(stick.FineControlZoomInPressed, stick.FineControlZoomInReleased));
         Slider slider = row.Slider("Zoom Slider");
-        slider.Rect.Stretch(left: Sizes.Pressable, right: Sizes.Pressable);
+
+        // A phone's panel is too narrow for all three in one line.
+        float side = zoomHeight > Sizes.Pressable ? 0 : Sizes.Pressable;
+        slider.Rect.Stretch(left: side, right: side, bottom: zoomHeight - Sizes.Pressable);
         return slider;
     }
 
