@@ -101,7 +101,11 @@ public sealed class ContentSearchJourneys
 
         user.Click(MainMenuScreen.instance.bottomBar.searchButton.Owner);
         user.Retype("iliacus, left");
-        user.Click(Group("structures").contents[0].Owner);
+        user.Settle();
+        AssetContainerElement few = Group("structures");
+        Assert.InRange(few.contents.Count, 1, 2);
+        Assert.Equal(few.contents[^1].Owner.Rect.ScreenRect.Y, few.Owner.Rect.ScreenRect.Y, 1f);
+        user.Click(few.contents[0].Owner);
         user.Until(() => !Views.IsLaunching);
         user.Settle();
         user.Keep("search-behind-others");
@@ -224,12 +228,14 @@ public sealed class ContentSearchJourneys
             user.Choose(Model.MaleFemur);
             user.Settle();
             Assert.InRange(InfoBox.instance!.Panel.Height, 1, InfoBox.instance.maxHeight / 2);
-            Assert.Equal((false, false), (StructureTagsControl.instance!.IsOn(), RelatedContentControl.instance!.IsOn()));
+            static (bool Labels, bool Related) Open() => (StructureTagsControl.instance!.Owner.Rect.Height > 0,
+                RelatedContentControl.instance!.Owner.Rect.Height > 0);
+            Assert.Equal((false, false), Open());
 
             user.Click(OptionsDropdownTab.instance!.button.Owner);
             user.Settle();
             user.Click(RelatedContentButton.instance!.button.Owner);
-            Assert.Equal((true, true), (StructureTagsControl.instance.IsOn(), RelatedContentControl.instance.IsOn()));
+            Assert.Equal((true, true), Open());
         },
         new StartOptions { Phone = true, View = "human_body" });
 

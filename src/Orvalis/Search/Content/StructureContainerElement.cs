@@ -20,8 +20,10 @@ public sealed class StructureContainerElement : AssetContainerElement
     {
         base.UpdateSize(init, fromRotation);
         placedRows = 0;
-        float unused = targetSize - HeaderHeight - (maxToShow * container.contentHeight);
-        contentParent.Rect.Stretch(SideMargin, TopAreaHeight + container.topPadding, SideMargin, unused - container.topPadding);
+
+        // The container counts three rows, however few there are.
+        Owner.Rect.Height = targetSize = HeaderHeight + container.topPadding + (maxToShow * container.contentHeight);
+        contentParent.Rect.Stretch(SideMargin, TopAreaHeight + container.topPadding, SideMargin, 0);
     }
 
     public override void UpdateContents(float topPos, float bottomPos, float currPos, bool animate)
