@@ -89,6 +89,24 @@ public sealed class LabelJourneys
     });
 
     [Fact]
+    public void A_label_that_arrives_behind_the_introduction_points_at_a_part_that_shows() => Journey.RunRealStart(user =>
+    {
+        const string MedianNerve = "401044";
+        user.WaitForStart();
+        string hint = LocalizationManager.Text("alert_tags_settings");
+        QuickviewJSON view = CopyOf("cubital_fossa");
+        view.fields.structureTagData = $$"""{"structureTagList":[{"originalStructureID":"{{MedianNerve}}","rectY":0.9}]}""";
+        user.Launch(view);
+        user.Seconds(3);
+        Assert.DoesNotContain(hint, user.Read());
+
+        OnboardingScreenController.instance!.Close(animate: true);
+        user.Seconds(2);
+        Assert.Contains(hint, user.Read());
+        AssertPointsAt(user, Assert.Single(Labels.Tags));
+    });
+
+    [Fact]
     public void Labels_in_a_column_stay_apart_in_large_text() => Journey.Run(user =>
     {
         foreach (string id in Model.Drawn().Select(UtilityFunctions.getID).Where(StructureTagManager.CanBeTagged).Distinct().Take(8))

@@ -15,6 +15,9 @@ public sealed partial class StructureTagManager
         ? ar.GetARBodyCamera()
         : ObjectInspectionCamera.instance.mainCamera;
 
+    /// <summary>Behind the introduction the camera draws nothing, and a pick would find no structure at all.</summary>
+    private static bool IsBodyCovered => BodyCamera.CullingMask == 0;
+
     /// <summary>The test runs before this frame is drawn, when all who hear the same key or gesture have acted.</summary>
     public void DetermineObscuredStructuresWithTags() => needsRefresh = needsObscuredTest = true;
 

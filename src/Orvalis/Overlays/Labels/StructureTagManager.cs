@@ -173,20 +173,21 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
             }
         }
 
-        if (needsObscuredTest && HasAnyTags())
+        if (needsObscuredTest && HasAnyTags() && !IsBodyCovered)
         {
             AimAtWhatShows();
             DimObscuredTags();
+            needsObscuredTest = false;
         }
 
-        needsRefresh = needsObscuredTest = haveNewSizes = false;
+        needsRefresh = haveNewSizes = false;
     }
 
     // A resumed view has its labels just before the sign-in asks, and on a phone the hint would cover its buttons.
     private static IEnumerator TellOfBlankTags(SlidingAlertManager alerts)
     {
         yield return Wait.Seconds(1);
-        yield return Wait.While(() => OrvalisPopupManager.instance.HasActivePopups());
+        yield return Wait.While(() => IsBodyCovered || OrvalisPopupManager.instance.HasActivePopups());
         alerts.StartRoutine(alerts.BlankTagsInSettingsAlert());
     }
 
