@@ -129,6 +129,26 @@ public sealed class QuizJourneys
     });
 
     [Fact]
+    public void After_the_longest_quiz_all_that_was_missed_is_named_also_in_large_text() => Journey.Run(user =>
+    {
+        UniversalAppMaster.SetFontSize("large");
+        user.Visit("quiz_skeleton");
+        for (int question = 0; question < 13; question++)
+        {
+            user.Choose("000796");
+            Quiz.SubmitAnswer();
+            Quiz.GiveUpAndSelectCorrectAnswer();
+            Quiz.GoToNextQuestion();
+        }
+
+        user.Settle();
+        user.Keep("quiz-all-missed");
+        Assert.InRange(Quiz.MissedIDs.Count, 12, 13);
+        Assert.All(Quiz.MissedIDs, id => Assert.Contains(StructureManager.GetStructureName(id)!, QuizBlock.Info.feedbackText.Value));
+        Legibility.AssertWhole(BoxUser.Box.tab.Owner, "all missed", TopHeaderControl.instance!.textObject.Value);
+    });
+
+    [Fact]
     public void A_cut_too_many_is_undone_without_costing_an_attempt() => Journey.Run(user =>
     {
         user.Visit("quiz_skeleton");

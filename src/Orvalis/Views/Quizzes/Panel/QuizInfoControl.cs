@@ -11,6 +11,9 @@ public sealed class QuizInfoControl : Component
     /// <summary>A long question is set smaller, but stays large enough for its colours to be read.</summary>
     private const float LeastPromptSize = 32;
 
+    /// <summary>Twice a line of large text, so that the list stays shorter than half the window.</summary>
+    private const float HeightForEachMissed = 100;
+
     private static readonly Tone QuestionTone = new("quiz_question_text", "quiz_question_text_2");
     private static readonly Tone CorrectTone = new("quiz_correct_text", "quiz_correct_text_2");
     private static readonly Tone WrongTone = new("quiz_incorrect_text", "quiz_incorrect_text_2");
@@ -81,7 +84,7 @@ public sealed class QuizInfoControl : Component
     /// <summary>What to go over again, as much as the box has room for; nothing after a faultless run.</summary>
     private static string Missed()
     {
-        int most = UniversalAppMaster.IsIPhone() ? 3 : 6;
+        int most = UniversalAppMaster.IsIPhone() ? 3 : (int)(ScalingManager.ScaledScreenHeight / HeightForEachMissed);
         List<string> names = [.. Quiz.MissedIDs.Select(NameOf).Distinct()];
         return names.Count == 0
             ? ""
