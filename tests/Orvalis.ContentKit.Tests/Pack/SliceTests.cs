@@ -28,6 +28,14 @@ public sealed class SliceTests
         }
     }
 
+    [Fact]
+    public void Only_a_gap_between_two_muscles_is_closed_and_not_the_one_from_a_muscle_to_the_edge_of_the_picture()
+    {
+        Grid grid = Grid.Over(Vector2.Zero, new Vector2(60), 1);
+        bool[] closed = grid.Closed(pixel => pixel % grid.Width is 10 or 50, 22);
+        Assert.Equal(Enumerable.Range(10, 41), Enumerable.Range(0, 60).Where(column => closed[30 * grid.Width + column]));
+    }
+
     [Theory]
     [InlineData("Trapezius, descending part, L", 1.5, 2.2)]
     [InlineData("Levator scapulae, L", 4, 20)]

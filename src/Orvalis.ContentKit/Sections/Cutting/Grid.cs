@@ -112,8 +112,18 @@ internal sealed record Grid(Vector2 Corner, float Step, int Width, int Height)
     /// <summary>What is marked, with the gaps that a disc of this radius cannot enter.</summary>
     public bool[] Closed(Func<int, bool> isMarked, float radius)
     {
-        float[] gap = DistanceTo(isMarked), depth = DistanceTo(pixel => gap[pixel] > radius);
-        return Map(pixel => depth[pixel] > radius);
+        // The disc may come from beyond the picture, so it needs room there.
+        int rim = (int)(radius / Step) + 2;
+        Grid wide = new(Corner - new Vector2(rim * Step), Step, Width + 2 * rim, Height + 2 * rim);
+        bool[] marked = new bool[wide.Count];
+        int InWide(int pixel) => (pixel / Width + rim) * wide.Width + pixel % Width + rim;
+        for (int pixel = 0; pixel < Count; pixel++)
+        {
+            marked[InWide(pixel)] = isMarked(pixel);
+        }
+
+        float[] gap = wide.DistanceTo(pixel => marked[pixel]), depth = wide.DistanceTo(pixel => gap[pixel] > radius);
+        return Map(pixel => depth[InWide(pixel)] > radius);
     }
 
     /// <summary>What is marked, with all that it surrounds.</summary>
