@@ -171,6 +171,25 @@ public sealed class RoomForBodyJourneys
     }, new StartOptions { Phone = true });
 
     [Fact]
+    public void On_an_upright_phone_a_body_that_made_way_for_the_box_comes_back_when_the_box_has_gone() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Resize(420, 790);
+        user.Seconds(2);
+        Rect whole = BodyOnScreen(user);
+        foreach (Action leave in new[] { () => user.Tap(new Vector2(60, 600)), guiMenu.instance.refreshButton })
+        {
+            user.Tap(new Vector2(180, 590));
+            user.Click(MainButtonsControl.instance!.definitionsButton.Owner);
+            user.Seconds(2);
+            Assert.True(BodyOnScreen(user).Min.Y < 0);
+            leave();
+            user.Seconds(3);
+            Assert.True(whole == BodyOnScreen(user), $"{whole} {BodyOnScreen(user)} {leave.Method.Name} sel {SelectedID} panel {PanelOnScreen} {Box.currentState}");
+        }
+    }, new StartOptions { Phone = true });
+
+    [Fact]
     public void On_an_upright_phone_a_whole_body_shows_as_before_after_a_section_has_been_looked_at() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;

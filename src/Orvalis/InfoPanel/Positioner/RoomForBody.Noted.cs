@@ -63,5 +63,13 @@ public sealed partial class RoomForBody
             ? Vector2.Round(place.AsVector2() * Screen.Height)
             : null;
 
+    // The active view notes each step, so its place is where the body stood a moment ago.
+    private void StandAsOpened()
+    {
+        ViewManager.instance.GetCurrentActiveView()?.RemoveCustomDataKey(PlaceKey);
+        ViewManager.instance.GetCurrentActiveView()?.RemoveCustomDataKey(SpreadKey);
+        isViewNew = true;
+    }
+
     private static float Stretch(Vector3 place) => MathF.Abs(place.Z * Screen.Height / Screen.Width - 1);
 }

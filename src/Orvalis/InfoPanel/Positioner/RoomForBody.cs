@@ -18,7 +18,7 @@ public sealed partial class RoomForBody : Component
     private const float Patience = 0.45f;
 
     /// <summary>So much of a selection may stay behind the box.</summary>
-    private const float BearableShare = 0.4f, BearableShareUnderComingBox = 0.05f;
+    private const float BearableShare = 0.4f, BearableShareUnderGrowingBox = 0.05f;
 
     /// <summary>Of its height. A standing body is wider, even with its arms at its sides.</summary>
     private const float SlimWidth = 0.3f;
@@ -57,10 +57,17 @@ public sealed partial class RoomForBody : Component
     /// <summary>Where a selected spot was tapped. It is only paint and has no box of its own.</summary>
     private Vector3? tappedSpot;
 
+    /// <summary>The body has moved for this selection, and moves on while the box still grows over it.</summary>
+    private SceneObject? madeWayFor;
+
     private Vector2 exhibitAside;
     private bool isSlim;
     private bool isViewNew;
     private bool isViewUntouched;
+
+    /// <summary>Since the scene was last pressed with nothing selected.</summary>
+    private bool hasHadSelection;
+
     private object? knownTask;
     private bool isHandOnInterface;
     private bool hasPictureTaken;
@@ -115,6 +122,8 @@ public sealed partial class RoomForBody : Component
         yield return Wait.Seconds(GlideSeconds);
     }
 
+    protected override void OnCreate() => HistoryManager.instance.onHistoryRefreshed += StandAsOpened;
+
     protected override void OnAfterUpdate()
     {
         if (RoomClaim.Any(claim => claim.NeedsMiddle))
@@ -129,6 +138,13 @@ public sealed partial class RoomForBody : Component
         bool isCameraMoving = IsArranging;
         isSlim = isViewNew && !isCameraMoving ? IsSomethingSlimShowing() : isSlim;
         FreeArea area = MeasureFreeArea();
+        if (IsPressing && !isHandOnInterface && !isCameraMoving)
+        {
+            Glide.Stop();
+            (goal, spread) = (Shift, Orbit.LensSpread);
+        }
+
+        // The press that ends here may have changed the selection.
         ChooseGoal(area, isCameraMoving);
 
         if (screenSize != Screen.Size || hasPictureTaken)
@@ -136,11 +152,6 @@ public sealed partial class RoomForBody : Component
             (screenSize, hasPictureTaken) = (Screen.Size, false);
             Glide.Stop();
             (Shift, Orbit.LensSpread) = (goal, spread);
-        }
-        else if (IsPressing && !isHandOnInterface && !isCameraMoving)
-        {
-            Glide.Stop();
-            (goal, spread) = (Shift, Orbit.LensSpread);
         }
         else if ((goal, spread) != (Glide.IsPlaying ? glideGoal : (Shift, Orbit.LensSpread)) && MayGlide(isCameraMoving))
         {
@@ -194,6 +205,7 @@ public sealed partial class RoomForBody : Component
         }
 
         isViewUntouched &= isHandOnInterface || !(IsPressing || InputState.Wheel != default);
+        hasHadSelection &= judged.Selection is not null || isHandOnInterface || !IsPressing;
         pressedAt = IsPressing && !isHandOnInterface ? Controls.CurrentInputPostion() : pressedAt;
         quietSeconds = IsPressing || (hasMoved && !isHandOnInterface) ? 0 : quietSeconds + Clock.FrameTime;
     }
@@ -255,6 +267,7 @@ public sealed partial class RoomForBody : Component
     {
         SceneObject? selection = SelectionFunctions.instance.LastSelectedObject;
         isViewUntouched &= selection is null;
+        hasHadSelection |= selection is not null;
         bool isTurnedInFlight = isCameraMoving && screenSize != Screen.Size;
         isViewNew |= ViewManager.instance.CurrentlyLoadingView() || isTurnedInFlight || IsToBeFramedAnew(area, selection);
         if (judged == (selection, area, isCameraMoving, BoxHeightAtExhibit) && screenSize == Screen.Size
@@ -265,7 +278,7 @@ public sealed partial class RoomForBody : Component
 
         using var rest = BodyAtRest.Begin();
         if (isCameraMoving || judged.IsCameraMoving || area.Between != judged.Area.Between || screenSize != Screen.Size
-            || judged.BoxHeight != BoxHeightAtExhibit || isViewNew)
+            || judged.BoxHeight != BoxHeightAtExhibit || isViewNew || HasNoNeedToMakeWay(selection))
         {
             goal = MiddleOf(area);
             Vector2? noted = isViewNew ? NotedPlace(area.BesideCard is null ? 0.2f : LeastStretch) : null;
@@ -285,12 +298,18 @@ public sealed partial class RoomForBody : Component
         }
 
         judged = (selection, area, isCameraMoving, BoxHeightAtExhibit);
+        bool isBoxGrowing = ComingBoxHeight > 0 || (selection is not null && selection == madeWayFor);
         if (!isCameraMoving && (OnScreen(selection) ?? AroundOnScreen(tappedSpot)) is { } now
-            && area.HiddenShare(OnArrival(now)) > (ComingBoxHeight > 0 ? BearableShareUnderComingBox : BearableShare))
+            && area.HiddenShare(OnArrival(now)) > (isBoxGrowing ? BearableShareUnderGrowingBox : BearableShare))
         {
+            madeWayFor = selection;
             goal = Vector2.Round(goal + area.WayOut(OnArrival(now)));
         }
     }
+
+    // On an upright phone the box pushes the body half out of the window, where nobody would look for it once the box has gone.
+    private bool HasNoNeedToMakeWay(SceneObject? selection) =>
+        InfoBox.LiesOverBody && selection is null && hasHadSelection;
 
     // An undo may lead back to a structure that had to leave the window for the next one's sake.
     private void BringBackWhatWasPushedOut(FreeArea area, SceneObject? selection)
