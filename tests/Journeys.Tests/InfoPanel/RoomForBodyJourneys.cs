@@ -190,6 +190,28 @@ public sealed class RoomForBodyJourneys
     }, new StartOptions { Phone = true });
 
     [Fact]
+    public void On_an_upright_phone_a_structure_that_was_found_shows_whole_below_the_box() => Journey.Run(user =>
+    {
+        const string LeftCruciateLigament = "400077", LeftPatella = "000917";
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Resize(420, 790);
+        foreach (string id in new[] { LeftCruciateLigament, LeftPatella, LeftFemur })
+        {
+            user.Launch(QuickviewJSON.CreateForStructureView(id, ""));
+            user.Seconds(4);
+            MeshRenderer found = user.Structure(id).Require<MeshRenderer>();
+            Vector2[] points =
+            [
+                .. found.Mesh!.Positions.ToArray().Select(found.Owner.PointToWorld)
+                    .Select(vertex => user.Camera.WorldToScreenPoint(vertex).AsVector2()),
+            ];
+            Rect seen = Rect.Between(points.Aggregate(Vector2.Min), points.Aggregate(Vector2.Max));
+            Assert.True(seen.X > 0 && seen.Max.X < Screen.Width && seen.Y > 75 && seen.Max.Y < PanelOnScreen.Y, $"{id}: {seen}");
+            Assert.True(seen.Height > 120, $"{id}: {seen}");
+        }
+    }, new StartOptions { Phone = true });
+
+    [Fact]
     public void On_an_upright_phone_a_whole_body_shows_as_before_after_a_section_has_been_looked_at() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;

@@ -74,6 +74,9 @@ public readonly record struct FreeArea(
         return Math.Max(1, Math.Max(onScreen.Width > most.X ? 1 : times.X, onScreen.Height > most.Y ? 1 : times.Y));
     }
 
+    /// <summary>By the side for which there is less room; above 1, something does not fit in.</summary>
+    public float ShareTaken(Vector2 size) => Math.Max(size.X / Rect.Width, size.Y / Rect.Height);
+
     /// <summary>Left or down, as far as there is room, out of a box of that size in the upper right corner.</summary>
     public Vector2 WayOutOfCorner(Rect onScreen, Vector2 box)
     {

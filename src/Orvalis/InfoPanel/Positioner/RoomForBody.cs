@@ -20,8 +20,14 @@ public sealed partial class RoomForBody : Component
     /// <summary>So much of a selection may stay behind the box.</summary>
     private const float BearableShare = 0.4f, BearableShareUnderGrowingBox = 0.05f;
 
+    /// <summary>A view that begins with a flight has loaded this long before.</summary>
+    private const int FramesToTakeOff = 2;
+
     /// <summary>Of its height. A standing body is wider, even with its arms at its sides.</summary>
     private const float SlimWidth = 0.3f;
+
+    /// <summary>Of the room on an upright phone, for the selection with which a view opens.</summary>
+    private const float MostOfRoom = 0.75f;
 
     /// <summary>In pixels a frame: a mouse that trembles is at rest.</summary>
     private const float Tremor = 1.5f;
@@ -63,6 +69,7 @@ public sealed partial class RoomForBody : Component
     private Vector2 exhibitAside;
     private bool isSlim;
     private bool isViewNew;
+    private int framesSinceLoading;
     private bool isViewUntouched;
 
     /// <summary>Since the scene was last pressed with nothing selected.</summary>
@@ -135,7 +142,9 @@ public sealed partial class RoomForBody : Component
 
         WatchHand();
         WatchSpot();
-        bool isCameraMoving = IsArranging;
+
+        framesSinceLoading = ViewManager.instance.CurrentlyLoadingView() ? 0 : framesSinceLoading + 1;
+        bool isCameraMoving = IsArranging || framesSinceLoading <= FramesToTakeOff;
         isSlim = isViewNew && !isCameraMoving ? IsSomethingSlimShowing() : isSlim;
         FreeArea area = MeasureFreeArea();
         if (IsPressing && !isHandOnInterface && !isCameraMoving)
@@ -287,6 +296,7 @@ public sealed partial class RoomForBody : Component
                 float? kept = isViewNew ? NotedSpread : null;
                 isViewUntouched = isViewNew ? kept is null && noted is null : isViewUntouched;
                 (wayIn, isViewNew) = (FitWholeView(area, kept, mayShrink: selection is null && noted is null), false);
+                spread = kept is null && noted is null && selection is not null ? SpreadFor(selection, area) : spread;
             }
 
             exhibitAside = isCameraMoving && Exhibit is not null ? exhibitAside : WayForExhibit(area);
@@ -354,6 +364,12 @@ public sealed partial class RoomForBody : Component
     // Where something will show that shows there now, once the lens has moved and spread as it is to.
     private Rect OnArrival(Rect now) =>
         Scaled(Moved(now, goal - Shift), Orbit.mainCamera.Viewport.Center * Screen.Size + goal, Orbit.LensSpread / spread);
+
+    // A structure that was found is seen from so near that it fills a wide window; an upright phone would cut it off.
+    private static float SpreadFor(SceneObject selection, FreeArea area) =>
+        InfoBox.LiesOverBody && OnScreen(selection) is { } seen
+            ? Math.Clamp(area.ShareTaken(seen.Size * Orbit.LensSpread) / MostOfRoom, 1, MostSpread)
+            : 1;
 
     private Vector2 WayForExhibit(FreeArea area) =>
         (Orbit.mainCamera.Viewport.X > 0 || InfoBox.LiesOverBody) && Positioner.currentState is InfoBoxPositionerOpenedState
