@@ -65,6 +65,18 @@ public sealed class SelectionJourneys
         }
     });
 
+    /// <summary>On a machine that draws slowly, the pointer arrives and presses within one frame.</summary>
+    [Fact]
+    public void A_click_on_a_bone_counts_however_soon_it_follows_one_on_a_button() => Journey.Run(user =>
+    {
+        ShowOnly(user, Skeleton);
+        Vector2 bone = PointOn(user, LeftFemur);
+        Click(UIBarManager.instance!.multiSelectToggle.Owner.Rect.ScreenRect.Center);
+        Click(bone);
+        user.Settle();
+        Assert.Equal([LeftFemur], Selected);
+    });
+
     [Fact]
     public void KeysAndFingersAddTakeAwayAndReachForTheWhole() => Journey.Run(user =>
     {

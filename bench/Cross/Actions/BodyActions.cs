@@ -29,7 +29,7 @@ internal sealed class BodyActions : IActions
                 && VisibilityButtonsControl.instance!.IsOn() && ViewSettings.IsFeatureOn(ViewSettings.SELECT_OTHERS),
                 () => VisibilityButtonsControl.instance!.SelectOthersButton()),
             user.Button("reveal neighbours", () => SelectedObjectInfoControl.instance?.radiusBlastButton.Owner),
-            user.Button("explore", () => MainButtonsControl.instance?.detailsButton.Owner, UserAction.Central),
+            user.Button("explore", () => MainButtonsControl.instance?.detailsButton.Owner, 3 * UserAction.Central),
             user.Button("isolate", () => MainButtonsControl.instance?.isolateButton.Owner),
             user.Button("read the definition", () => MainButtonsControl.instance?.definitionsButton.Owner),
         ];

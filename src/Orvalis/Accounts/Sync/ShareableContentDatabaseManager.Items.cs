@@ -60,7 +60,12 @@ public sealed partial class ShareableContentDatabaseManager
             yield return request.Send();
         }
 
-        if (!request.Reply.IsSuccess || !IsSameAccount())
+        if (!IsSameAccount())
+        {
+            // Nothing is wrong: the other account's own sync follows.
+            m_syncError = true;
+        }
+        else if (!request.Reply.IsSuccess)
         {
             Log.Warning($"{request.Endpoint}: {request.Reply.Trouble}");
             m_syncError = true;

@@ -99,7 +99,7 @@ public sealed partial class SelectionFunctions
 
         if (picked != m_lastClickedObject || ARModeController.instance is { arModeOn: true })
         {
-            SelectEvent(picked);
+            ApplyTap(picked, UIDetection.IsPressOverUI);
         }
         else
         {
