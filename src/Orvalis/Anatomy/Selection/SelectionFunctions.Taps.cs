@@ -99,7 +99,7 @@ public sealed partial class SelectionFunctions
 
         if (picked != m_lastClickedObject || ARModeController.instance is { arModeOn: true })
         {
-            ApplyTap(picked, UIDetection.IsPressOverUI);
+            SelectEvent(picked);
         }
         else
         {

@@ -27,6 +27,9 @@ public sealed class MouseInputEvent : InputEvent
     /// <summary>0 left, 1 right, 2 middle.</summary>
     public int MouseButton { get; }
 
+    // A press on a button is no first half of a double click on the body: the second would count as neither.
+    private static bool IsOverInterface => Pointers.IsOverInterface(PointerEvent.MouseId);
+
     public override void Update()
     {
         if (m_waitForNextExecution)
@@ -48,7 +51,7 @@ public sealed class MouseInputEvent : InputEvent
         InputState.Down => Devices.ButtonWentDown(MouseButton),
         InputState.Hold => Devices.IsButtonHeld(MouseButton),
         InputState.Move => Vector2.DistanceSquared(m_currentPos, m_previousPos) >= 1e-10f,
-        InputState.DoublePress => Devices.ButtonWentDown(MouseButton) && CountPress(),
+        InputState.DoublePress => Devices.ButtonWentDown(MouseButton) && !IsOverInterface && CountPress(),
         _ => RejectState(),
     };
 

@@ -21,10 +21,6 @@ public sealed class UIDetection : Component
 
     public static bool InputOverUI { get; private set; }
 
-    /// <summary>The same for a press in the very frame in which the mouse arrives, before this component has looked.</summary>
-    public static bool IsPressOverUI =>
-        Controls.IsInputTypeTouch() ? InputOverUI : Pointers.IsOverInterface(PointerEvent.MouseId);
-
     public static bool CanUseMouse { get; private set; } = true;
 
     /// <summary>False while a text field is being edited or a popup, list screen, search or movie is up.</summary>
