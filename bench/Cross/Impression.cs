@@ -25,8 +25,11 @@ internal sealed class Impression
         ("labels", () => Join(StructureTagManager.instance?.Tags.Select(label => label.GetStructureID()))),
         ("notes", () => Join(World.FindAll<NotepadBox>().Select(TextOf))),
         ("drawings", () => DrawManager.Instance.GetCurrentDrawingSeries()?.drawingDataList.Sum(drawing => drawing.pieces.Count)),
-        ("switch below the layers", () => SubviewFunctionToggleControl.instance is { } layers && layers.IsOn()
-            ? layers.IsFunctionToggleOn() : null),
+
+        // On a phone the row itself may have made way for an open definition.
+        ("switch below the layers", () => SubviewFunctionToggleControl.instance is { } layers
+            && ViewManager.instance.GetSubviewSelectionQuickviewLayer(layers.subviewType) >= 0
+                ? layers.IsFunctionToggleOn() : null),
         ("quiz", () => QuizManager.Instance.IsQuizActive()),
         ("moment of the movement", () => AnimatedSceneController.instance is { } scene && !scene.isPlaying()
             ? MathF.Round(scene.GetNormalizedCurrentTime(), 1) : null),

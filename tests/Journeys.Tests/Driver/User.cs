@@ -32,6 +32,9 @@ public sealed class User
         Host.DrawsOnDemand = true;
         Orvalis.Desktop.OwnServer.Offer();
         Startup.Begin(options);
+
+        // Or each run of the tests would leave pictures among those of whoever runs them.
+        Settings.SetText(AndroidPhotoExporter.FolderKey, DataFolder.Location);
     }
 
     public StartOptions Options { get; }
