@@ -10,7 +10,7 @@ public enum ShownOn
 /// <summary>The screens that lie on the canvas from the start. Each feature adds its own while the main scene is built.</summary>
 public static class CanvasScreens
 {
-    private static readonly List<(ScreenSlot Slot, string Path, ShownOn On)> screens = [];
+    private static readonly List<CanvasScreen> screens = [];
 
     static CanvasScreens() => World.Cleared += screens.Clear;
 
@@ -18,7 +18,7 @@ public static class CanvasScreens
     public static void Add(ScreenSlot slot, string path, Func<SceneObject> builder, ShownOn on = ShownOn.Both)
     {
         Templates.Register(path, builder);
-        screens.Add((slot, path, on));
+        screens.Add(new CanvasScreen(slot, path, on));
     }
 
     /// <summary>From back to front.</summary>
@@ -28,4 +28,6 @@ public static class CanvasScreens
             .OrderBy(screen => screen.Slot)
             .Select(screen => screen.Path),
     ];
+
+    private sealed record CanvasScreen(ScreenSlot Slot, string Path, ShownOn On);
 }
