@@ -62,12 +62,12 @@ internal static class FirstSight
         {
             line = program.StandardError.ReadLine();
         }
-        while (line is not null && !line.EndsWith(LoadingScreen.InSightMessage) && !line.StartsWith("error"));
+        while (line is not null && !line.EndsWith(SystemLoader.InSightMessage) && !line.StartsWith("error"));
 
         double time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         Thread.Sleep(stay);
         program.Kill();
         program.WaitForExit();
-        return line?.EndsWith(LoadingScreen.InSightMessage) == true ? time : double.NaN;
+        return line?.EndsWith(SystemLoader.InSightMessage) == true ? time : double.NaN;
     }
 }

@@ -8,6 +8,7 @@ internal static unsafe class CLibrary
     private const int TrimThreshold = -1;
     private const int MappingThreshold = -3;
     private const int CharacterTypeCategory = 0;
+    private const int KeepOther = 0;
 
     /// <summary>By default the software renderer's buffers go back to the system after every frame, doubling its time.</summary>
     public static void KeepFreedMemory()
@@ -45,6 +46,23 @@ internal static unsafe class CLibrary
             fixed (byte* name = "C.UTF-8\0"u8)
             {
                 setLocale(CharacterTypeCategory, name);
+            }
+        }
+    }
+
+    /// <summary>
+    /// Where no session bus runs, SDL's bus library would start one for us alone. For that it copies the whole process, which
+    /// the start waits for while all other threads are slowed down.
+    /// </summary>
+    public static void StartNoSessionBus()
+    {
+        var setVariable = (delegate* unmanaged<byte*, byte*, int, int>)Find("setenv");
+        string userBus = Path.Join(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR"), "bus");
+        if (setVariable is not null && !File.Exists(userBus))
+        {
+            fixed (byte* name = "DBUS_SESSION_BUS_ADDRESS\0"u8, nowhere = "unix:path=/nowhere\0"u8)
+            {
+                setVariable(name, nowhere, KeepOther);
             }
         }
     }

@@ -181,6 +181,8 @@ public static unsafe class Host
             SDL_SetHint("SDL_VIDEO_DRIVER", "x11");
         }
 
+        CLibrary.StartNoSessionBus();
+
         // Without a display the library falls back on a driver that shows nothing, and the user would wait for ever.
         bool started = SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO);
         if (!started || (!options.Windowless && SDL_GetCurrentVideoDriver() is "offscreen" or "dummy"))

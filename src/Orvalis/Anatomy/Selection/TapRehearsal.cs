@@ -15,7 +15,7 @@ internal static class TapRehearsal
 
     public static IEnumerator Play()
     {
-        yield return Wait.Until(() => SystemLoader.instance is { finishedLoading: true } && LoadingScreen.instance is null);
+        yield return SystemLoader.UntilBodyIsInSight;
         if (!Gpu.IsAvailable)
         {
             yield break;

@@ -84,7 +84,7 @@ public static partial class StructureManager
     private static StructureJSON[] ReadRecords(string language)
     {
         string path = ContentPaths.Structures(language);
-        if (StructureListJSON.Load(path)?.structures is { Length: > 0 } records)
+        if (ReadAhead.Take(path, () => StructureListJSON.Load(path))?.structures is { Length: > 0 } records)
         {
             return records;
         }

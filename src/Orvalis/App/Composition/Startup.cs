@@ -1,5 +1,6 @@
 using Orvalis.Accounts;
 using Orvalis.Anatomy;
+using Orvalis.Views;
 
 namespace Orvalis.App;
 
@@ -10,9 +11,30 @@ public sealed class Startup(StartOptions options) : Component
 
     private readonly string folder = ContentPack.Locate(options.ContentFolder);
 
-    /// <summary>Has other threads read the body while the window opens. A guess: the pack's records decide.</summary>
-    public static void ReadAhead(StartOptions options) =>
-        SceneLoader.ReadAhead(Path.Combine(ContentPack.Locate(options.ContentFolder), ContentPack.ScenePath("default") + ".glb"));
+    /// <summary>
+    /// Has other threads read the body, the large records and the icons while the window opens. A guess: the pack's records and
+    /// the choices made at the start decide.
+    /// </summary>
+    public static void ReadAhead(StartOptions options)
+    {
+        string folder = ContentPack.Locate(options.ContentFolder);
+        SceneLoader.ReadAhead(Path.Combine(folder, ContentPack.ScenePath("default") + ".glb"));
+        Resources.AddRoot(folder);
+        try
+        {
+            DataFolder.Use(DataFolderFor(options));
+        }
+        catch (StartupException)
+        {
+            // Met again by Begin, whose failures the host can show.
+            return;
+        }
+
+        string structures = ContentPaths.Structures(options.Language ?? LocalizationManager.LanguageAtStart);
+        Content.ReadAhead.Begin(structures, () => StructureListJSON.Load(structures));
+        Content.ReadAhead.Begin(ContentPaths.Quickviews, () => ViewManager.ReadViews(ContentPaths.Quickviews));
+        Task.Run(ReadIcons);
+    }
 
     public static string DataFolderFor(StartOptions options) => options.DataFolder ?? DataFolder.StandardFor("Orvalis");
 
@@ -41,6 +63,16 @@ public sealed class Startup(StartOptions options) : Component
     }
 
     protected override void OnFirstFrame() => StartRoutine(LoadOnAndroid());
+
+    // Of a pack that is not whole nothing is kept: it may be mended while the program waits.
+    private static void ReadIcons()
+    {
+        if (ContentPack.FindMissing() is null)
+        {
+            Sprite.LoadSheet(Icons.SheetPath);
+            Sprite.Load(LoadingScreen.IconPath);
+        }
+    }
 
     // The managers read these keys at their creation, so an option is just a choice made before they look.
     private static void StoreChoices(StartOptions options)

@@ -5,9 +5,6 @@ public sealed class LoadingScreen : Component
 {
     public const string IconPath = "universal_assets/loading/orvalis 2020_ios_subscription_app icon_loading";
 
-    /// <summary>Logged when the first picture without this screen has been shown.</summary>
-    public const string InSightMessage = "The body is in sight.";
-
     private const float QuestionClearance = 280;
 
     private (Text Text, Vector2 Position)[] lowerTexts = [];
@@ -96,13 +93,6 @@ public sealed class LoadingScreen : Component
     private IEnumerator Close()
     {
         yield return Wait.Until(() => SaveStateManager.instance is { loaded: true, IsRestoring: false });
-        UniversalAppMaster.instance.StartRoutine(AnnounceSight());
         Owner.Destroy();
-    }
-
-    private static IEnumerator AnnounceSight()
-    {
-        yield return Wait.EndOfFrame;
-        Log.Info(InSightMessage);
     }
 }

@@ -8,6 +8,10 @@ namespace Orvalis.App;
 public sealed class SystemLoader : Manager<SystemLoader>
 {
     public const string DefaultViewID = "Q1TXdHABqKyS4YeyaKuqM";
+
+    /// <summary>Logged when the first picture without the loading screen has been shown.</summary>
+    public const string InSightMessage = "The body is in sight.";
+
     public const string ARControlsPath = "universal_assets/prefabs/ARStuff/ARControls_Android_Orvalis";
 
     /// <summary>After this long the user is told what the start is waiting for. The wait itself goes on.</summary>
@@ -25,6 +29,9 @@ public sealed class SystemLoader : Manager<SystemLoader>
         ("301578", "301564"), // vestibule of larynx
     ];
 
+    /// <summary>Hardly anything is drawn while loading, and each step that waits for the next frame would lose most of it.</summary>
+    private const int FramesPerSecondWhileLoading = 250;
+
     private readonly Dictionary<string, SceneObject> duplicates = [];
 
     /// <summary>What the start is waiting for, and since when; none while it waits for a file or for nothing.</summary>
@@ -33,12 +40,19 @@ public sealed class SystemLoader : Manager<SystemLoader>
     /// <summary>True once the first view is up. Nothing opens a view or a link before.</summary>
     public bool finishedLoading { get; private set; }
 
+    /// <summary>True once the first picture without the loading screen has been shown.</summary>
+    public bool IsBodyInSight { get; private set; }
+
+    /// <summary>For work that the first picture need not wait for.</summary>
+    public static Wait UntilBodyIsInSight => Wait.Until(() => instance is not { IsBodyInSight: false });
+
     /// <summary>For a structure that is modelled twice: the ID of one copy leads to the object of the other.</summary>
     public IReadOnlyDictionary<string, SceneObject> DuplicateStructures => duplicates;
 
     protected override void OnCreate()
     {
         Settings.SetInt("_load_content", -1);
+        Host.FrameRate = FramesPerSecondWhileLoading;
         Templates.Instantiate(ARControlsPath);
         StartRoutine(LoadDefaultScene());
     }
@@ -92,11 +106,16 @@ public sealed class SystemLoader : Manager<SystemLoader>
     private IEnumerator Finish()
     {
         OnboardingManager.instance.checkModelRendering();
-        Housekeeping.CompactAfterLoad();
         finishedLoading = true;
         OnboardingManager.instance.CheckRegisterReminder();
         LoadingScreen.instance?.BeginDestroy();
         yield return Wait.Until(() => LoadingScreen.instance is null);
+        yield return Wait.EndOfFrame;
+        Log.Info(InSightMessage);
+        IsBodyInSight = true;
+        Host.FrameRate = UniversalAppMaster.APP_FRAME_RATE_HIGH;
+        yield return null;
+        Housekeeping.CompactAfterLoad();
     }
 
     private IEnumerator Launch(string id, bool isFirstViewLoaded)

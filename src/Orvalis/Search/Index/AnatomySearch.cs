@@ -74,7 +74,8 @@ public sealed class AnatomySearch
 
     private IEnumerator LoadAllResults()
     {
-        yield return Wait.Until(() => StructureManager.doneLoading && SystemLoader.instance.finishedLoading);
+        yield return SystemLoader.UntilBodyIsInSight;
+        yield return Wait.Until(() => StructureManager.doneLoading);
         ReadStructures();
         initialized = true;
     }

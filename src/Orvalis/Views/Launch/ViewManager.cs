@@ -62,11 +62,15 @@ public partial class ViewManager : Manager<ViewManager>
 
     public void LoadQuickviewData(string path, string systemOverride)
     {
-        foreach (JsonNode? record in ContentPaths.ReadJson(path).Elements())
+        foreach (QuickviewJSON? view in ReadAhead.Take(path, () => ReadViews(path)) ?? [])
         {
-            RegisterQuickview(record is null ? null : QuickviewJSON.GetQuickviewJSON(record), systemOverride);
+            RegisterQuickview(view, systemOverride);
         }
     }
+
+    /// <summary>The views of a list, in its order, with nothing for an entry that is null. Any thread may ask.</summary>
+    public static List<QuickviewJSON?> ReadViews(string path) =>
+        [.. ContentPaths.ReadJson(path).Elements().Select(record => record is null ? null : QuickviewJSON.GetQuickviewJSON(record))];
 
     /// <summary>Of two views with the same entry ID or view ID the first stays.</summary>
     public void RegisterQuickview(QuickviewJSON? quickview, string systemOverride = "")

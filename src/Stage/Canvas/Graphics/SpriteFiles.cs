@@ -1,18 +1,22 @@
+using System.Collections.Concurrent;
 using System.Xml;
 using System.Xml.Linq;
 
 namespace Stage.Canvas;
 
-/// <summary>Reads sprites from resources. Sheets are kept for good, single pictures for as long as someone holds them.</summary>
+/// <summary>Reads sprites from resources, on any thread. Sheets are kept for good, single pictures for as long as someone holds them.</summary>
 internal static class SpriteFiles
 {
-    private static readonly Dictionary<string, WeakReference<Sprite>> bitmaps = [];
+    private static readonly ConcurrentDictionary<string, WeakReference<Sprite>> bitmaps = [];
     private static readonly Dictionary<string, Dictionary<string, Sprite>> sheets = [];
 
     static SpriteFiles() => World.Cleared += () =>
     {
         bitmaps.Clear();
-        sheets.Clear();
+        lock (sheets)
+        {
+            sheets.Clear();
+        }
     };
 
     public static Sprite? Load(string path)
@@ -36,12 +40,15 @@ internal static class SpriteFiles
 
     public static IReadOnlyDictionary<string, Sprite> LoadSheet(string path)
     {
-        if (sheets.TryGetValue(path, out Dictionary<string, Sprite>? known))
+        lock (sheets)
         {
-            return known;
-        }
+            if (sheets.TryGetValue(path, out Dictionary<string, Sprite>? known))
+            {
+                return known;
+            }
 
-        return Resources.LoadBytes(path, ".svg") is { } file ? sheets[path] = ReadSheet(file, path) : [];
+            return Resources.LoadBytes(path, ".svg") is { } file ? sheets[path] = ReadSheet(file, path) : [];
+        }
     }
 
     public static Sprite Decode(byte[] file, string name, string path) => Texture.TryDecode(file) is { } texture

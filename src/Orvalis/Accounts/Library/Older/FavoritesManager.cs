@@ -86,7 +86,7 @@ public sealed class FavoritesManager : Manager<FavoritesManager>
 
     private IEnumerator WaitTilStartup()
     {
-        yield return null;
+        yield return SystemLoader.UntilBodyIsInSight;
         LoadLibrary();
         yield return Wait.Settled(StartRoutine(MakeSampleTours()));
         startupFinished = true;

@@ -39,8 +39,10 @@ public sealed partial class ShareableContentManager
 
         // From the first entry, whatever the marker says: the items themselves tell which entries are done.
         OlderLibrary.SortByCreationOrder();
-        foreach ((int index, LibraryEntry entry) in OlderLibrary.entryList.Index().Where(one => !IsConverted(one.Item)))
+        foreach ((int index, LibraryEntry entry) in OlderLibrary.entryList.Index().Where(one => !IsConverted(one.Item)).ToArray())
         {
+            // Each has pictures to write, and the user may be looking at the body by now.
+            yield return null;
             Settings.SetInt(CONTENT_CONVERTED, index);
             if (new ShareableContent(entry) is { m_content: not null } item)
             {

@@ -152,7 +152,15 @@ public sealed class OnboardingManager : Manager<OnboardingManager>
     internal static void Report(string action) =>
         KestruneAnalyticsWrapper.doEventHit("Onboarding", "Onboarding Screen", action + " (Onboarding)");
 
-    protected override void OnFirstFrame() => StartRoutine(WaitForScreen());
+    protected override void OnFirstFrame()
+    {
+        if (GetOnboardingToLaunchAtStartup() is { Length: > 0 } due && OnboardTopic.Load(due) is { } topic)
+        {
+            OnboardingSlideController.ReadPicturesAhead(topic);
+        }
+
+        StartRoutine(WaitForScreen());
+    }
 
     private static Dictionary<string, TopicIndex> ReadIndex()
     {

@@ -27,6 +27,15 @@ public sealed class OnboardingSlideController : Component
         return list.Owner.Add(controller);
     });
 
+    /// <summary>Begins to read all pictures of a slideshow that is about to open, each on a thread of its own.</summary>
+    public static void ReadPicturesAhead(OnboardTopic topic)
+    {
+        foreach (string path in topic.slides.Select(PicturePath).OfType<string>())
+        {
+            ReadAhead.Begin(path, () => Sprite.Load(path));
+        }
+    }
+
     public string GetContinueCallback() => continueCallback;
 
     public void UpdateDimensions(float width, float height)
@@ -55,12 +64,14 @@ public sealed class OnboardingSlideController : Component
         }
     }
 
-    private static Sprite? PictureOf(OnboardSlide slide) =>
-        slide.picture == "" ? null : (IsTablet ? null : LoadPicture(ContentPaths.OnPhone(slide.picture))) ?? LoadPicture(slide.picture);
-
-    private static Sprite? LoadPicture(string name) =>
-        Sprite.Load(ContentPaths.OnboardingPicture(name, LocalizationManager.Language))
-        ?? Sprite.Load(ContentPaths.OnboardingPicture(name, Languages.English));
+    private static string? PicturePath(OnboardSlide slide)
+    {
+        string[] names = slide.picture == "" ? [] : IsTablet ? [slide.picture] : [ContentPaths.OnPhone(slide.picture), slide.picture];
+        return names
+            .SelectMany(name => new[] { LocalizationManager.Language, Languages.English },
+                (name, language) => ContentPaths.OnboardingPicture(name, language))
+            .FirstOrDefault(path => Resources.Exists(path));
+    }
 
     // The breaks for the former width go first: the new width is known only after the layout.
     private IEnumerator BreakLines()
@@ -118,7 +129,7 @@ public sealed class OnboardingSlideController : Component
         float gap = IsTablet ? 2 * Space.Huge : Space.Wide;
         body = content.Row("Body", gap, alignment: Alignment.MiddleCenter);
         body.Add(new ColumnLayout { Spacing = gap, ChildAlignment = Alignment.MiddleCenter, Enabled = false });
-        if (PictureOf(slide) is { } sprite)
+        if (PicturePath(slide) is { } path && ReadAhead.Take(path, () => Sprite.Load(path)) is { } sprite)
         {
             (picture, pictureAspect) = (body.Box("Picture"), sprite.Size.X / sprite.Size.Y);
             picture.Panel(Sizes.PanelRadius);
