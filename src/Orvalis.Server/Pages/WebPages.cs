@@ -9,12 +9,12 @@ internal sealed partial class WebPages(Database database, AccountStore accounts)
     private const string Scheme = "orvalis";
 
     private const string Style = """
-        body{margin:0;min-height:100vh;display:grid;place-items:center;background:#eef1f4;color:#22303c;font:17px/1.5 system-ui,sans-serif}
-        main{box-sizing:border-box;width:min(30rem,92vw);padding:2.5rem;border-radius:16px;background:#fff;text-align:center;box-shadow:0 8px 32px #22303c22}
-        header{color:#1f6fb5;font-weight:600;letter-spacing:.2em}h1{font-size:1.5rem;font-weight:600}
+        body{margin:0;min-height:100vh;display:grid;place-items:center;background:#f3f6f8;color:#16252c;font:17px/1.5 system-ui,sans-serif}
+        main{box-sizing:border-box;width:min(30rem,92vw);padding:2.5rem;border-radius:16px;background:#fff;text-align:center;box-shadow:0 8px 32px #16252c22}
+        header{color:#006f88;font-weight:600;letter-spacing:.2em}h1{font-size:1.5rem;font-weight:600}
         a,button,input,code{display:block;box-sizing:border-box;width:100%;margin-top:1rem;padding:.75rem;border-radius:10px;font:inherit}
-        a,button{border:0;background:#1f6fb5;color:#fff;text-decoration:none;cursor:pointer}
-        input,code{border:1px solid #c5ced6}code{font-size:.85rem;overflow-wrap:anywhere;user-select:all}[role=alert]{color:#b3261e}
+        a,button{border:0;background:#006f88;color:#fff;text-decoration:none;cursor:pointer}
+        input,code{border:1px solid #8797a0}code{font-size:.85rem;overflow-wrap:anywhere;user-select:all}[role=alert]{color:#b3261e}
         """;
 
     /// <param name="posted">None unless a form was sent. Merely fetching a link changes nothing: mail scanners do that.</param>
