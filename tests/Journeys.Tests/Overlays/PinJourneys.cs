@@ -255,6 +255,18 @@ public sealed class PinJourneys
         Assert.Contains("Insertion: Radius, left", user.Read());
     }, Visitor.InRoom with { Phone = phone });
 
+    [Fact]
+    public void Reset_keeps_the_pins_of_a_muscle_that_lies_in_the_room() => Journey.Run(user =>
+    {
+        user.Visit("lab_axilla");
+        user.Explore(LongHead);
+        user.EnterAndPlace();
+        Matrix4x4 place = user.Structure(LongHead).LocalToWorld;
+        user.Press(Key.R);
+        Assert.True(Pins.ArePinsOn());
+        Assert.Equal(place, user.Structure(LongHead).LocalToWorld);
+    }, Visitor.InRoom);
+
     private static SceneObject PinOf(string muscle, string kind, string bone = "") =>
         Pins.GetLoadedPinsForStructure(muscle).First(pin => pin.IsActive && pin.Name.Contains(kind) && pin.Name.EndsWith(bone));
 

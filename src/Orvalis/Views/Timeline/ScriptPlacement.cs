@@ -65,8 +65,9 @@ public readonly record struct ScriptPlacement
     }
 
     public bool LeavesOut(TimelineItem item) =>
-        SkipsItems && PlacementWords.Any(item.Body.Contains)
-        && !(kind == Kind.LyingInRoomAgain && item.Command == TimelineScript.ARConfig);
+        kind == Kind.LyingInRoomAgain && !options.multiPeerFromHistory
+            ? item.Command == TimelineScript.Rotate
+            : SkipsItems && PlacementWords.Any(item.Body.Contains);
 
     private static bool StaysInPlace(TimelineOptions options) =>
         options.isGenderSwap || options.returnFromLandmarks || options.returnFromMuscleDetails
