@@ -48,8 +48,14 @@ public class TextTests : CanvasTest
     [InlineData("上腕骨の", "上腕骨|チェック")]
     [InlineData("上腕骨の", "上腕骨|MRI検査")]
     [InlineData("女性と男性の骨", "女性と男性の|骨盤")]
-    [InlineData("女性と男性の骨", "女性と男性の骨|MR")]
+    [InlineData("大腿骨骨頭", "大腿骨骨頭|MR")]
     [InlineData("骨盤", "骨盤|底")]
+    [InlineData("寛骨（腰骨）を選ん", "寛骨（腰骨）を|選んでください。")]
+    [InlineData("右膝蓋骨（膝の", "右膝蓋骨|（膝の皿）")]
+    [InlineData("骨盤底をお使", "骨盤底を|お使いに")]
+    [InlineData("筋、血管、神経など", "筋、血管、|神経などの表示")]
+    [InlineData("骨と関節と筋と腱", "骨と関節と筋と腱|と靱帯の関係知る")]
+    [InlineData("これは大腿四頭筋", "これは大腿四頭筋|腱付着部")]
     public void Lines_break_where_a_reader_expects(string room, string broken)
     {
         string source = broken.Replace("|", "");

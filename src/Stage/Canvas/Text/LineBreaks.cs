@@ -5,6 +5,7 @@ internal static class LineBreaks
 {
     public const char SoftHyphen = '\u00AD';
     private const char ZeroWidthSpace = '\u200B';
+    private const char FirstHiragana = '\u3041', LastHiragana = '\u309F';
 
     private const string Closing = ")]}!?,.:;»、。，．：；！？）］｝〕〉》」』】〙〗〟｠｡｣､";
     private const string Clinging = "’”%％‰℃°′″…‥・･·ー〜～゠‐–—々〻ゝゞヽヾ゛゜ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶ";
@@ -43,6 +44,29 @@ internal static class LineBreaks
 
         return IsEastern(before) || IsEastern(after) || char.IsLowSurrogate(before) || char.IsHighSurrogate(after);
     }
+
+    public static bool HasHiragana(ReadOnlySpan<char> text) => text.ContainsAnyInRange(FirstHiragana, LastHiragana);
+
+    /// <summary>1 for an opening bracket, -1 for a closing one.</summary>
+    public static int BracketStep(char character) => character switch
+    {
+        '（' or '「' or '『' or '(' => 1,
+        '）' or '」' or '』' or ')' => -1,
+        _ => 0,
+    };
+
+    /// <summary>
+    /// Whether a Japanese reader pauses here: after a comma, or where the particle or ending of a word in kana gives way to
+    /// the next word. "お" and "ご" belong to the word that they honour.
+    /// </summary>
+    public static bool IsPhraseStart(string text, int index)
+    {
+        char before = text[index - 1], after = text[index];
+        return Closing.Contains(before) || Opening.Contains(after) || before == 'を'
+            || (IsHiragana(before) && !IsHiragana(after) && before is not ('お' or 'ご'));
+    }
+
+    private static bool IsHiragana(char character) => character is >= FirstHiragana and <= LastHiragana;
 
     private static bool IsNoBreak(char character) => character is '\u00A0' or '\u202F' or '\u2060';
 }

@@ -16,6 +16,9 @@ internal sealed class LineWrapper
     /// <summary>A box that was sized to a text must hold it, whatever the sums on the way have rounded.</summary>
     private const float Slack = 0.05f;
 
+    /// <summary>Of the width, by a line that ends before it is full.</summary>
+    private const float LeastFilled = 0.55f;
+
     private readonly ShapedText text;
     private readonly TextSettings settings;
     private readonly float width;
@@ -91,8 +94,11 @@ internal sealed class LineWrapper
 
     private void AddParagraph(int start, int end)
     {
-        while (settings.Wraps && FindBreak(start, end) is var next && next < end)
+        bool hasPhrases = settings.Styles is null && LineBreaks.HasHiragana(text.Plain.AsSpan(start, end - start));
+        while (settings.Wraps && FindBreak(start, end, out bool breaksWord) is var next && next < end)
         {
+            brokeWord |= breaksWord;
+            next = hasPhrases && !breaksWord ? AfterLastPhrase(start, next, end) : next;
             next = BeforeLastPair(start, next, end);
             ShapedText? hyphen = HyphenBefore(next);
             Lines.Add(new LineSpan(start, next, WithoutBlanks(start, next), SizeOf(start, next), IsWrapped: true, hyphen));
@@ -102,8 +108,36 @@ internal sealed class LineWrapper
         Lines.Add(new LineSpan(start, end, end, SizeOf(start, end), IsWrapped: false));
     }
 
-    private int FindBreak(int start, int end)
+    // Japanese may break anywhere, but reads badly when a word does. A short line, or one line more, would look worse.
+    private int AfterLastPhrase(int start, int next, int end)
     {
+        int phrase = next;
+        int openBrackets = 0;
+        for (int i = start + 1; i <= next; i++)
+        {
+            openBrackets += LineBreaks.BracketStep(text.Plain[i - 1]);
+            bool isPause = openBrackets == 0 && text.IsBoundary(i)
+                && LineBreaks.IsAllowedBefore(text.Plain, i) && LineBreaks.IsPhraseStart(text.Plain, i);
+            phrase = isPause && text.WidthOf(start, i) >= LeastFilled * width ? i : phrase;
+        }
+
+        return phrase < next && CountLines(phrase, end) > CountLines(next, end) ? next : phrase;
+    }
+
+    private int CountLines(int start, int end)
+    {
+        int count = 1;
+        for (; FindBreak(start, end, out _) is var next && next < end; start = next)
+        {
+            count++;
+        }
+
+        return count;
+    }
+
+    private int FindBreak(int start, int end, out bool breaksWord)
+    {
+        breaksWord = false;
         int allowed = start;
         int forced = start;
         for (int i = start; i < end; i++)
@@ -117,7 +151,7 @@ internal sealed class LineWrapper
 
             if (forced > start && text.WidthOf(start, i + 1) > width && !LineBreaks.IsBlank(text.Plain[i]))
             {
-                brokeWord |= allowed == start;
+                breaksWord = allowed == start;
                 return allowed > start ? allowed : forced;
             }
         }
