@@ -11,8 +11,7 @@ internal sealed partial class ApplicationBench
     private IEnumerator MeasureSearches()
     {
         double building = Report.Milliseconds(AnatomySearch.Instance.LanguageChange);
-        report.Add("search index", $"{building:F0} ms to build, after first sight",
-            $"at most {LongFrame} ms", building <= LongFrame);
+        report.AddTime("search index", building, $"{building:F0} ms to build, after first sight", LongFrame);
 
         AnatomySearchScreen index = AnatomySearchScreen.instance!;
         index.Open();
@@ -48,9 +47,9 @@ internal sealed partial class ApplicationBench
             }
         }
 
-        report.Add(what, $"a letter costs {Report.Median(searches):F1} ms, at most {searches.Max():F1} ms",
-            $"under {OneFrame} ms", searches.Max() < OneFrame);
-        report.Add("", $"on screen after {Report.Median(untilShown):F0} ms, at most {untilShown.Max():F0} ms",
-            $"at most {TwoFrames:F0} ms", untilShown.Max() <= TwoFrames);
+        report.AddTime(
+            what, searches.Max(), $"a letter costs {Report.Median(searches):F1} ms, at most {searches.Max():F1} ms", OneFrame);
+        report.AddTime("", untilShown.Max(), $"on screen after {Report.Median(untilShown):F0} ms, at most {untilShown.Max():F0} ms",
+            TwoFrames);
     }
 }

@@ -121,10 +121,9 @@ internal sealed partial class ApplicationBench(Report report) : Component
             clicks.Add(frames.Sum());
         }
 
-        string goal = $"at most {TwoFrames:F0} ms";
         (double longest, double median) = (clicks.Skip(1).Max(), Report.Median(clicks.Skip(1)));
-        report.Add("first click", $"{clicks[0]:F0} ms to the changed picture", goal, clicks[0] <= TwoFrames);
-        report.Add("later clicks", $"{longest:F0} ms at most (median {median:F0} ms)", goal, longest <= TwoFrames);
+        report.AddTime("first click", clicks[0], $"{clicks[0]:F0} ms to the changed picture", TwoFrames);
+        report.AddTime("later clicks", longest, $"{longest:F0} ms at most (median {median:F0} ms)", TwoFrames);
     }
 
     private IEnumerator MeasureTurning(string row)
@@ -187,8 +186,7 @@ internal sealed partial class ApplicationBench(Report report) : Component
         }
 
         (double time, string slowest) = longest.Max();
-        string goal = $"at most {UnnoticedPause} ms";
-        report.Add("system off, on", $"longest frame {time:F0} ms ({slowest})", goal, time <= UnnoticedPause);
+        report.AddTime("system off, on", time, $"longest frame {time:F0} ms ({slowest})", UnnoticedPause);
         Selection.selectObject(selected);
     }
 }

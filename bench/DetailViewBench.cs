@@ -11,7 +11,7 @@ internal static class DetailViewBench
     public static IEnumerator Measure(Report report)
     {
         double search = Report.Milliseconds(() => GenericLandmarkManager.Search("tubercle"));
-        report.Add("landmark search", $"{search:F0} ms for the first", "under 1000 ms", search < 1000);
+        report.AddTime("landmark search", search, $"{search:F0} ms for the first", 1000);
 
         List<(double Time, string? Name)> openings = [];
         foreach (string id in Structures)
@@ -27,6 +27,6 @@ internal static class DetailViewBench
         }
 
         (double time, string? slowest) = openings.Max();
-        report.Add("detail views", $"{time:F0} ms at most ({slowest})", "under 1000 ms", time < 1000);
+        report.AddTime("detail views", time, $"{time:F0} ms at most ({slowest})", 1000);
     }
 }

@@ -6,25 +6,28 @@ namespace Orvalis.Bench;
 internal static class FirstSight
 {
     private const int Rounds = 5;
+    private const double MostMilliseconds = 2000;
 
     public static void Measure(Report report)
     {
-        Measure(report, "first sight", prepare: _ => { });
-        Measure(report, "resumed start", LeaveSession);
+        double slowness = Yardstick.MeasureWindow();
+        Measure(report, slowness, "first sight", prepare: _ => { });
+        Measure(report, slowness, "resumed start", LeaveSession);
     }
 
-    private static void Measure(Report report, string row, Action<string> prepare)
+    private static void Measure(Report report, double slowness, string row, Action<string> prepare)
     {
         // The first round only fills the system's caches.
         double[] times = [.. Enumerable.Range(0, Rounds + 1).Select(_ => TimeInNewHome(prepare)).ToArray().Skip(1)];
         if (times.Any(double.IsNaN))
         {
-            report.Add(row, $"the program showed no body; is there a display?", "under 2000 ms", false);
+            report.Add(row, $"the program showed no body; is there a display?", "", false);
             return;
         }
 
         double median = Report.Median(times);
-        report.Add(row, $"{median:F0} ms, median (longest {times.Max():F0} ms)", "under 2000 ms", median < 2000);
+        report.AddTime(
+            row, median, $"{median:F0} ms, median (longest {times.Max():F0} ms)", MostMilliseconds, slownessHere: slowness);
     }
 
     /// <summary>As someone leaves it who has a view open and always resumes.</summary>

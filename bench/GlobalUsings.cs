@@ -1,4 +1,5 @@
 global using System.Diagnostics;
+global using System.Globalization;
 global using Orvalis.AR;
 global using Orvalis.Accounts;
 global using Orvalis.Anatomy;

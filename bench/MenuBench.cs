@@ -22,9 +22,8 @@ internal static class MenuBench
             yield return TimeClick(tab.Owner, changing);
         }
 
-        string goal = $"at most {LongestFrame} ms";
-        report.Add("menu opens", $"longest frame {opening.Max():F0} ms", goal, opening.Max() <= LongestFrame);
-        report.Add("change of tab", $"longest frame {changing.Max():F0} ms", goal, changing.Max() <= LongestFrame);
+        report.AddTime("menu opens", opening.Max(), $"longest frame {opening.Max():F0} ms", LongestFrame);
+        report.AddTime("change of tab", changing.Max(), $"longest frame {changing.Max():F0} ms", LongestFrame);
         yield return MeasureLongList(report);
         Menu.SetToOutState();
     }

@@ -45,7 +45,7 @@ internal static class MovieBench
             seeks.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
         }
 
-        report.Add("movie seek", $"{Report.Median(seeks):F0} ms, at most {seeks.Max():F0}", "under 500 ms", seeks.Max() < 500);
+        report.AddTime("movie seek", seeks.Max(), $"{Report.Median(seeks):F0} ms, at most {seeks.Max():F0}", 500);
         MoviePlayer.Instance.Exit();
         yield return ApplicationBench.Pause(1);
         int left = Process.GetProcessesByName("ffmpeg").Length;

@@ -77,16 +77,16 @@ internal static class OwnWorkBench
         yield return ApplicationBench.Pause(0.2f);
 
         bool hasFollowed = DrawManager.Instance.GetCurrentDrawing()!.pieces is [.., { mousePoints.Count: >= Steps }];
-        report.Add(row, $"{frames.Max():F0} ms at most behind the pointer (median {Report.Median(frames):F0} ms)",
-            $"at most {ApplicationBench.TwoFrames:F0} ms", hasFollowed && frames.Max() <= ApplicationBench.TwoFrames);
+        report.AddTime(row, frames.Max(), $"{frames.Max():F0} ms at most behind the pointer (median {Report.Median(frames):F0} ms)",
+            ApplicationBench.TwoFrames, isSound: hasFollowed);
     }
 
     private static IEnumerator MeasureLibrary(Report report)
     {
         // The start reads the folder on another thread; this is what it would add if the start had to wait for all of it.
         double reading = Report.Milliseconds(() => new ShareableContentManager().NumContent());
-        report.Add("library start", $"{reading:F0} ms to read {ShareableContentManager.instance.NumContent()} items",
-            "under 200 ms", reading < 200);
+        report.AddTime(
+            "library start", reading, $"{reading:F0} ms to read {ShareableContentManager.instance.NumContent()} items", 200);
 
         yield return ApplicationBench.Pause(2);
         List<double> frames = [];
@@ -97,7 +97,7 @@ internal static class OwnWorkBench
         });
         yield return ApplicationBench.TimeFrames(frames, () => frames.Sum() < 2000);
         frames[0] += call;
-        report.Add("library opens", $"longest frame {frames.Max():F0} ms", "at most 70 ms", frames.Max() <= 70);
+        report.AddTime("library opens", frames.Max(), $"longest frame {frames.Max():F0} ms", 70);
         MainMenuScreen.instance.AnimateOut();
         yield return ApplicationBench.Pause(1);
     }

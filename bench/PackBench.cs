@@ -25,8 +25,8 @@ internal static class PackBench
             double megabytes = files.Sum(file => file.Length) / 1e6;
 
             var report = new Report();
-            report.Add("pack from nothing", $"{seconds:F0} s on {Environment.ProcessorCount} cores{(isWhole ? "" : ", but not whole")}",
-                "under 90 s on 8", isWhole && seconds < 90);
+            report.AddTime("pack from nothing", seconds,
+                $"{seconds:F0} s on {Environment.ProcessorCount} cores{(isWhole ? "" : ", but not whole")}", 90, "s", isWhole);
             report.Add("pack size", $"{megabytes:F0} MB in {files.Length} files", "under 350 MB", isWhole && megabytes < 350);
             return report.AllMet ? 0 : 1;
         }

@@ -13,6 +13,8 @@ switch (args)
         return SceneBench.Run(scene, inWindow: true);
     case ["application"] or ["application", "--window"]:
         return ApplicationBench.Run(inWindow: args.Length > 1);
+    case [BareWindow.Mode]:
+        return BareWindow.Run();
     case ["sync"]:
         return ApplicationBench.Run(inWindow: false, onlySync: true);
     case ["server"]:

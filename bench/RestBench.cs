@@ -14,6 +14,6 @@ internal static class RestBench
         (TimeSpan used, double start) = (Environment.CpuUsage.TotalTime, Clock.RealTime);
         yield return Wait.RealSeconds(Seconds);
         double percent = 100 * (Environment.CpuUsage.TotalTime - used).TotalSeconds / (Clock.RealTime - start);
-        report.Add("at rest", $"{percent:F1} % of one core", "under 2 %", percent < 2);
+        report.AddTime("at rest", percent, $"{percent:F1} % of one core", 2, "%");
     }
 }

@@ -90,7 +90,7 @@ internal sealed class SceneBench(Turntable turntable, Report report) : Component
             Color picked = Picking.At(camera, point) is { } renderer ? colors[renderer] : Color.White;
             right += picked == identities.GetPixel((int)point.X, (int)point.Y) ? 1 : 0;
         }))]);
-        report.Add("pick", $"{median:F2} ms, median", "under 3 ms", median < 3);
+        report.AddTime("pick", median, $"{median:F2} ms, median", 3);
         report.Add("right picks", $"{right} of {PickPoints} agree with a full identity picture", "all", right == PickPoints);
     }
 

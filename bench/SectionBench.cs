@@ -21,7 +21,7 @@ internal static class SectionBench
         }
 
         (double time, string slowest) = openings.Max();
-        report.Add("sections and lab", $"{time:F0} ms at most ({slowest})", "under 1000 ms", time < 1000);
+        report.AddTime("sections and lab", time, $"{time:F0} ms at most ({slowest})", 1000);
         yield return ViewManager.instance.LaunchQuickviewAsync(ViewManager.instance.GetViewByID("human_body"));
         yield return Wait.While(() => CameraFunctions.instance.animating);
     }

@@ -26,8 +26,8 @@ internal static class TrackerBench
         }
 
         double median = Report.Median(times);
-        report.Add("tracker", $"{median:F1} ms for 1280 x 720; sheet found in {found} of {times.Count}", "under 15 ms",
-            median < 15 && found >= 99);
+        report.AddTime("tracker", median, $"{median:F1} ms for 1280 x 720; sheet found in {found} of {times.Count}", 15,
+            isSound: found >= 99);
         return report.AllMet ? 0 : 1;
     }
 }

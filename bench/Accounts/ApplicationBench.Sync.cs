@@ -51,8 +51,8 @@ internal sealed partial class ApplicationBench
         SyntheticInput.Release();
         bool isWhole = !sync.m_syncError && ShareableContentManager.instance.NumContent() == count;
         string fault = isWhole ? "" : ", FAILED";
-        report.Add(row,
+        report.AddTime(row, frames.Max(),
             $"{count} items in {frames.Sum() / 1000:F0} s{fault}, frames of {frames.Average():F0} ms, longest {frames.Max():F0} ms",
-            "at most 100 ms", isWhole && frames.Max() <= UnnoticedPause);
+            UnnoticedPause, isSound: isWhole);
     }
 }
