@@ -15,10 +15,13 @@ public sealed class SearchTerm(string text)
     /// <summary>One of three ranks by how a text holds the term, or 0. Words that stand apart count as inside.</summary>
     public int Rank(string? other, int whole, int beginning, int inside) => SearchText.PositionOf(text, other) switch
     {
-        < 0 => other is not null && words.Length > 1 && Array.TrueForAll(words, word => word.IsIn(other)) ? inside : 0,
+        < 0 => other is not null && words.Length > 1 && HoldsAllWords(other) ? inside : 0,
         0 => other!.Length == text.Length ? whole : beginning,
         _ => inside,
     };
+
+    // Apart from Rank, which is asked about thousands of texts for each letter and would make an object for this lambda every time.
+    private bool HoldsAllWords(string other) => Array.TrueForAll(words, word => word.IsIn(other));
 
     private sealed record Word(string Letters, bool MustBeginWord)
     {

@@ -130,6 +130,15 @@ public partial class ViewManager
         return name.StartsWith('.') ? name[1..].Trim() : name;
     }
 
+    private static KestruneAsset HitOn(QuickviewJSON view, string kind, int priority) => new()
+    {
+        type = kind,
+        system = view.GetSystem() ?? "",
+        id = view.EntryID!,
+        priority = priority,
+        matchingWord = "",
+    };
+
     private void SearchQuickview(QuickviewJSON view, SearchTerm term, List<KestruneAsset> hits)
     {
         if (!searchNames.TryGetValue(view, out (string Name, string[] Structures) names))
@@ -145,17 +154,19 @@ public partial class ViewManager
             }
         }
 
-        IEnumerable<int> priorities = AppSearchPriority.OfName(term, names.Name) is > 0 and var byName
-            ? [byName]
-            : names.Structures.Select(structure => AppSearchPriority.OfWord(term, structure)).Where(priority => priority > 0);
-        string? kind = null;
-        hits.AddRange(priorities.Select(priority => new KestruneAsset
+        if (AppSearchPriority.OfName(term, names.Name) is > 0 and var byName)
         {
-            type = kind ??= SearchKindOf(view),
-            system = view.GetSystem() ?? "",
-            id = view.EntryID!,
-            priority = priority,
-            matchingWord = "",
-        }));
+            hits.Add(HitOn(view, SearchKindOf(view), byName));
+            return;
+        }
+
+        string? kind = null;
+        foreach (string structure in names.Structures)
+        {
+            if (AppSearchPriority.OfWord(term, structure) is > 0 and var byStructure)
+            {
+                hits.Add(HitOn(view, kind ??= SearchKindOf(view), byStructure));
+            }
+        }
     }
 }
