@@ -63,6 +63,18 @@ public sealed class ContentSearchJourneys
     });
 
     [Fact]
+    public void Return_opens_the_first_result_or_keeps_the_caret() => Journey.Run(user =>
+    {
+        user.OpenSearch();
+        user.Retype("zzzz");
+        user.Press(Key.Return);
+        user.Retype("myocardial infarction");
+        user.Press(Key.Return);
+        user.Until(() => !Views.IsLaunching);
+        Assert.Equal((false, "Myocardial infarction"), (Content.IsOpen(), Views.GetCurrentRootView()!.GetName()));
+    });
+
+    [Fact]
     public void A_synonym_finds_its_structure_and_the_whole_group_has_a_screen_of_its_own() => Journey.Run(user =>
     {
         user.OpenSearch();

@@ -121,6 +121,7 @@ public sealed class SearchScreen : SearchScreenBase
     {
         base.OnFirstFrame();
         input.ValueChanged += OnQueryWasChanged;
+        input.Submitted += _ => StartRoutine(TakeFirstResult());
         input.clearButton.OnClick(ClearSearch);
         ShareableContentManager.instance.onSortContent += SearchAgain;
         ViewManager.instance.onPrepareForNewView += () =>
@@ -138,6 +139,20 @@ public sealed class SearchScreen : SearchScreenBase
         SetWithContents(null, animate: false);
         base.MoveScreenOut();
         guiMenu.instance.UpdateButtonAvailability();
+    }
+
+    // The field gives up its caret once it has told of the key.
+    private IEnumerator TakeFirstResult()
+    {
+        yield return null;
+        if (!IsLeaving && elements is [{ container.contents: [var first, ..] }, ..])
+        {
+            first.OnClick();
+        }
+        else
+        {
+            input.TakeCaret();
+        }
     }
 
     // One of the user's items can be deleted among the results, and a synchronisation can take it away meanwhile.
