@@ -28,7 +28,7 @@ internal sealed class BodyActions : IActions
             new("select the others", () => SelectionFunctions.instance.LastSelectedObject is not null && PatientUser.MayTouchBody
                 && VisibilityButtonsControl.instance!.IsOn() && ViewSettings.IsFeatureOn(ViewSettings.SELECT_OTHERS),
                 () => VisibilityButtonsControl.instance!.SelectOthersButton()),
-            user.Button("reveal neighbours", () => SelectedObjectInfoControl.instance?.radiusBlastButton.Owner),
+            user.Button("reveal neighbours", () => SelectedObjectInfoControl.instance?.radiusBlastButton.Owner, UserAction.Central),
             user.Button("explore", () => MainButtonsControl.instance?.detailsButton.Owner, 3 * UserAction.Central),
             user.Button("isolate", () => MainButtonsControl.instance?.isolateButton.Owner),
             user.Button("read the definition", () => MainButtonsControl.instance?.definitionsButton.Owner),

@@ -2,7 +2,7 @@ namespace Orvalis.Bench.Cross;
 
 internal sealed class SearchActions : IActions
 {
-    private static readonly string[] Structures = ["biceps brachii", "femur", "median nerve", "iliofemoral", "heart", "prostate"];
+    private static readonly string[] Structures = ["biceps brachii", "median nerve", "femoral artery", "iliofemoral", "heart", "prostate"];
     private static readonly string[] Content = ["greater trochanter", "femur", "knee", "cusp"];
 
     private static SceneObject? FindButton =>
