@@ -12,7 +12,7 @@ internal static class Yardstick
     /// Milliseconds on the machine for which the goals were set, while it did nothing else: eight virtual cores of a server, which
     /// also do the drawing. There every goal holds as it is written.
     /// </summary>
-    private const double UsualWork = 12, UsualWindow = 350;
+    private const double UsualWork = 24, UsualWindow = 250;
 
     private const int WorkRounds = 31, WindowRounds = 5;
     private const int StepsOfWalk = 1_600_000;
