@@ -46,6 +46,15 @@ public sealed class PinJourneys
         user.Click(Buttons.paintButton.Owner);
         Assert.Empty(Painted());
 
+        // No script brings back what the button has pinned, so these pins have to move over themselves.
+        SelectionFunctions.instance.SelectOnly(Model.FemaleFemur);
+        user.Settle();
+        user.Click(Buttons.pinsButton.Owner);
+        guiMenu.instance.genderButton();
+        user.Settle();
+        Assert.Contains(Pins.GetLoadedPinsForStructure(Model.MaleFemur), pin => pin.IsActiveInHierarchy);
+        user.Click(Buttons.pinsButton.Owner);
+
         foreach (int count in (int[])[50, 49])
         {
             SelectionFunctions.instance.deselectAll();
