@@ -12,6 +12,7 @@ internal sealed class Substances
     private readonly float[] inBrain;
     private readonly int[] brainSurface;
     private readonly int[] fleshCore;
+    private readonly bool[] inTongue;
     private readonly float gasLevel;
     private readonly bool grazesCortex;
     private readonly Look air, fluid, marrow, blood, white, fat;
@@ -48,6 +49,7 @@ internal sealed class Substances
 
         gasLevel = front + (back - front) * GasShare;
         fleshCore = grid.Nearest(grid.Map(pixel => picture.TissueAt(pixel).Is(Traits.Flesh) && depth[pixel] > RoundingAt(pixel)));
+        inTongue = grid.Flood(Enumerable.Range(0, grid.Count).Where(pixel => IsBeyondCore(pixel, 2)), pixel => IsBeyondCore(pixel, 1));
     }
 
     public Look At(int pixel, Vector2 place, int seed)
@@ -111,11 +113,17 @@ internal sealed class Substances
 
     private float RoundingAt(int pixel) => MathF.Min(Rounding, 0.6f * deepest[picture.Labels[pixel]]);
 
-    /// <summary>Muscles that have grown against each other meet in sharp corners, where a body has fat.</summary>
+    private bool IsBeyondCore(int pixel, float radii) =>
+        picture.TissueAt(pixel).Is(Traits.Flesh) && grid.Between(pixel, fleshCore[pixel]) > radii * RoundingAt(pixel);
+
+    /// <summary>
+    /// Muscles that have grown against each other meet in sharp corners, where a body has fat. What reaches further is no corner
+    /// but a thin tongue of the muscle, and stays whole.
+    /// </summary>
     private bool IsInCorner(int pixel)
     {
         float radius = RoundingAt(pixel), toCore = grid.Between(pixel, fleshCore[pixel]);
-        return toCore > radius && toCore < 2 * radius && depth[pixel] < 0.4f * radius
+        return toCore > radius && !inTongue[pixel] && depth[pixel] < 0.4f * radius
             && depth[pixel] < toCore - radius + picture.TissueAt(pixel).WallThickness;
     }
 
