@@ -44,22 +44,44 @@ public sealed class SliceTests
         var sources = new Sources(Folders.Content);
         var tissues = new TissueTable(sources);
         Series neck = Series.ReadAll(sources).Single(series => series.Id == "xs_neck");
-        (Piece, List<(Vector2, Vector2)>) Cut(SceneRow row, float halfWidth, float top, float bottom)
-        {
-            Vector2[] corners =
-                [new(-halfWidth, top), new(halfWidth, top), new(halfWidth, bottom), new(-halfWidth, bottom)];
-            return (new Piece(row.Id, row, tissues.Of(row)!), [.. corners.Select((corner, i) => (corner, corners[(i + 1) % 4]))]);
-        }
-
         SceneRow muscle = sources.Body.Rows.First(row => row.DisplayName == name).Subtree().First(row => row.HasShape);
         var picture = new LabelPicture(neck, neck.Slices[0], tissues,
         [
-            Cut(sources.Body.Rows.First(row => tissues.Of(row)?.Is(Traits.Skin) == true), 70, -60, 60),
-            Cut(neck.Around.First(row => tissues.Of(row)?.Is(Traits.Bone) == true), 30, -10, 0),
-            Cut(muscle, 30, 15, 19),
+            Cut(sources.Body.Rows.First(row => tissues.Of(row)?.Is(Traits.Skin) == true), tissues, Box(70, -60, 60)),
+            Cut(neck.Around.First(row => tissues.Of(row)?.Is(Traits.Bone) == true), tissues, Box(30, -10, 0)),
+            Cut(muscle, tissues, Box(30, 15, 19)),
         ]);
 
         int drawn = picture.Labels.Count(label => picture.Pieces[label].Row == muscle);
         Assert.InRange(drawn * picture.Grid.Step * picture.Grid.Step / (60 * 4), least, most);
     }
+
+    [Fact]
+    public void A_thin_tongue_of_a_muscle_is_not_torn_off_where_it_leaves_the_belly()
+    {
+        var sources = new Sources(Folders.Content);
+        var tissues = new TissueTable(sources);
+        Series neck = Series.ReadAll(sources).Single(series => series.Id == "xs_neck");
+        SceneRow muscle = sources.Body.Rows.First(row => row.HasShape && tissues.Of(row)?.Is(Traits.Flesh) == true);
+
+        // As a tendon it keeps the shape that it is given; a belly would swell.
+        (Piece belly, var outline) = Cut(muscle, tissues,
+            [new(-25, -15), new(5, -15), new(5, -1.5f), new(45, -1.5f), new(45, 1.5f), new(5, 1.5f), new(5, 15), new(-25, 15)]);
+        var picture = new LabelPicture(neck, neck.Slices[0], tissues,
+        [
+            Cut(sources.Body.Rows.First(row => tissues.Of(row)?.Is(Traits.Skin) == true), tissues, Box(70, -60, 60)),
+            Cut(neck.Around.First(row => tissues.Of(row)?.Is(Traits.Bone) == true), tissues, Box(30, -50, -40)),
+            (belly with { Tissue = tissues.MusclesTendon }, outline),
+        ]);
+
+        var insides = new Substances(picture, tissues, grazesCortex: false);
+        Assert.All(Enumerable.Range(0, 41).Select(x => new Vector2(x, 0)), place =>
+            Assert.Same(tissues.MusclesTendon.Core, insides.At(picture.Grid.PixelAt(place), place, seed: 1)));
+    }
+
+    private static Vector2[] Box(float halfWidth, float top, float bottom) =>
+        [new(-halfWidth, top), new(halfWidth, top), new(halfWidth, bottom), new(-halfWidth, bottom)];
+
+    private static (Piece, List<(Vector2, Vector2)>) Cut(SceneRow row, TissueTable tissues, Vector2[] corners) =>
+        (new Piece(row.Id, row, tissues.Of(row)!), [.. corners.Select((corner, i) => (corner, corners[(i + 1) % corners.Length]))]);
 }
