@@ -212,6 +212,27 @@ public sealed class PopupJourneys
     });
 
     [Fact]
+    public void What_has_been_chosen_is_no_longer_called_missing() => Journey.Run(user =>
+    {
+        var popups = new SamplePopups();
+        popups.Choices();
+        popups.Role.ShowError();
+        user.Settle();
+        string complaint = LocalizationManager.Text("user_accounts_please_make_a_selection");
+        Assert.Contains(complaint, user.Read());
+        popups.Role.Value = 1;
+        user.Settle();
+        Assert.DoesNotContain(complaint, user.Read());
+
+        popups.Form(withTerms: true);
+        popups.Terms.ShowToggleError("user_accounts_please_make_a_selection");
+        user.Settle();
+        Assert.Contains(complaint, user.Read());
+        user.Click(popups.Terms.toggleCS.Owner);
+        Assert.DoesNotContain(complaint, user.Read());
+    });
+
+    [Fact]
     public void ClumsyHandsAndResizesLeaveNothingStuck() => Journey.Run(user =>
     {
         var popups = new SamplePopups();

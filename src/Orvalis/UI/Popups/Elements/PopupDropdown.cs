@@ -16,6 +16,7 @@ public sealed class PopupDropdown : Dropdown
         SceneObject element = LayoutBlocks.Column(null, "PopupDropdown");
         PopupDropdown dropdown = element.Choice<PopupDropdown>("Dropdown");
         dropdown.error = PopupError.AddTo(element);
+        dropdown.ValueChanged += _ => dropdown.HideError();
         element.FollowFontSize();
         return element;
     }

@@ -41,6 +41,7 @@ public sealed class PopupToggle : Component
             linkButton = link,
             error = PopupError.AddTo(element),
         };
+        toggle.ValueChanged += _ => popupToggle.HideToggleError();
         element.FollowFontSize();
         return element.Add(popupToggle).Owner;
     }
