@@ -54,13 +54,13 @@ public sealed class LibraryJourneys
             Items.ModifyContentName(Items.GetElementNamed("A tour of the brain")!, "Mine");
             LocalizationManager.instance.ChangeLanguage(Languages.German);
             user.Settle();
-            Assert.Equal(["Becken: weiblich und männlich", "Der Schädel von der Seite", "Mine", "Old"],
+            Assert.Equal(["Becken: männlich und weiblich", "Der Schädel von der Seite", "Mine", "Old"],
                 Items.GetAllContent().Select(item => item.GetName()).Order());
         }, new StartOptions { DataFolder = home.Path, Language = Languages.English });
 
         Journey.Run(user =>
         {
-            Assert.NotNull(Items.GetElementNamed("Becken: weiblich und männlich"));
+            Assert.NotNull(Items.GetElementNamed("Becken: männlich und weiblich"));
             user.OpenItem("orvalis_tab_favorites", "Old");
             Assert.Contains(LocalizationManager.Text("popup_muscles_ios_old_favorites"), user.Read());
             user.Answer("ok");
