@@ -19,6 +19,11 @@ public sealed partial class RoomForBody
     /// <summary>Whether the labels and notes of the active view were laid out in a window of another shape.</summary>
     public static bool WasArrangedInAnotherShape => Noted is { } place && Stretch(place) > LeastStretch;
 
+    /// <summary>A new view has not been given its place yet, which takes a few frames after the camera has stopped.</summary>
+    public static bool IsPlacingBody => Room is { isViewNew: true };
+
+    private static RoomForBody? Room => InfoBox.instance?.Owner.GetAllInChildren<RoomForBody>() is [var room, ..] ? room : null;
+
     private static Vector3? Noted =>
         ViewManager.instance.GetCurrentActiveView() is { } view
         && Numbers.TryParse(view.GetStringValue(PlaceKey).Split('|'), out Vector3 place) ? place : null;
@@ -36,7 +41,7 @@ public sealed partial class RoomForBody
     public static void NotePlace(QuickviewJSON view, bool isAnnotated)
     {
         // A slice is stored while it is still on its way to its place.
-        if (InfoBox.instance?.Owner.GetAllInChildren<RoomForBody>() is not [{ isViewNew: false } room, ..])
+        if (Room is not { isViewNew: false } room)
         {
             return;
         }
@@ -69,6 +74,7 @@ public sealed partial class RoomForBody
         ViewManager.instance.GetCurrentActiveView()?.RemoveCustomDataKey(PlaceKey);
         ViewManager.instance.GetCurrentActiveView()?.RemoveCustomDataKey(SpreadKey);
         isViewNew = true;
+        StartRoutine(ViewNavigationController.WaitToUpdateViewNavigatorData());
     }
 
     private static float Stretch(Vector3 place) => MathF.Abs(place.Z * Screen.Height / Screen.Width - 1);

@@ -294,7 +294,7 @@ public sealed partial class RoomForBody : Component
             if (!isCameraMoving && (isViewNew || screenSize != Screen.Size))
             {
                 float? kept = isViewNew ? NotedSpread : null;
-                isViewUntouched = isViewNew ? kept is null && noted is null : isViewUntouched;
+                isViewUntouched = isViewNew ? kept is null && noted is null && selection is null : isViewUntouched;
                 (wayIn, isViewNew) = (FitWholeView(area, kept, mayShrink: selection is null && noted is null), false);
                 spread = kept is null && noted is null && selection is not null ? SpreadFor(selection, area) : spread;
             }

@@ -1,4 +1,5 @@
 using Orvalis.Accounts;
+using Orvalis.InfoPanel;
 using Orvalis.Input;
 using Orvalis.Menus;
 
@@ -8,6 +9,8 @@ namespace Orvalis.Views;
 public class ViewNavigationController : ComponentSingleton<ViewNavigationController>
 {
     protected const float m_animationTime = 0.25f;
+
+    private const int FramesToPlaceBody = 6;
 
     public required AnimatedButton backButton { get; init; }
 
@@ -27,10 +30,17 @@ public class ViewNavigationController : ComponentSingleton<ViewNavigationControl
     /// <summary>To be called after whatever changes what the user sees. Does nothing while a view loads.</summary>
     public static void UpdateViewNavigatorData() => instance?.UpdateCurrentViewData();
 
-    /// <summary>Notes the view as soon as no launch is under way and the camera has stopped.</summary>
+    /// <summary>Notes the view as soon as no launch is under way, the camera has stopped and the body has its place.</summary>
     public static IEnumerator WaitToUpdateViewNavigatorData()
     {
         yield return Wait.While(() => IsViewOnItsWay);
+
+        // While menus are hidden or in AR nobody gives it one.
+        for (int frame = 0; frame < FramesToPlaceBody && RoomForBody.IsPlacingBody; frame++)
+        {
+            yield return null;
+        }
+
         UpdateViewNavigatorData();
     }
 
