@@ -56,6 +56,12 @@ public class TextTests : CanvasTest
     [InlineData("筋、血管、神経など", "筋、血管、|神経などの表示")]
     [InlineData("骨と関節と筋と腱", "骨と関節と筋と腱|と靱帯の関係知る")]
     [InlineData("これは大腿四頭筋", "これは大腿四頭筋|腱付着部")]
+    [InlineData("全 13 問中 1 問正解", "全 13 問中 |1 問正解です！")]
+    [InlineData("大動脈へ送り", "大動脈へ|送り出し")]
+    [InlineData("2. クイズ：頭蓋の", "2. クイズ：|頭蓋の骨")]
+    [InlineData("3. 頭部：大脳基", "3. 頭部：|大脳基底核")]
+    [InlineData("仙骨を選んでくだ", "仙骨を|選んでください。")]
+    [InlineData("画面上のジョイス", "画面上の|ジョイスティック")]
     public void Lines_break_where_a_reader_expects(string room, string broken)
     {
         string source = broken.Replace("|", "");

@@ -4,11 +4,13 @@ namespace Stage.Canvas;
 internal static class LineBreaks
 {
     public const char SoftHyphen = '\u00AD';
+    public const char WideColon = '：';
     private const char ZeroWidthSpace = '\u200B';
     private const char FirstHiragana = '\u3041', LastHiragana = '\u309F';
 
     private const string Closing = ")]}!?,.:;»、。，．：；！？）］｝〕〉》」』】〙〗〟｠｡｣､";
     private const string Clinging = "’”%％‰℃°′″…‥・･·ー〜～゠‐–—々〻ゝゞヽヾ゛゜ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶ";
+    private const string VerbStemEnds = "きぎしちびみりえけげめれ", JoinedVerbs = "出込上下合付返取";
     private const string Opening = "([{«‘“（［｛〔〈《「『【〘〖〝｟｢$¥￥＄￡";
 
     public static bool IsEastern(int codePoint) => codePoint
@@ -56,14 +58,19 @@ internal static class LineBreaks
     };
 
     /// <summary>
-    /// Whether a Japanese reader pauses here: after a comma, or where the particle or ending of a word in kana gives way to
-    /// the next word. "お" and "ご" belong to the word that they honour.
+    /// Whether a reader pauses here: after a colon; in Japanese also after a comma or blank, or where the particle or ending of
+    /// a word in kana gives way to the next word. "お" and "ご" belong to the word that they honour, and two verbs such as
+    /// "送り出す" make one word.
     /// </summary>
-    public static bool IsPhraseStart(string text, int index)
+    public static bool IsPhraseStart(string text, int index, bool isJapanese)
     {
         char before = text[index - 1], after = text[index];
-        return Closing.Contains(before) || Opening.Contains(after) || before == 'を'
-            || (IsHiragana(before) && !IsHiragana(after) && before is not ('お' or 'ご'));
+        bool joinsVerbs = VerbStemEnds.Contains(before) && JoinedVerbs.Contains(after);
+        bool endsWord = before == 'を'
+            || (IsHiragana(before) && !IsHiragana(after) && before is not ('お' or 'ご') && !joinsVerbs);
+        bool followsBlank = IsBlank(before) && index > 1 && !char.IsAsciiLetterOrDigit(text[index - 2]);
+        return before == WideColon
+            || (isJapanese && (endsWord || followsBlank || Closing.Contains(before) || Opening.Contains(after)));
     }
 
     private static bool IsHiragana(char character) => character is >= FirstHiragana and <= LastHiragana;

@@ -19,6 +19,9 @@ internal sealed class LineWrapper
     /// <summary>Of the width, by a line that ends before it is full.</summary>
     private const float LeastFilled = 0.55f;
 
+    /// <summary>The same, by the first of two lines, as in a title or a question.</summary>
+    private const float LeastFilledOfTwo = 0.3f;
+
     private readonly ShapedText text;
     private readonly TextSettings settings;
     private readonly float width;
@@ -94,11 +97,14 @@ internal sealed class LineWrapper
 
     private void AddParagraph(int start, int end)
     {
-        bool hasPhrases = settings.Styles is null && LineBreaks.HasHiragana(text.Plain.AsSpan(start, end - start));
+        int first = start;
+        ReadOnlySpan<char> paragraph = text.Plain.AsSpan(start, end - start);
+        bool isJapanese = LineBreaks.HasHiragana(paragraph);
+        bool hasPhrases = settings.Styles is null && (isJapanese || paragraph.Contains(LineBreaks.WideColon));
         while (settings.Wraps && FindBreak(start, end, out bool breaksWord) is var next && next < end)
         {
             brokeWord |= breaksWord;
-            next = hasPhrases && !breaksWord ? AfterLastPhrase(start, next, end) : next;
+            next = hasPhrases && !breaksWord ? AfterLastPhrase(start, next, end, isFirst: start == first, isJapanese) : next;
             next = BeforeLastPair(start, next, end);
             ShapedText? hyphen = HyphenBefore(next);
             Lines.Add(new LineSpan(start, next, WithoutBlanks(start, next), SizeOf(start, next), IsWrapped: true, hyphen));
@@ -109,16 +115,17 @@ internal sealed class LineWrapper
     }
 
     // Japanese may break anywhere, but reads badly when a word does. A short line, or one line more, would look worse.
-    private int AfterLastPhrase(int start, int next, int end)
+    private int AfterLastPhrase(int start, int next, int end, bool isFirst, bool isJapanese)
     {
         int phrase = next;
         int openBrackets = 0;
-        for (int i = start + 1; i <= next; i++)
+        for (int i = start + 1; i <= next && i < end - 1; i++)
         {
             openBrackets += LineBreaks.BracketStep(text.Plain[i - 1]);
             bool isPause = openBrackets == 0 && text.IsBoundary(i)
-                && LineBreaks.IsAllowedBefore(text.Plain, i) && LineBreaks.IsPhraseStart(text.Plain, i);
-            phrase = isPause && text.WidthOf(start, i) >= LeastFilled * width ? i : phrase;
+                && LineBreaks.IsAllowedBefore(text.Plain, i) && LineBreaks.IsPhraseStart(text.Plain, i, isJapanese);
+            float least = isFirst && text.WidthOf(i, end) <= width ? LeastFilledOfTwo : LeastFilled;
+            phrase = isPause && text.WidthOf(start, i) >= least * width ? i : phrase;
         }
 
         return phrase < next && CountLines(phrase, end) > CountLines(next, end) ? next : phrase;
