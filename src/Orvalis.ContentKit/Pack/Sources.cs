@@ -15,7 +15,8 @@ public sealed class Sources
         Texts = new UiTexts(Read("text/ui-text.tsv"));
         Icons = new IconSheet(PathOf("look/icons.svg"));
         BodyTables = new BodyTables(PathOf("body"));
-        Names = new StructureNames(Body, Read("text/names.tsv"), Read("text/sides.tsv"));
+        var readings = new JapaneseReadings(Read("text/readings-ja.tsv"));
+        Names = new StructureNames(Body, Read("text/names.tsv"), Read("text/sides.tsv"), readings);
         Selections = new Selections(Body, Read("views/sets.tsv"));
         Voice = new Voice(Read("speech/lexicon.tsv"));
         SpokenNames = new SpokenNames(Voice);

@@ -10,9 +10,11 @@ public sealed class StructureNames
     private readonly OrderedDictionary<string, TableRow> names;
     private readonly OrderedDictionary<string, TableRow> sideRules;
     private readonly ILookup<string, SceneRow> structures;
+    private readonly JapaneseReadings readings;
 
-    public StructureNames(SceneTable body, Table nameTable, Table sideTable)
+    public StructureNames(SceneTable body, Table nameTable, Table sideTable, JapaneseReadings readings)
     {
+        this.readings = readings;
         names = nameTable.By("name");
         sideRules = sideTable.By("language");
         structures = body.Rows.Where(row => row.HasRecord).ToLookup(row => SidedName.Of(row).Name);
@@ -51,7 +53,7 @@ public sealed class StructureNames
 
     /// <summary>
     /// The further words that find it: its synonyms, and what people type of its name alone, such as "Clavicula" and
-    /// "Schlüsselbein" of "Clavicula (Schlüsselbein)", and "deltoideus" of "Musculus deltoideus".
+    /// "Schlüsselbein" of "Clavicula (Schlüsselbein)", "deltoideus" of "Musculus deltoideus", and "しんぞう" of "心臓".
     /// </summary>
     public string[] SearchWords(SceneRow structure, string language)
     {
@@ -65,6 +67,7 @@ public sealed class StructureNames
         [
             .. RowOf(structure).List("synonyms_" + language).Concat(pieces)
                 .Concat(kind is null ? [] : [pieces[0][(kind.Length + 1)..]])
+                .Concat(language == Languages.Japanese ? pieces.Select(readings.Of) : [])
                 .Where(word => word != name).Distinct(StringComparer.OrdinalIgnoreCase),
         ];
     }

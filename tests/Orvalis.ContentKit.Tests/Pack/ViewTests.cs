@@ -34,6 +34,16 @@ public sealed class ViewTests
         Assert.Equal(expected, Real.Names.WithSide(Real.Body.Rows.First(row => row.DisplayName == "Kidney, L"), language));
 
     [Fact]
+    public void Every_Japanese_name_is_also_found_by_its_reading_in_kana()
+    {
+        IEnumerable<string> WordsFor(SceneRow row) => Real.Names.SearchWords(row, Languages.Japanese);
+
+        Assert.Empty(Real.Body.Rows.Where(row => row.HasRecord && !WordsFor(row).Any(word => !word.Any(character => character is >= '一' and <= '鿿')))
+            .Select(row => Real.Names.WithoutSide(row, Languages.Japanese)).Distinct());
+        Assert.Contains("ひらめきん", WordsFor(Real.Body.Rows.First(row => row.DisplayName == "Soleus, L")));
+    }
+
+    [Fact]
     public void The_view_closest_to_a_structure_is_offered_first_also_for_the_other_side_and_none_of_the_other_sex()
     {
         var views = new ViewTable(Real, RealScenes.For(Real), ViewSettingsTable.Write(Real, new PackFiles())).Read();
