@@ -131,22 +131,26 @@ public sealed class QuizJourneys
     [Fact]
     public void After_the_longest_quiz_all_that_was_missed_is_named_also_in_large_text() => Journey.Run(user =>
     {
-        UniversalAppMaster.SetFontSize("large");
-        user.Visit("quiz_skeleton");
-        for (int question = 0; question < 13; question++)
-        {
-            user.Choose("000796");
-            Quiz.SubmitAnswer();
-            Quiz.GiveUpAndSelectCorrectAnswer();
-            Quiz.GoToNextQuestion();
-        }
-
-        user.Settle();
+        MissAllOfTheLongest(user);
         user.Keep("quiz-all-missed");
         Assert.InRange(Quiz.MissedIDs.Count, 12, 13);
         Assert.All(Quiz.MissedIDs, id => Assert.Contains(StructureManager.GetStructureName(id)!, QuizBlock.Info.feedbackText.Value));
         Legibility.AssertWhole(BoxUser.Box.tab.Owner, "all missed", TopHeaderControl.instance!.textObject.Value);
     });
+
+    [Fact]
+    public void A_phone_names_as_many_of_them_as_it_has_room_for_also_when_it_is_turned() => Journey.Run(user =>
+    {
+        MissAllOfTheLongest(user);
+        foreach ((int width, int height, int least) in new[] { (420, 790, 6), (854, 480, 2), (420, 790, 6) })
+        {
+            user.Resize(width, height);
+            user.Settle();
+            user.Keep($"quiz-missed-{width}");
+            Assert.InRange(QuizBlock.Info.feedbackText.Value.Split("•").Length - 2, least, 12);
+            Legibility.AssertWhole(BoxUser.Box.tab.Owner, $"{width} wide", TopHeaderControl.instance!.textObject.Value);
+        }
+    }, new StartOptions { Phone = true });
 
     [Fact]
     public void A_cut_too_many_is_undone_without_costing_an_attempt() => Journey.Run(user =>
@@ -178,6 +182,21 @@ public sealed class QuizJourneys
     private static void Pick(User user, SceneObject structure)
     {
         BoxUser.Choose(UtilityFunctions.getID(structure));
+        user.Settle();
+    }
+
+    private static void MissAllOfTheLongest(User user)
+    {
+        UniversalAppMaster.SetFontSize("large");
+        user.Visit("quiz_skeleton");
+        for (int question = 0; question < 13; question++)
+        {
+            user.Choose("000796");
+            Quiz.SubmitAnswer();
+            Quiz.GiveUpAndSelectCorrectAnswer();
+            Quiz.GoToNextQuestion();
+        }
+
         user.Settle();
     }
 

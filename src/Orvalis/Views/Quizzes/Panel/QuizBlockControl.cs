@@ -70,6 +70,9 @@ public sealed class QuizBlockControl : InfoBoxSection<QuizBlockControl>
         }
     }
 
+    /// <summary>A phone on its side has room for fewer of the answers that were missed.</summary>
+    public override void FitToLowBox() => DetermineActiveState();
+
     public override float GetDesiredHeight() => IsOn() ? Info.GetDesiredHeight() + SubmitOrNextHeight + ShowAndTryHeight : 0;
 
     public void submitOrNextButtonPressed()

@@ -11,9 +11,6 @@ public sealed class QuizInfoControl : Component
     /// <summary>A long question is set smaller, but stays large enough for its colours to be read.</summary>
     private const float LeastPromptSize = 32;
 
-    /// <summary>Twice a line of large text, so that the list stays shorter than half the window.</summary>
-    private const float HeightForEachMissed = 100;
-
     private static readonly Tone QuestionTone = new("quiz_question_text", "quiz_question_text_2");
     private static readonly Tone CorrectTone = new("quiz_correct_text", "quiz_correct_text_2");
     private static readonly Tone WrongTone = new("quiz_incorrect_text", "quiz_incorrect_text_2");
@@ -70,7 +67,7 @@ public sealed class QuizInfoControl : Component
                     Say("pleasemoveontonextquestion"));
                 break;
             case QuizState.ShowingQuizResults:
-                Show(QuestionTone, ResultText(Quiz.GetNumberOfCorrectQuestions(), Quiz.m_totalQuestions), Missed());
+                ShowResults();
                 break;
         }
     }
@@ -81,15 +78,10 @@ public sealed class QuizInfoControl : Component
 
     private static string NameOf(string id) => StructureManager.GetStructureName(guiMenu.ConvertSpecialIDToNormal(id)) ?? "";
 
-    /// <summary>What to go over again, as much as the box has room for; nothing after a faultless run.</summary>
-    private static string Missed()
-    {
-        int most = UniversalAppMaster.IsIPhone() ? 3 : (int)(ScalingManager.ScaledScreenHeight / HeightForEachMissed);
-        List<string> names = [.. Quiz.MissedIDs.Select(NameOf).Distinct()];
-        return names.Count == 0
-            ? ""
-            : string.Join("\n• ", names.Take(most).Prepend(Say("quiz_to_review"))) + (names.Count > most ? "\n• …" : "");
-    }
+    /// <summary>What to go over again; nothing after a faultless run.</summary>
+    private static string Missed(List<string> names, int most) => names.Count == 0
+        ? ""
+        : string.Join("\n• ", names.Take(most).Prepend(Say("quiz_to_review"))) + (names.Count > most ? "\n• …" : "");
 
     private static string Coloured(Tone tone, string key) =>
         $"<color=#{RGBToHex(tone.ColorFor(Theme.Current))}>{Say(key)}</color>";
@@ -97,6 +89,20 @@ public sealed class QuizInfoControl : Component
     private static void Place(Text text, float top, float width) => text.Rect.Place(
         Vector2.UnitY, new Vector2(Space.Large, -top),
         new Vector2(width, text.Value == "" ? 0 : MathF.Ceiling(text.HeightAt(width))));
+
+    /// <summary>With as many of the answers that were missed as the box has room for.</summary>
+    private void ShowResults()
+    {
+        string result = ResultText(Quiz.GetNumberOfCorrectQuestions(), Quiz.m_totalQuestions);
+        List<string> names = [.. Quiz.MissedIDs.Select(NameOf).Distinct()];
+        float room = InfoBox.instance!.maxHeight - Sizes.HeaderHeight;
+        int most = names.Count;
+        do
+        {
+            Show(QuestionTone, result, Missed(names, most));
+        }
+        while (GetDesiredHeight() > room && --most > 0);
+    }
 
     private void Show(Tone tone, string prompt, string feedback)
     {
