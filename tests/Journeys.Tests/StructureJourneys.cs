@@ -52,6 +52,19 @@ public sealed class StructureJourneys
     });
 
     [Fact]
+    public void SkinThatWasSwitchedOnIsWholeAfterTheBodyWasSwitched() => Journey.Run(user =>
+    {
+        user.Visit("muscles_front");
+        guiMenu.instance.genderButton();
+        user.Settle();
+        Systems.TurnSystemOn("integumentary", FullBody);
+        guiMenu.instance.genderButton();
+        user.Settle();
+        Assert.Equal(("male", SystemAndRegionManager.On),
+            (GenderController.instance.getGender(), Systems.GetSystemStatus("integumentary", FullBody)));
+    });
+
+    [Fact]
     public void AStructureLeadsToItsViewsAndItsLabelIsAnchoredOnItInEveryScene() => Journey.Run(user =>
     {
         const string Sphenoid = "001142", Vomer = "400202";

@@ -41,7 +41,9 @@ public sealed class StructureRecords(Sources sources, Definitions definitions, D
                 scene = "none",
                 systems = row.Systems,
                 region = row.Regions,
-                relatedGenderObjects = row.CounterpartId.Length > 0 ? [new(EntryIds.Structure(row.CounterpartId))] : null,
+                relatedGenderObjects = row.CounterpartId.Length > 0
+                    ? [.. row.Companions.Prepend(row.CounterpartId).Select(id => new ContentfulReferenceLinkJSON(EntryIds.Structure(id)))]
+                    : null,
                 isUniqueToGender = row.IsUniqueToGender,
                 latinName = names.Latin(row),
                 definition = definitions.LinkFor(row),

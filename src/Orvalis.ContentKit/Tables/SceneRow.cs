@@ -55,6 +55,12 @@ public sealed class SceneRow
     /// <summary>The same structure in the other sex, or empty.</summary>
     public string CounterpartId => Source["counterpart ID"];
 
+    /// <summary>What only this sex has, and shows when the other one's structure of that ID did; or empty.</summary>
+    public string AppearsWithId { get; private set; } = "";
+
+    /// <summary>The IDs of all that appears with this structure when the body is switched.</summary>
+    public List<string> Companions { get; } = [];
+
     /// <summary>The same structure under a second system, or empty.</summary>
     public string TwinId => Source["twin ID"];
 
@@ -97,6 +103,9 @@ public sealed class SceneRow
                 break;
             case ["unique"]:
                 IsUniqueToGender = true;
+                break;
+            case ["with", var id]:
+                AppearsWithId = id;
                 break;
             case ["transparent"]:
                 IsTransparent = true;

@@ -115,6 +115,14 @@ public sealed partial class SceneTable
                 $"the counterpart {row.CounterpartId} must exist, be of the other sex and name this object in turn");
         }
 
+        if (row.AppearsWithId.Length > 0)
+        {
+            SceneRow? other = Find(row.AppearsWithId);
+            Require(row, other is not null && other.Sex != row.Sex && other.CounterpartId.Length > 0,
+                $"\"with\" wants a structure of the other sex that has a counterpart, not {row.AppearsWithId}");
+            other!.Companions.Add(row.Id);
+        }
+
         Require(row, row.TwinId.Length == 0 || Find(row.TwinId)?.TwinId == row.Id,
             $"the twin {row.TwinId} must exist and name this object in turn");
     }
