@@ -248,6 +248,17 @@ public sealed class RoomForBodyJourneys
     }, new StartOptions { Phone = true });
 
     [Fact]
+    public void On_an_upright_phone_the_heart_stays_in_the_window_when_a_nerve_outside_it_is_added() => Journey.Run(user =>
+    {
+        const string RightVentricle = "401111", MedianNerve = "401044";
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.OpenView("blood_tour");
+        StructureVisit.Add(MedianNerve, GenderController.Male);
+        user.Seconds(2);
+        Assert.True(new Rect(0, 0, Screen.Width, Screen.Height).Contains(user.CentreOf(RightVentricle)));
+    }, new StartOptions { Phone = true });
+
+    [Fact]
     public void On_an_upright_phone_the_box_returns_when_the_tray_it_made_way_for_has_gone() => Journey.Run(user =>
     {
         user.CloseEyes();

@@ -313,7 +313,10 @@ public sealed partial class RoomForBody : Component
             && area.HiddenShare(OnArrival(now)) > (isBoxGrowing ? BearableShareUnderGrowingBox : BearableShare))
         {
             madeWayFor = selection;
-            goal = Vector2.Round(goal + area.WayOut(OnArrival(now)));
+            Vector2 clear = Vector2.Round(goal + area.WayOut(OnArrival(now)));
+
+            // For what lies mostly outside the window all the same, the rest of the body must not leave it.
+            goal = area.Between.Contains(OnArrival(now).Center) ? clear : Vector2.Max(clear, MiddleOf(area));
         }
     }
 
