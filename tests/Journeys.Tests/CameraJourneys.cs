@@ -163,6 +163,33 @@ public sealed class CameraJourneys
         Assert.Equal(180, Orbit.X);
     });
 
+    [Fact]
+    public void WhileBrainOrbitAndPelvisTurnNoBackgroundShowsThroughThem() => Journey.Run(user =>
+    {
+        foreach (string view in (string[])["brain", "orbit", "pelvis_and_hip"])
+        {
+            user.Launch(ViewManager.instance.GetViewByID(view));
+            user.Settle();
+            float start = Orbit.X;
+            List<Screenshot> drafts = Turn(PictureQuality.Draft), allTriangles = Turn(PictureQuality.Plain);
+            Assert.All(drafts.Zip(allTriangles), pair => Assert.Equal((view, 0), (view, Holes(pair.First, pair.Second))));
+
+            List<Screenshot> Turn(PictureQuality quality)
+            {
+                SceneRenderer.Quality = quality;
+                return [.. Enumerable.Range(0, 24).Select(step =>
+                {
+                    Orbit.setCameraView(Orbit.Y, start + 15 * step);
+                    user.Frames();
+                    return Screenshot.Take(asShown: true);
+                })];
+            }
+        }
+
+        static int Holes(Screenshot draft, Screenshot whole) => draft.Pixels.Chunk(4).Zip(whole.Pixels.Chunk(4))
+            .Count(pixel => pixel.First.Min() == 255 && pixel.Second.Min() < 240);
+    });
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

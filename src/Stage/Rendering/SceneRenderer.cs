@@ -92,6 +92,7 @@ public static class SceneRenderer
         }
 
         // The draft's layers stay, or the next turn would begin with a jerk.
+        draftLayers?.Sieve.ReleaseMap();
         if (IsSettled && finished?.Plans.TrueForAll(plan => plan.SeeThrough.Count + plan.Unlit.Count == 0) == true)
         {
             finishedLayers!.ReleaseFrontLayers();

@@ -181,16 +181,20 @@ public class RefinementTests : PictureTest
         static int[] Hues() => [.. Look().Pixels.Chunk(4).Select(pixel => Math.Sign(pixel[0] - pixel[1]))];
     });
 
-    [Fact]
-    public void While_a_folded_thing_turns_the_floors_of_its_furrows_stay_though_its_coarse_level_spans_them() => WithCamera(camera =>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(0.06f)]
+    public void While_a_folded_thing_turns_the_floors_of_its_furrows_stay_though_its_coarse_level_spans_them(float furrow) => WithCamera(camera =>
     {
-        Mesh folded = Plate(cells: 400, furrowDepth: 1);
-        folded.Coarse = Plate(cells: 3, furrowDepth: 0);
+        // The narrow one is a pixel wide.
+        Mesh folded = Plate(cells: 400, furrow, furrowDepth: 1);
+        folded.Coarse = Plate(cells: 3, furrow, furrowDepth: 0);
         Put(folded, Red, 5);
         SceneRenderer.Quality = PictureQuality.Draft;
-        for (int frame = 0; frame < 3; frame++)
+        for (int frame = 0; frame < 8; frame++)
         {
-            Assert.InRange(Look(asShown: true)[62, 50].G, 0, 0.3f);
+            Screenshot draft = Look(asShown: true);
+            Assert.All(Enumerable.Range(60, 40), x => Assert.InRange(draft[x, 50].G, 0, 0.3f));
             camera.Owner.Position += new Vector3(0.01f, 0, 0);
         }
     });
@@ -204,7 +208,7 @@ public class RefinementTests : PictureTest
     }
 
     /// <summary>Four units wide and facing the camera, with an upright furrow in its middle.</summary>
-    private static Mesh Plate(int cells, float furrowDepth)
+    private static Mesh Plate(int cells, float furrowWidth, float furrowDepth)
     {
         int side = cells + 1;
         Vector3[] points =
@@ -212,7 +216,7 @@ public class RefinementTests : PictureTest
             .. from row in Enumerable.Range(0, side)
                from column in Enumerable.Range(0, side)
                let x = 4f * column / cells - 2
-               select new Vector3(x, 4f * row / cells - 2, MathF.Abs(x) < 0.5f ? furrowDepth : 0),
+               select new Vector3(x, 4f * row / cells - 2, MathF.Abs(x) < furrowWidth / 2 ? furrowDepth : 0),
         ];
         return new Mesh(points,
         [

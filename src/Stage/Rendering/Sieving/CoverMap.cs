@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using System.Runtime.Intrinsics;
 
 namespace Stage.Rendering;
 
@@ -7,21 +8,35 @@ namespace Stage.Rendering;
 /// </summary>
 internal sealed class CoverMap
 {
-    private const float CellsPerPixel = 1 / 3f;
+    /// <summary>Of a square, in pixels.</summary>
+    private const int Side = 3;
+
+    /// <summary>In pixels. So far around a square there must be no gap either, since a rough surface has not quite the true outline.</summary>
+    private const int Margin = 1;
 
     /// <summary>A rough surface may stand out from the true one by this share of the length of its edges.</summary>
     private const float Bulge = 0.12f;
 
+    /// <summary>In pixels. What is smaller lies over none, and rounding would spread it.</summary>
+    private const float LeastArea = 1e-3f;
+
+    private static readonly Vector256<float> Steps = Vector256.Create(0f, 1, 2, 3, 4, 5, 6, 7);
+
+    private readonly int width;
+    private readonly int height;
     private readonly int columns;
     private readonly int rows;
+
+    /// <summary>For each pixel: what shows between two things is often no wider.</summary>
     private readonly float[] drawn;
     private readonly float[] depths;
 
     public CoverMap(Vector2 size)
     {
         Size = size;
-        (columns, rows) = ((int)(size.X * CellsPerPixel) + 1, (int)(size.Y * CellsPerPixel) + 1);
-        (drawn, depths) = (new float[columns * rows], new float[columns * rows]);
+        (width, height) = ((int)MathF.Ceiling(size.X), (int)MathF.Ceiling(size.Y));
+        (columns, rows) = (width / Side + 1, height / Side + 1);
+        (drawn, depths) = (new float[width * height + Vector256<float>.Count], new float[columns * rows]);
     }
 
     public Vector2 Size { get; }
@@ -29,32 +44,31 @@ internal sealed class CoverMap
     public void Clear() => drawn.AsSpan().Fill(float.MaxValue);
 
     /// <summary>
-    /// For several threads at once. When two write to one cell the nearer value may be lost, which only hides less.
+    /// For several threads at once. When two write to one pixel the nearer value may be lost, which only hides less.
     /// </summary>
     /// <param name="points">The mesh's vertices in pixels.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Draw(in PixelSpace space, ReadOnlySpan<Vector3> points, ReadOnlySpan<int> corners, float edgeLength)
     {
-        var toCells = new Vector3(CellsPerPixel, CellsPerPixel, 1);
         var toCentres = new Vector3(0.5f, 0.5f, -Bulge * edgeLength * space.Stretch);
         for (int i = 0; i < corners.Length; i += 3)
         {
             (Vector3 a, Vector3 b, Vector3 c) = (points[corners[i]], points[corners[i + 1]], points[corners[i + 2]]);
             if (a.Z * b.Z * c.Z > 0 && !space.FacesAway(a, b, c))
             {
-                Fill(a * toCells - toCentres, b * toCells - toCentres, c * toCells - toCentres);
+                Fill(a - toCentres, b - toCentres, c - toCentres);
             }
         }
     }
 
-    /// <summary>Ends the drawing. Each cell takes the farthest of its neighbours, so that outlines and gaps hide nothing.</summary>
-    public void Close() => Parallel.For(0, rows, Widen);
+    /// <summary>Ends the drawing. Each square takes the farthest of its pixels and margin, so that outlines and gaps hide nothing.</summary>
+    public void Close() => Parallel.For(0, rows, Gather);
 
     /// <summary>Whether all of these pixels are hidden at that distance.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public bool Hides(Vector2 min, Vector2 max, float distance)
     {
-        (min, max) = (Vector2.MaxNative(min, default) * CellsPerPixel, Vector2.MinNative(max, Size) * CellsPerPixel);
+        (min, max) = (Vector2.MaxNative(min, default) / Side, Vector2.MinNative(max, Size) / Side);
         (int left, int right, int top) = (Whole(min.X), Whole(max.X), Whole(max.Y));
         for (int row = Whole(min.Y); row <= top; row++)
         {
@@ -77,44 +91,62 @@ internal sealed class CoverMap
     private void Fill(Vector3 a, Vector3 b, Vector3 c)
     {
         Vector3 min = Vector3.MinNative(a, Vector3.MinNative(b, c)), max = Vector3.MaxNative(a, Vector3.MaxNative(b, c));
-        (int left, int right) = (Math.Max(Whole(MathF.Ceiling(min.X)), 0), Math.Min(Whole(MathF.Floor(max.X)), columns - 1));
-        (int bottom, int top) = (Math.Max(Whole(MathF.Ceiling(min.Y)), 0), Math.Min(Whole(MathF.Floor(max.Y)), rows - 1));
+        (int left, int right) = (Math.Max(Whole(MathF.Ceiling(min.X)), 0), Math.Min(Whole(MathF.Floor(max.X)), width - 1));
+        (int bottom, int top) = (Math.Max(Whole(MathF.Ceiling(min.Y)), 0), Math.Min(Whole(MathF.Floor(max.Y)), height - 1));
         if (left > right || bottom > top)
         {
             return;
         }
 
-        // The weights of the three corners. Straight interpolation of distances gives too much, never too little.
         float area = (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
+        if (MathF.Abs(area) < LeastArea)
+        {
+            return;
+        }
+
+        // The weights of the three corners. Straight interpolation of distances gives too much, never too little.
         Vector3 perColumn = new Vector3(b.Y - c.Y, c.Y - a.Y, a.Y - b.Y) / area;
         Vector3 perRow = new Vector3(c.X - b.X, a.X - c.X, b.X - a.X) / area;
         var distances = new Vector3(a.Z, b.Z, c.Z);
+        Vector256<float> stepA = perColumn.X * Steps, stepB = perColumn.Y * Steps, stepC = perColumn.Z * Steps;
+        Vector256<float> deeper = Vector3.Dot(perColumn, distances) * Steps;
         for (int row = bottom; row <= top; row++)
         {
-            Vector3 weights = Vector3.UnitX + perColumn * (left - a.X) + perRow * (row - a.Y);
-            for (int cell = row * columns + left; cell <= row * columns + right; cell++, weights += perColumn)
+            for (int column = left; column <= right; column += Vector256<float>.Count)
             {
-                if (Vector3.GreaterThanOrEqualAll(weights, default) && Vector3.Dot(weights, distances) is var depth
-                    && depth < drawn[cell])
-                {
-                    drawn[cell] = depth;
-                }
+                Vector3 weights = Vector3.UnitX + perColumn * (column - a.X) + perRow * (row - a.Y);
+                Vector256<float> least = Vector256.MinNative(
+                    Vector256.Create(weights.X) + stepA,
+                    Vector256.MinNative(Vector256.Create(weights.Y) + stepB, Vector256.Create(weights.Z) + stepC));
+                Vector256<float> depth = Vector256.Create(Vector3.Dot(weights, distances)) + deeper;
+                ref float pixels = ref drawn[row * width + column];
+                var before = Vector256.LoadUnsafe(ref pixels);
+                Vector256<float> isOver = Vector256.GreaterThanOrEqual(least, Vector256<float>.Zero);
+                Vector256.ConditionalSelect(isOver, Vector256.MinNative(depth, before), before).StoreUnsafe(ref pixels);
             }
         }
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private void Widen(int row)
+    private void Gather(int row)
     {
-        ReadOnlySpan<float> below = drawn.AsSpan(Math.Max(row - 1, 0) * columns, columns), level = drawn.AsSpan(row * columns, columns);
-        ReadOnlySpan<float> above = drawn.AsSpan(Math.Min(row + 1, rows - 1) * columns, columns);
-        (float before, float here) = (0, float.MaxNative(level[0], float.MaxNative(below[0], above[0])));
-        for (int column = 0; column < columns; column++)
+        (int first, int last) = (Math.Max(Side * row - Margin, 0), Math.Min(Side * (row + 1) + Margin, height) - 1);
+        Span<float> squares = depths.AsSpan(row * columns, columns);
+        squares.Clear();
+        for (int line = first; line <= last; line++)
         {
-            int next = Math.Min(column + 1, columns - 1);
-            float after = float.MaxNative(level[next], float.MaxNative(below[next], above[next]));
-            depths[row * columns + column] = float.MaxNative(here, float.MaxNative(before, after));
-            (before, here) = (here, after);
+            ReadOnlySpan<float> pixels = drawn.AsSpan(line * width, width);
+            for (int column = 0; column < squares.Length; column++)
+            {
+                int left = Math.Max(Side * column - Margin, 0), right = Math.Min(Side * (column + 1) + Margin, width);
+                float farthest = squares[column];
+                for (int pixel = left; pixel < right; pixel++)
+                {
+                    farthest = float.MaxNative(farthest, pixels[pixel]);
+                }
+
+                squares[column] = farthest;
+            }
         }
     }
 }

@@ -12,12 +12,6 @@ internal sealed class Sieve : IDisposable
     /// <summary>In pixels. With shorter edges a coarse level cannot be told from its mesh.</summary>
     private const float Unnoticed = 4;
 
-    /// <summary>
-    /// In pixels. With longer edges a coarse level would hide what the mesh itself lets be seen: it spans the brain's furrows, whose
-    /// floors would be missing.
-    /// </summary>
-    private const float TooRoughToCover = 10;
-
     /// <summary>Nothing hides see-through things from each other, so beyond this they are not even tried.</summary>
     private const int MostSeeThrough = 3 * MostTriangles;
 
@@ -42,14 +36,13 @@ internal sealed class Sieve : IDisposable
         CoverMap cover = map = map?.Size == size ? map : new CoverMap(size);
         cover.Clear();
         memory.Reset();
-        memory.ForEach(LikelyToCover(solid), (mesh, bench) =>
-            mesh.Cover(cover, mesh.Roughness > TooRoughToCover ? mesh.Item.Mesh : CoarseOf(mesh), bench));
+        memory.ForEach(LikelyToCover(solid), (mesh, bench) => mesh.Cover(cover, LevelOf(mesh), bench));
         cover.Close();
 
         bool isAllFaded = plan.SeeThrough.Sum(item => (long)item.Mesh.TriangleCount) > MostSeeThrough;
-        HashSet<SievedMesh> plain = [.. all.Where(mesh => mesh.Roughness < Unnoticed), .. isAllFaded ? seeThrough : []];
+        HashSet<SievedMesh> faded = isAllFaded ? [.. seeThrough] : [];
         memory.ForEach(all, (mesh, bench) =>
-            mesh.Sieve(cover, plain.Contains(mesh) && !IsMarked(mesh) ? CoarseOf(mesh) : mesh.Item.Mesh, bench, memory));
+            mesh.Sieve(cover, faded.Contains(mesh) && !IsMarked(mesh) ? CoarseOf(mesh) : LevelOf(mesh), bench, memory));
         memory.ForEach(OverTheLimit(all), (mesh, bench) => mesh.Sieve(cover, CoarseOf(mesh), bench, memory));
         lastSolid = ([.. solid.Where(mesh => mesh.TriangleCount == 0).Select(mesh => mesh.Item.Order.Age)], solid.Length);
         Send(all);
@@ -68,9 +61,17 @@ internal sealed class Sieve : IDisposable
 
     public bool Has(DrawItem item) => results.ContainsKey(item.Order.Age);
 
+    /// <summary>Gives back what only the next draft needs, and can make anew at once.</summary>
+    public void ReleaseMap() => map = null;
+
     public void Dispose() => stream?.Dispose();
 
     private static Mesh CoarseOf(SievedMesh mesh) => mesh.Item.Mesh.Coarse ?? mesh.Item.Mesh;
+
+    // The same for what a thing hides as for what is drawn of it. A coarse level spans the brain's furrows, whose floors would be
+    // missing behind the true shape.
+    private static Mesh LevelOf(SievedMesh mesh) =>
+        mesh.Roughness < Unnoticed && !IsMarked(mesh) ? CoarseOf(mesh) : mesh.Item.Mesh;
 
     private static bool IsMarked(SievedMesh mesh) => mesh.Item.Look.Mark.W > 0;
 
