@@ -317,6 +317,29 @@ public sealed class RoomForBodyJourneys
     }, new StartOptions { Phone = true });
 
     [Fact]
+    public void A_phone_that_is_turned_shows_a_view_as_if_it_had_been_opened_so_and_turned_back_as_it_was() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        float DistanceAfter(int width, int height, bool launches)
+        {
+            user.Resize(width, height);
+            if (launches)
+            {
+                user.Launch(ViewManager.instance.GetViewByID("thorax"));
+            }
+
+            user.Seconds(4);
+            return Orbit.DistanceFromPivot;
+        }
+
+        float sideways = DistanceAfter(854, 480, launches: true);
+        float upright = DistanceAfter(420, 790, launches: true);
+        Assert.True(upright > 1.2f * sideways);
+        Assert.Equal(sideways, DistanceAfter(854, 480, launches: false), 0.01f);
+        Assert.Equal(upright, DistanceAfter(420, 790, launches: false), 0.01f);
+    }, new StartOptions { Phone = true });
+
+    [Fact]
     public void On_an_upright_phone_a_stop_of_a_tour_loses_nothing_behind_its_text_or_at_the_edge() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;

@@ -20,10 +20,16 @@ public sealed partial class ObjectInspectionCamera
     /// <summary>Of the distance from which the view was framed. The way counts no less, or it would have no end.</summary>
     private const float LeastShareOfFraming = 0.25f;
 
+    /// <summary>Of the farthest distance.</summary>
+    private const float ShareThatSeesAll = 0.8f;
+
     private Vector2 m_rotateVector;
     private float m_lastZoomTime;
     private float m_framedDistance = m_outsideRadius;
     private float m_knownScreenFactor = ScreenFactor.Current;
+
+    /// <summary>The distance after the phone was last turned, and what it would be without a limit.</summary>
+    private (float Wished, float Given) m_turned;
 
     private static ARModeController? RunningAR => ARModeController.instance is { arModeOn: true } controller ? controller : null;
 
@@ -180,13 +186,32 @@ public sealed partial class ObjectInspectionCamera
     }
 
     // Stored distances are for the window's shape, so a view that was noted in another would come back nearer or further away.
-    private void NoteShapeOfWindow()
+    // A flight that is under way ends where the old shape had it.
+    private void FollowShapeOfWindow()
     {
-        if (m_knownScreenFactor != ScreenFactor.Current)
+        bool isFlying = CameraFunctions.instance is { animating: true } || ViewManager.instance is { m_currentlyLoading: true };
+        if (m_knownScreenFactor == ScreenFactor.Current || isFlying)
         {
-            m_knownScreenFactor = ScreenFactor.Current;
-            NoteZoom();
+            return;
         }
+
+        if (UniversalAppMaster.IsIPhone() && RunningAR is null && DistanceFromPivot > 0)
+        {
+            KeepSizeOnTurnedPhone(ScreenFactor.Current / m_knownScreenFactor);
+        }
+
+        m_knownScreenFactor = ScreenFactor.Current;
+        NoteZoom();
+    }
+
+    // As if the view had been opened in this shape, and turned back as it was. Who sees the whole body goes on seeing it.
+    private void KeepSizeOnTurnedPhone(float stretch)
+    {
+        bool wasLimited = DistanceFromPivot == m_turned.Given && m_turned.Wished > m_turned.Given;
+        bool seesAll = !wasLimited && DistanceFromPivot > ShareThatSeesAll * MaxDistanceFromPivot;
+        float wished = seesAll ? DistanceFromPivot : stretch * (wasLimited ? m_turned.Wished : DistanceFromPivot);
+        UpdateCamera(wished);
+        m_turned = (wished, DistanceFromPivot);
     }
 
     // A wheel has no end of its gesture, and neither has the drag of a window's edge, so the view is noted once it has rested.

@@ -198,12 +198,14 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
         ViewManager.instance.onFinishLaunchQuickview += LimitRotationForView;
     }
 
+    /// <summary>Before the info box looks how much room the body has.</summary>
+    protected override void OnUpdate() => FollowShapeOfWindow();
+
     protected override void OnAfterUpdate()
     {
         ApplyRequestedRotation();
         AdjustLens();
         NoteFraming();
-        NoteShapeOfWindow();
         RecordSettledZoom();
     }
 
