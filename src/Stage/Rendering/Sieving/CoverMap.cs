@@ -127,26 +127,25 @@ internal sealed class CoverMap
         }
     }
 
+    // Two overlapping fours take in a square's three pixels and the margin beside them. At the picture's right edge they reach into
+    // the next line, which can only hide less.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void Gather(int row)
     {
         (int first, int last) = (Math.Max(Side * row - Margin, 0), Math.Min(Side * (row + 1) + Margin, height) - 1);
-        Span<float> squares = depths.AsSpan(row * columns, columns);
-        squares.Clear();
-        for (int line = first; line <= last; line++)
+        for (int column = 0; column < columns; column++)
         {
-            ReadOnlySpan<float> pixels = drawn.AsSpan(line * width, width);
-            for (int column = 0; column < squares.Length; column++)
+            int left = Math.Max(Side * column - Margin, 0);
+            Vector128<float> farthest = default;
+            for (int line = first; line <= last; line++)
             {
-                int left = Math.Max(Side * column - Margin, 0), right = Math.Min(Side * (column + 1) + Margin, width);
-                float farthest = squares[column];
-                for (int pixel = left; pixel < right; pixel++)
-                {
-                    farthest = float.MaxNative(farthest, pixels[pixel]);
-                }
-
-                squares[column] = farthest;
+                ref float pixels = ref drawn[line * width + left];
+                var four = Vector128.MaxNative(Vector128.LoadUnsafe(ref pixels), Vector128.LoadUnsafe(ref pixels, 1));
+                farthest = Vector128.MaxNative(farthest, four);
             }
+
+            farthest = Vector128.MaxNative(farthest, Vector128.Shuffle(farthest, Vector128.Create(2, 3, 0, 1)));
+            depths[row * columns + column] = float.MaxNative(farthest[0], farthest[1]);
         }
     }
 }
