@@ -58,6 +58,15 @@ public sealed partial class MainButtonsControl
         }
     }
 
+    /// <summary>Of two fingers that press at once, the other may just have taken the selection away.</summary>
+    internal void Listen()
+    {
+        if (IsLandmarkSelected || Selection is not null)
+        {
+            PronunciationButton();
+        }
+    }
+
     public void DetailsButton()
     {
         if (MayLaunch && VisibilityButtonsControl.instance is not { animation.IsPlaying: true }

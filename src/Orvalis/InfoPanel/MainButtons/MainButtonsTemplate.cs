@@ -44,7 +44,7 @@ public static class MainButtonsTemplate
         info.OnClick(control.InfoButton);
         definitions.OnClick(control.DefinitionsButton);
         diseases.OnClick(control.DiseasesButton);
-        listen.OnClick(control.PronunciationButton);
+        listen.OnClick(control.Listen);
         explore.OnClick(control.DetailsButton);
         isolate.OnClick(control.IsolateButton);
         return section;
