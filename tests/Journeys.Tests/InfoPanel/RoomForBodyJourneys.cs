@@ -229,23 +229,22 @@ public sealed class RoomForBodyJourneys
     }, new StartOptions { Phone = true });
 
     [Fact]
-    public void On_an_upright_phone_undo_brings_back_what_had_to_leave_the_window_for_a_found_nerve() => Journey.Run(user =>
+    public void On_an_upright_phone_undo_brings_back_what_had_to_leave_the_window_for_another() => Journey.Run(user =>
     {
-        const string LeftVentricle = "401112", MedianNerve = "401044";
+        const string LeftPatella = "000917";
         SceneRenderer.Quality = PictureQuality.Draft;
-        user.OpenView("blood_tour");
-        SelectionFunctions.instance.ParentSelect = true;
-        user.Choose(LeftVentricle);
-        SelectionFunctions.instance.ParentSelect = false;
-        user.Seconds(1);
-        StructureVisit.Add(MedianNerve, GenderController.Male);
+        var window = new Rect(0, 0, Screen.Width, Screen.Height);
+        user.Choose(LeftPatella);
         user.Seconds(2);
+        Assert.True(window.Contains(user.CentreOf(LeftPatella)));
+        user.Choose(Mandible);
+        user.Seconds(2);
+        Assert.False(window.Contains(user.CentreOf(LeftPatella)));
 
         user.Press(Key.Z);
         user.Seconds(2);
-
-        Assert.True(new Rect(0, 0, Screen.Width, Screen.Height).Contains(user.CentreOf(LeftVentricle)));
-    }, new StartOptions { Phone = true });
+        Assert.True(window.Contains(user.CentreOf(LeftPatella)));
+    }, OnSkeleton(phone: true));
 
     [Fact]
     public void On_an_upright_phone_the_heart_stays_in_the_window_when_a_nerve_outside_it_is_added() => Journey.Run(user =>
