@@ -106,6 +106,7 @@ public sealed class SystemLoader : Manager<SystemLoader>
     private IEnumerator Finish()
     {
         OnboardingManager.instance.checkModelRendering();
+        Housekeeping.CompactAfterLoad();
         finishedLoading = true;
         OnboardingManager.instance.CheckRegisterReminder();
         LoadingScreen.instance?.BeginDestroy();
@@ -114,8 +115,6 @@ public sealed class SystemLoader : Manager<SystemLoader>
         Log.Info(InSightMessage);
         IsBodyInSight = true;
         Host.FrameRate = UniversalAppMaster.APP_FRAME_RATE_HIGH;
-        yield return null;
-        Housekeeping.CompactAfterLoad();
     }
 
     private IEnumerator Launch(string id, bool isFirstViewLoaded)
