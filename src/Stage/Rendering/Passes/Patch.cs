@@ -53,13 +53,16 @@ internal sealed class Patch
 
     private Matrix4x4 WorldToClip { get; }
 
-    /// <summary>The work, counted in triangles; counting stops once it is beyond <paramref name="limit"/>.</summary>
+    /// <summary>
+    /// The work that a draft would spare, counted in triangles. Unlit lines and signs are drawn whole there too. Counting stops once
+    /// it is beyond <paramref name="limit"/>.
+    /// </summary>
     public long Cost(long limit)
     {
         IEnumerable<DrawItem> drawn = ChangesDepths ? After.Solid : Recoloured;
         if (ChangesFrontLayers)
         {
-            drawn = drawn.Concat(After.SeeThrough).Concat(After.SeeThrough).Concat(After.Unlit);
+            drawn = drawn.Concat(After.SeeThrough).Concat(After.SeeThrough);
         }
 
         long cost = (long)(PerPixel * Affected.Width * Affected.Height);
