@@ -59,7 +59,7 @@ internal sealed class CanvasLayer : IDisposable
         SortIntoTiles(marks);
         List<SKRectI> changed = ChangedAreas();
         (shown, wanted) = (wanted, shown);
-        Parallel.ForEach(changed, area => Draw(area, marks));
+        Crew.ForEach(changed.Count, i => Draw(changed[i], marks));
         return changed;
     }
 

@@ -62,7 +62,7 @@ internal sealed class CoverMap
     }
 
     /// <summary>Ends the drawing. Each square takes the farthest of its pixels and margin, so that outlines and gaps hide nothing.</summary>
-    public void Close() => Parallel.For(0, rows, Gather);
+    public void Close() => Crew.ForEach(rows, Gather);
 
     /// <summary>Whether all of these pixels are hidden at that distance.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
@@ -87,7 +87,8 @@ internal sealed class CoverMap
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static int Whole(float value) => float.ConvertToIntegerNative<int>(Math.Clamp(value, -1, 1e6f));
 
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    // Compiled at its best from the first call on, since a trial of what it does often would hold up a turn for a quarter of a second.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void Fill(Vector3 a, Vector3 b, Vector3 c)
     {
         Vector3 min = Vector3.MinNative(a, Vector3.MinNative(b, c)), max = Vector3.MaxNative(a, Vector3.MaxNative(b, c));

@@ -26,15 +26,12 @@ internal sealed class SieveMemory
     }
 
     /// <summary>Spreads the work over all cores, each with a bench of its own.</summary>
-    public void ForEach(SievedMesh[] meshes, Action<SievedMesh, Bench> work) => Parallel.ForEach(
-        Partitioner.Create(meshes, loadBalance: true),
-        () => benches.TryTake(out Bench? bench) ? bench : new Bench(),
-        (mesh, _, bench) =>
-        {
-            work(mesh, bench);
-            return bench;
-        },
-        benches.Add);
+    public void ForEach(SievedMesh[] meshes, Action<SievedMesh, Bench> work) => Crew.ForEach(meshes.Length, i =>
+    {
+        Bench bench = benches.TryTake(out Bench? free) ? free : new Bench();
+        work(meshes[i], bench);
+        benches.Add(bench);
+    });
 
     /// <summary>Lists for one mesh at a time.</summary>
     internal sealed class Bench

@@ -31,7 +31,7 @@ internal sealed class RoomPainter(RoomScene scene)
     public void Paint(CameraFrame frame)
     {
         frame.Resize(Width, Height);
-        Parallel.For(0, Height / Stride, band => PaintBand(frame, band * Stride));
+        Crew.ForEach(Height / Stride, band => PaintBand(frame, band * Stride));
     }
 
     private static bool IsWithin(Vector2 point, Vector2 reach) => MathF.Abs(point.X) < reach.X && MathF.Abs(point.Y) < reach.Y;
