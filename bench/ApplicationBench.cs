@@ -82,8 +82,17 @@ internal sealed partial class ApplicationBench(Report report) : Component
             yield return MeasureTurning("turning");
             yield return MeasureTurningWithLabels();
             yield return MeasureSystems();
+            yield return MenuBench.Measure(report);
+            yield return MeasureSearches();
+            yield return RestBench.Measure(report);
+            yield return MemoryBench.Measure(report, "memory");
             yield return OwnWorkBench.Measure(report);
             isThrough = Selection.LastSelectedObject is not null;
+            yield return DetailViewBench.Measure(report);
+            yield return ActionBench.Measure(report);
+            yield return SectionBench.Measure(report);
+            yield return MovieBench.Measure(report);
+            yield return MemoryBench.Measure(report, "memory, all features");
         }
         finally
         {
