@@ -168,7 +168,8 @@ public sealed class VideoPlayer : Component
 
     private void Decode(VideoFile movie, int frame, Action whenShown)
     {
-        StopDecoding();
+        pictures?.Dispose();
+        isWaiting = false;
 
         // A little early, so that rounding never skips the frame that is meant.
         double from = Math.Max(0, (frame - 0.25) / movie.FrameRate);
@@ -179,11 +180,15 @@ public sealed class VideoPlayer : Component
         DecodedPieces source = pictures = new(
             [.. input, "-map", "0:v:0", "-vf", filters, .. rest, "-pix_fmt", "rgba", "-f", "rawvideo", "-"],
             4 * movie.Width * movie.Height, piecesAhead: 4);
-        sound = !movie.HasSound ? null : VideoSound.Open(
-        [
-            .. input, "-map", "0:a:0", "-af", Invariant($"aresample={VideoSound.SampleRate}:async=1"), .. rest,
-            "-ac", Invariant($"{VideoSound.Channels}"), "-f", "f32le", "-",
-        ]);
+        if (movie.HasSound)
+        {
+            BeginSound(
+            [
+                .. input, "-map", "0:a:0", "-af", Invariant($"aresample={VideoSound.SampleRate}:async=1"), .. rest,
+                "-ac", Invariant($"{VideoSound.Channels}"), "-f", "f32le", "-",
+            ]);
+        }
+
         (nextFrame, Time, soundBeginsAt, IsSeeking) = (frame, frame / movie.FrameRate, from, true);
         WaitFor(source, sound, () =>
         {
@@ -198,6 +203,18 @@ public sealed class VideoPlayer : Component
             TellSound();
             whenShown();
         });
+    }
+
+    private void BeginSound(string[] decoding)
+    {
+        if (sound is null)
+        {
+            sound = VideoSound.Open(decoding);
+        }
+        else
+        {
+            sound.Restart(decoding);
+        }
     }
 
     private void WaitFor(DecodedPieces source, VideoSound? withSound, Action then)

@@ -3,7 +3,10 @@ using static SDL.SDL3;
 
 namespace Stage.Video;
 
-/// <summary>A movie's sound from one moment on: decoded ahead, and handed to the device half a second before it is due.</summary>
+/// <summary>
+/// A movie's sound from one moment on: decoded ahead, and handed to the device half a second before it is due. The device stays
+/// open from moment to moment, since opening it anew takes several frames.
+/// </summary>
 internal sealed unsafe class VideoSound : IDisposable
 {
     public const int SampleRate = 48000, Channels = 2;
@@ -11,13 +14,13 @@ internal sealed unsafe class VideoSound : IDisposable
     private const int BytesPerSecond = SampleRate * Channels * sizeof(float);
 
     private readonly SDL_AudioStream* stream;
-    private readonly DecodedPieces pieces;
+    private DecodedPieces pieces;
     private long bytesPut;
 
     private VideoSound(SDL_AudioStream* stream, string[] decoding)
     {
         this.stream = stream;
-        pieces = new DecodedPieces(decoding, BytesPerSecond / 10, piecesAhead: 8);
+        pieces = Decode(decoding);
     }
 
     /// <summary>How much has been played; nothing while the device has run dry.</summary>
@@ -29,6 +32,15 @@ internal sealed unsafe class VideoSound : IDisposable
     {
         SDL_AudioStream* stream = Speakers.OpenStream(Channels, SampleRate);
         return stream is null ? null : new VideoSound(stream, decoding);
+    }
+
+    /// <summary>Goes on from another moment, paused like a new one.</summary>
+    public void Restart(string[] decoding)
+    {
+        pieces.Dispose();
+        SDL_PauseAudioStreamDevice(stream);
+        SDL_ClearAudioStream(stream);
+        (pieces, bytesPut) = (Decode(decoding), 0);
     }
 
     /// <inheritdoc cref="DecodedPieces.WaitForNews"/>
@@ -57,6 +69,8 @@ internal sealed unsafe class VideoSound : IDisposable
         pieces.Dispose();
         SDL_DestroyAudioStream(stream);
     }
+
+    private static DecodedPieces Decode(string[] decoding) => new(decoding, BytesPerSecond / 10, piecesAhead: 8);
 
     private void Put(ReadOnlySpan<byte> samples)
     {
