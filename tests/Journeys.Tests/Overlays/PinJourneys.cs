@@ -2,6 +2,7 @@ using Journeys.Tests.AR;
 using Journeys.Tests.Drawing;
 using Journeys.Tests.InfoPanel;
 using Journeys.Tests.Library;
+using Journeys.Tests.Search;
 using Journeys.Tests.Views;
 
 namespace Journeys.Tests.Overlays;
@@ -199,6 +200,24 @@ public sealed class PinJourneys
         user.Settle();
         user.Press(Key.R);
         Assert.Equal((true, true), (Pins.ArePinsOn(), Painted().Contains(Model.MaleFemur)));
+    });
+
+    [Fact]
+    public void Pins_that_went_with_an_undone_muscle_come_back_with_it_unless_they_were_switched_off() => Journey.Run(user =>
+    {
+        user.Open(Script(Scapula, Radius));
+        user.OpenIndex();
+        user.Retype("biceps brachii, long head");
+        user.Press(Key.Return);
+        user.Click(SystemsTray.instance.tab);
+        foreach (bool isOn in (bool[])[true, false])
+        {
+            user.Click(Buttons.pinsButton.Owner);
+            user.Press(Key.Z);
+            Assert.False(Pins.ArePinsOn());
+            user.Press(Key.LeftShift, Key.Z);
+            Assert.Equal((isOn, isOn ? 2 : 0), (Pins.ArePinsOn(), Painted().Count));
+        }
     });
 
     [Fact]

@@ -35,6 +35,13 @@ public sealed partial class HistoryManager : Manager<HistoryManager>
     // During a launch the history is still that of the view being left, whose scene may be gone.
     private HistoryObject? HistoryToJumpIn => ViewManager.instance.CurrentlyLoadingView() ? null : OpenHistory;
 
+    /// <summary>The items of a script that bring the pins and paint that are showing.</summary>
+    public static IEnumerable<string> PinItems() =>
+    [
+        .. MusclePinsControl.instance.GetObjectIDsForCurrentPins().Select(id => TimelineScript.Item("showPins", id)),
+        .. MusclePinsControl.instance.GetObjectIdsForCurrentPaint().Select(id => TimelineScript.Item("showPaint", id)),
+    ];
+
     /// <summary>Brings a script up to date with the pins, paint and landmark that are showing, which no step tracks.</summary>
     public static string FormatTimelineWithUntrackedActions(string timeline)
     {
@@ -42,8 +49,7 @@ public sealed partial class HistoryManager : Manager<HistoryManager>
         MusclePinsControl pins = MusclePinsControl.instance;
         if (pins.ArePinsOn())
         {
-            items.AddRange(pins.GetObjectIDsForCurrentPins().Select(id => TimelineScript.Item("showPins", id)));
-            items.AddRange(pins.GetObjectIdsForCurrentPaint().Select(id => TimelineScript.Item("showPaint", id)));
+            items.AddRange(PinItems());
             if (pins.HasSelectedPin() && pins.GetSelectedPinName() is var name)
             {
                 items.Add(TimelineScript.Item("selectPin", PinNames.KeyIn(name)));

@@ -15,6 +15,9 @@ public sealed class HistoryObject
     private readonly HistoryBase start;
     private readonly List<OrderedDictionary<string, HistoryAction>> historyActionList = [];
     private readonly Dictionary<object, Flight> flights = [];
+
+    /// <summary>What undoing a step has taken away with its muscles, as items of a script.</summary>
+    private readonly Dictionary<object, string> undonePins = [];
     private readonly HistoryStructures onMaleBody = new();
     private readonly HistoryStructures onFemaleBody = new();
 
@@ -93,6 +96,7 @@ public sealed class HistoryObject
     {
         historyActionList.Clear();
         flights.Clear();
+        undonePins.Clear();
         currentAction = -1;
     }
 
@@ -137,7 +141,7 @@ public sealed class HistoryObject
 
         bool isSaved = savedTimeline != "" && index == currentAction && !jump.requireOriginalCameraAction;
         string timeline = isSaved ? savedTimeline : GenerateTimelineAtAction(index, jump.requireOriginalCameraAction);
-        timeline = jump.requireOriginalCameraAction ? timeline : WithFlightTo(index, timeline);
+        timeline = jump.requireOriginalCameraAction ? timeline : WithFlightTo(index, timeline) + PinsWith(index);
         timeline = StateScript.ForBodyNow(timeline);
         timeline = jump.skipARConfig ? Without(timeline, TimelineScript.ARConfig, TimelineScript.Rotate) : timeline;
         currentAction = index;
@@ -179,6 +183,21 @@ public sealed class HistoryObject
         return index == currentAction + 1 && flights.TryGetValue(historyActionList[index], out Flight? redone)
             ? timeline.Replace(here, redone.To ?? here)
             : timeline;
+    }
+
+    private string PinsWith(int index)
+    {
+        if (index == currentAction - 1)
+        {
+            undonePins[CurrentStep!] = string.Concat(HistoryManager.PinItems());
+        }
+
+        // Where the muscle has stayed, whoever has taken the pins away since has meant it.
+        bool IsBack(TimelineItem item) => item.Command == "showPins"
+            && KestruneSceneManager.instance.GetStructureByID(item.Argument) is { } muscle
+            && UtilityFunctions.findGroupVisibility(muscle) == UtilityFunctions.Hidden;
+        return index == currentAction + 1 && undonePins.GetValueOrDefault(historyActionList[index]) is { } pins
+            && TimelineScript.Items(pins).Any(IsBack) ? pins : "";
     }
 
     private static string Without(string timeline, params string[] commands) =>
