@@ -144,6 +144,8 @@ internal sealed class Itinerary(Random random, Pace pace, Sights sights)
 
     private void SearchContent()
     {
+        // In most other languages the word finds nothing, and there is no list to open.
+        Preferences.SetLanguage(Languages.English);
         Menu.AnimateIn();
         Watch(0.6);
         SearchScreen.instance!.AnimateIn();
