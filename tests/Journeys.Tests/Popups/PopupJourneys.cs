@@ -1,3 +1,5 @@
+using Journeys.Tests.Search;
+using Orvalis.Accounts;
 using static Journeys.Tests.Popups.SamplePopups;
 
 namespace Journeys.Tests.Popups;
@@ -209,6 +211,34 @@ public sealed class PopupJourneys
         SyntheticInput.Type("ta");
         user.Settle();
         Assert.Equal("Aorta", Assert.Single(World.FindAll<PopupInputField>()).Text);
+    });
+
+    [Fact]
+    public void A_click_beside_the_field_of_a_form_or_search_leaves_the_caret_in_it() => Journey.Run(user =>
+    {
+        string TypeAround(SceneObject ground, Vector2 shareOfGround)
+        {
+            user.Settle();
+            InputField field = Focus.Selected!.Require<InputField>();
+            SyntheticInput.Type("fem");
+            user.Settle();
+            Rect place = ground.Rect.ScreenRect;
+            user.Click(place.Min + place.Size * shareOfGround);
+            SyntheticInput.Type("ur");
+            user.Settle();
+            return field.Text;
+        }
+
+        Manager.OpenUserAccountsLogInPopupWindow();
+        Assert.Equal("femur", TypeAround(Manager.FrontWindow!.scrollViewRect.Owner, new Vector2(0.01f, 0.5f)));
+        Manager.CloseAll();
+        user.Settle();
+
+        user.OpenIndex();
+        Assert.Equal("femur", TypeAround(Seeker.Finder.inputField.Owner.Parent!, new Vector2(0.5f, 0.02f)));
+        user.Press(Key.Escape);
+        user.OpenSearch();
+        Assert.Equal("femur", TypeAround(Seeker.Content.searchArea, new Vector2(0.5f, 0.02f)));
     });
 
     [Fact]

@@ -55,6 +55,7 @@ public static class SearchTemplates
     {
         SceneObject root = LayoutBlocks.Column(null, name).Rect.Stretch().Owner;
         root.Fill(Tone.Bar);
+        root.Add<FormGround>();
         SceneObject bar = root.Row("Search Area", Space.Medium);
         bar.Fill(ListTones.Row);
         root.Divider();

@@ -23,6 +23,7 @@ public static class AnatomySearchTemplate
         window.Add(new RowLayout { ExpandsHeight = true });
         window.Rect.Place(Vector2.Zero, Vector2.Zero, new Vector2(Sizes.ListWindowWidth, 0)).AnchorMax = Vector2.UnitY;
         window.Panel(0, ListTones.Row);
+        window.Add<FormGround>();
         SceneObject left = window.Column("Left");
         SceneObject right = window.Column("Right").ShareWidth();
 

@@ -13,6 +13,7 @@ public static class PopupWindowTemplate
         SceneObject sheet = root.Column("Window").Sized(width: Sizes.PopupWidth);
         sheet.Sheet();
         sheet.Add<PopupSheetFitter>();
+        sheet.Add<FormGround>();
 
         SceneObject topBar = sheet.Box("Top Bar");
         Text title = topBar.PopupLabel("Title", TextStyle.Heading.Centred);

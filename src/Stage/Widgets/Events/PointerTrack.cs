@@ -59,7 +59,7 @@ internal sealed class PointerTrack(int id, PointerButton button)
         Event.UsesDragThreshold = true;
         Event.PressPosition = Event.Position;
         Event.Delta = default;
-        Focus.Select(EventRoute.FindReceiver<ISelectHandler>(target) == Focus.Selected ? Focus.Selected : null);
+        Focus.Select(LeavesFocus(target) ? Focus.Selected : null);
 
         clickReceiver = EventRoute.FindReceiver<IPointerClickHandler>(target);
         Event.PressedObject = EventRoute.FindReceiver<IPointerDownHandler>(target) ?? clickReceiver;
@@ -116,6 +116,18 @@ internal sealed class PointerTrack(int id, PointerButton button)
         {
             UpdateHover();
         }
+    }
+
+    private bool LeavesFocus(SceneObject? target)
+    {
+        if (EventRoute.FindReceiver<ISelectHandler>(target) is { } control)
+        {
+            return control == Focus.Selected;
+        }
+
+        // A finger's tap beside the fields puts the keyboard on the screen away.
+        return !Event.IsTouch && Focus.IsEditingText
+            && EventRoute.FindReceiver<FormGround>(target) is { } form && Focus.Selected!.IsWithin(form);
     }
 
     private void CountClick(SceneObject? target)
