@@ -157,6 +157,31 @@ public sealed class DrawingJourneys
     });
 
     [Fact]
+    public void Return_confirms_the_place_of_a_drawing_unless_it_is_meant_for_something_else() => Journey.Run(user =>
+    {
+        user.Press("Draw");
+        MainMenuScreen.instance.AnimateIn();
+        user.Settle();
+        user.Press(Key.Return);
+        MainMenuScreen.instance.AnimateOut();
+        user.Settle();
+        DialogManager.MultiButtonDialog("Notice", "A film could not be loaded.", ["OK"], _ => { });
+        user.Settle();
+        user.Press(Key.Return);
+        Assert.Equal((false, true), (OrvalisPopupManager.instance.HasActivePopups(), Drawings.IsInPositionPlaneMode()));
+
+        user.Press(Key.Return);
+        Assert.True(Drawings.IsInEditMode());
+        user.Drag(new(300, 600), new(420, 600));
+        Assert.Single(Sheets[0].pieces);
+
+        // The Return that deletes the last drawing does not also place the next one.
+        user.Press("Move Tool", "Clear All");
+        user.Press(Key.Return);
+        Assert.True(Drawings.IsInPositionPlaneMode());
+    });
+
+    [Fact]
     public void The_panel_and_the_note_are_whole_in_every_language_and_theme() => Journey.Run(user =>
     {
         user.CloseEyes();

@@ -1,5 +1,6 @@
 using Orvalis.InfoPanel;
 using Orvalis.Input;
+using Orvalis.Menus;
 using Orvalis.Overlays;
 using Quorvane.EventSystem.Controls;
 
@@ -38,6 +39,10 @@ public sealed class DrawingPositionPlane : Component
     public float currDragValue { get; private set; }
 
     private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.instance;
+
+    /// <summary>A Return that answers a popup or ends a text is not meant for the plane.</summary>
+    private static bool IsConfirmedByKey => (InputState.WentDown(Key.Return) || InputState.WentDown(Key.KeypadEnter))
+        && UIDetection.CanUseKeyboard && !Focus.TakesEscape && !MainMenuScreen.instance.IsOpen();
 
     public static DrawingPositionPlane Build()
     {
@@ -98,6 +103,11 @@ public sealed class DrawingPositionPlane : Component
         if (Orbit.mainCamera.Owner.Position != placedFrom)
         {
             PlaceBeforeCamera();
+        }
+
+        if (IsConfirmedByKey)
+        {
+            DrawManager.Instance.EnterEditMode(null);
         }
     }
 
