@@ -1,3 +1,4 @@
+using Journeys.Tests.Drawing;
 using Journeys.Tests.Phone;
 using static Journeys.Tests.Phone.PhoneUser;
 
@@ -41,15 +42,7 @@ public class CaptureJourneys
     {
         StructureTagManager.instance.CreateTag(Views.Model.MaleFemur);
         user.Settle();
-        Screenshot Take()
-        {
-            Screenshot? picture = null;
-            UniversalAppMaster.instance.StartRoutine(CleanPicture.Take(taken => picture = taken));
-            user.Until(() => picture is not null);
-            return picture!;
-        }
-
-        Screenshot before = Take();
+        Screenshot before = TakePicture(user);
 
         // In the middle of the card's edge there is nothing but the card, unless the cross is drawn.
         Rect cross = StructureTagManager.instance.Tags.Single().closeButton.ScreenRect;
@@ -61,7 +54,21 @@ public class CaptureJourneys
         Settings.SetInt(Joystick.SettingKey, 1);
         AnatomySearchScreen.instance!.Open();
         user.Settle();
-        Assert.Equal(before.Pixels, Take().Pixels);
+        Assert.Equal(before.Pixels, TakePicture(user).Pixels);
+    });
+
+    [Fact]
+    public void A_picture_taken_while_drawing_has_the_drawing_in_it_and_not_the_tools() => Journey.Run(user =>
+    {
+        user.BeginDrawing();
+        Rect tools = InfoBox.instance!.Panel.ScreenRect;
+        user.Drag(new(300, 600), new(420, 600));
+        Screenshot seen = user.Look(), picture = TakePicture(user);
+        Assert.All([seen, picture], shot => Assert.True(shot.IsInk(new(360, 600), Color.Black)));
+        int ColoursAt(Screenshot shot) =>
+            Enumerable.Range((int)tools.Y, (int)tools.Height).Select(y => shot[(int)tools.Center.X, y]).Distinct().Count();
+        Assert.Equal((true, 1), (ColoursAt(seen) > 1, ColoursAt(picture)));
+        Assert.Equal(seen.Pixels, user.Look().Pixels);
     });
 
     [Fact]
@@ -144,4 +151,13 @@ public class CaptureJourneys
         user.Seconds(0.5f);
         Assert.True(manager.tooltip.hidden);
     });
+
+    private static Screenshot TakePicture(User user)
+    {
+        Screenshot? picture = null;
+        UniversalAppMaster.instance.StartRoutine(CleanPicture.Take(taken => picture = taken));
+        user.Until(() => picture is not null);
+        user.Frames();
+        return picture!;
+    }
 }

@@ -1,3 +1,5 @@
+using Orvalis.Drawing;
+using Orvalis.InfoPanel;
 using Orvalis.Input;
 using Orvalis.Menus;
 using Orvalis.Overlays;
@@ -19,6 +21,10 @@ public static class CleanPicture
             UIBarManager.instance, BottomBarIPhone.instance, MainMenuScreen.instance, ViewNavigationController.instance,
             SystemsTray.instance, OrvalisPopupManager.instance, SlidingAlertManager.instance, Spinner.instance,
             BorderIndicator.instance, AR.ARButton.instance, AnatomySearchScreen.instance, Joystick.instance,
+            PencilManager.instance,
+
+            // While the user draws, there is nothing in the box but tools.
+            DrawManager.Instance.IsOff() ? null : InfoBox.instance,
         ];
         IEnumerable<SceneObject> crosses = StructureTagManager.instance?.Tags.Select(label => label.closeButton.Owner) ?? [];
         (CanvasGroup Look, float Alpha)[] before =
