@@ -66,6 +66,11 @@ public sealed class AccountJourneys
             Assert.Equal((PopupID.CopyShareLink, true), (FrontPopup, Sync.m_isContentSynced));
             user.Answer("done");
             user.Settle();
+            user.Press("Email");
+            user.WaitForServer();
+            user.Settle();
+            user.Sees("email_link_own_server");
+            user.Keep("email-own-server");
             Assert.Equal(("Augusta", "persona_student"), (Account.firstName, Settings.GetText(UserAccountManager.PersonaKey)));
 
             user.Expect("NOT found in Database");

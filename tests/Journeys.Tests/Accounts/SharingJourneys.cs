@@ -46,6 +46,8 @@ public sealed class SharingJourneys
                 (draft.Subject, draft.Headers["X-Unsent"], draft.Attachments.Single().ContentType.MimeType));
             Assert.Contains($"<a href='{ServerAddress.Root}share/?p=orvalis&amp;t=4_", draft.HtmlBody);
             Assert.False(guiMenu.instance.tookScreenshot);
+            user.Settle();
+            user.Sees("email_link_copied");
 
             ShareableContent tour = Shelf.Items.GetAllContent()[0];
             tour.Open();

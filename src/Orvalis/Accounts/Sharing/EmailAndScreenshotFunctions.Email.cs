@@ -11,6 +11,9 @@ public sealed partial class EmailAndScreenshotFunctions
     private const string AttachmentName = "zq_screenshot.jpg", DraftName = "Orvalis.eml";
     private const int AttachmentQuality = 70;
 
+    /// <summary>The mail program needs a while to open, or not to.</summary>
+    private const float AlertSeconds = 8;
+
     public static void OpenEmailComposer() => instance.StartRoutine(OpenEmailWithScreenshot());
 
     public static void EmailComposerFinished(string status) => Settings.SetInt(guiMenu.EmailFinishedKey, 1);
@@ -35,12 +38,13 @@ public sealed partial class EmailAndScreenshotFunctions
             Log.Error("The e-mail could not be written: " + draft.Error?.Message);
         }
 
-        // Not every mail program lets a draft be edited, and there may be none.
+        // Not every mail program lets a draft be edited. Whether there is one at all, not every system says.
         if (link != "")
         {
             Clipboard.Text = link;
-            AccountNotices.Alert(ServerAddress.IsOwn ? "share_link_own_server_copied"
-                : "link_copied_to_clipboard", "alert_green", "alert_link");
+            string textID = ServerAddress.IsOwn ? "email_link_own_server" : "email_link_copied";
+            AccountNotices.Alert(alerts => alerts.GenericAlertFromBottomRight(
+                textID, "alert_green", "alert_link", AlertSeconds, canExistAboveMenus: true));
         }
     }
 
