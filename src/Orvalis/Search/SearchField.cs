@@ -42,6 +42,9 @@ public sealed class SearchField : InputField
         AnimatedButton clear = field.clearButton = frame.IconButton("Clear", "close", Space.Wide).Rounded(CornerRadii.Full);
         clear.Owner.Rect.Place(new Vector2(1, 0.5f), new Vector2(-Space.Small, 0), new Vector2(Sizes.Pressable));
         clear.Owner.SetActive(false);
+
+        // Tab leads on to the results at once: to type over the words is as short a way.
+        clear.button.TakesFocus = false;
         return field;
     }
 

@@ -50,10 +50,16 @@ public static class Focus
     public static void Clear() => Select(null);
 
     /// <summary>Moves on to the next usable control below <paramref name="scope"/>, in tree order and round the end.</summary>
-    public static void MoveWithin(SceneObject scope, bool backwards = false)
+    public static void MoveWithin(SceneObject scope, bool backwards = false) => MoveWithin([scope], backwards);
+
+    /// <summary>As above, below one scope after the other.</summary>
+    public static void MoveWithin(IEnumerable<SceneObject> scopes, bool backwards = false)
     {
         List<Selectable> stops =
-            scope.GetAllInChildren<Selectable>().FindAll(stop => stop is { IsUsable: true, TakesFocus: true });
+        [
+            .. scopes.SelectMany(scope => scope.GetAllInChildren<Selectable>())
+                .Where(stop => stop is { IsUsable: true, TakesFocus: true }),
+        ];
         if (stops.Count == 0)
         {
             return;

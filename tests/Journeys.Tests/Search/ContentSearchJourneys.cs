@@ -75,6 +75,37 @@ public sealed class ContentSearchJourneys
     });
 
     [Fact]
+    public void Tab_leads_from_the_field_through_every_group_of_results_and_Return_opens_the_one_reached() => Journey.Run(user =>
+    {
+        user.OpenSearch();
+        user.Press(Key.Tab);
+        Assert.Equal(Content.menuLinks.Owner, Focus.Selected!.GetInParents<MenuSelector>()!.Owner);
+        user.Press(Key.LeftShift, Key.Tab);
+        user.Retype("biceps brachii");
+        user.Settle();
+        user.Press(Key.Tab);
+        Assert.Equal(Group("structures").contents[0].button.Owner, Focus.Selected);
+        user.Press(Key.LeftShift, Key.Tab);
+        HashSet<string> reached = [];
+        AssetContainerContentElement? at = null;
+        for (int steps = 0; steps < 100 && (steps == 0 || !Content.input.IsEditing); steps++)
+        {
+            user.Press(Key.Tab);
+            at = Focus.Selected!.GetInParents<AssetContainerContentElement>() ?? at;
+            reached.UnionWith(Focus.Selected!.GetInParents<AssetContainerElement>() is { } group ? [group.container.title] : []);
+            Assert.True(Content.input.IsEditing || Content.scrollRect.Rect.ScreenRect.Overlaps(Focus.Selected.Rect.ScreenRect));
+        }
+
+        Assert.True(Content.input.IsEditing && GroupTitles.Length > 2);
+        Assert.Equal(GroupTitles.ToHashSet(), reached);
+        user.Press(Key.LeftShift, Key.Tab);
+        string last = at!.content.GetContentQuickview()!.GetViewID()!;
+        user.Press(Key.Return);
+        user.Until(() => !Views.IsLaunching);
+        Assert.Equal((false, last), (Content.IsOpen(), Views.GetCurrentRootView()!.GetViewID()));
+    });
+
+    [Fact]
     public void A_synonym_finds_its_structure_and_the_whole_group_has_a_screen_of_its_own() => Journey.Run(user =>
     {
         user.OpenSearch();

@@ -43,6 +43,24 @@ public sealed class IndexJourneys
     });
 
     [Fact]
+    public void Tab_goes_down_the_rows_and_Return_takes_the_one_reached() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        user.OpenIndex();
+        user.Retype("muscle");
+        user.Settle();
+        for (int row = 0; row < 20; row++)
+        {
+            user.Press(Key.Tab);
+            Assert.Equal(Finder.currentResults[row], Focus.Selected!.GetInParents<AnatomySearchElement>()!.searchResult);
+        }
+
+        user.Press(Key.LeftShift, Key.Tab);
+        user.Press(Key.Return);
+        Assert.Equal((false, Finder.currentResults[18].id), (Finder.IsOpen(), UtilityFunctions.getID(Selected)));
+    });
+
+    [Fact]
     public void Its_rows_follow_undo_and_a_change_of_body_which_the_top_bar_offers_meanwhile() => Journey.Run(user =>
     {
         user.CloseEyes();

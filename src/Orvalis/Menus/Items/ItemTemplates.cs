@@ -29,7 +29,6 @@ public static class ItemTemplates
 
         body.Add(new Image { Color = Color.Clear, Radii = Sizes.PanelRadius });
         cell.button = body.Add(new Button { Colors = ColorBlock.Untinted, SelectsOnPress = false });
-        body.Add<FocusRing>();
         var outline = new Image { IsOutline = true, Radii = Sizes.PanelRadius, CatchesPointer = false };
         body.Add(new ThumbnailOutline(frame.Box("Outline").Rect.Stretch().Owner.Add(outline)));
         body.SetActive(false);

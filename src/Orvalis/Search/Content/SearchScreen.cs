@@ -29,6 +29,10 @@ public sealed class SearchScreen : SearchScreenBase
 
     protected override bool OpensContainers => false;
 
+    protected override bool IsInFront => IsOpen() && !IsLeaving && StructureSearchScreen.instance?.IsOpen() != true;
+
+    protected override SceneObject[] Stops => [input.Owner, menuLinks.Owner, scrollContent];
+
     /// <summary>Whether a trimmed query starts a search. In Japanese and Chinese one character is a word.</summary>
     public static bool QueryChange(string query, string last) =>
         query != last && query.Length > (LocalizationManager.Language is Languages.Japanese or Languages.Chinese ? 0 : 1);

@@ -12,6 +12,11 @@ public abstract class SearchScreenBase : AssetViewScreen
 
     public required SceneObject searchArea { get; init; }
 
+    protected abstract bool IsInFront { get; }
+
+    /// <summary>What Tab goes round.</summary>
+    protected virtual SceneObject[] Stops => [scrollContent];
+
     /// <summary>What stays free on each side, so that a wide window does not stretch the lines.</summary>
     public static float MarginIn(float width, float least) => Math.Max(least, MathF.Floor((width - ReadingWidth) / 2));
 
@@ -36,6 +41,8 @@ public abstract class SearchScreenBase : AssetViewScreen
 
     protected override void OnFirstFrame()
     {
+        Owner.Add(new ListKeys(Stops, scrollRect, () =>
+            IsInFront && OrvalisContentDrivenListManager.instance?.IsScreenOpen() != true));
         Theme.Changed += UpdateColors;
         OrientationManager.Instance.onOrientationChange += _ =>
         {

@@ -29,6 +29,12 @@ public sealed class StructureContainerElement : AssetContainerElement
     public override void UpdateContents(float topPos, float bottomPos, float currPos, bool animate)
     {
         base.UpdateContents(topPos, bottomPos, currPos, animate);
+        if (placedRows < contents.Count)
+        {
+            // Tab reaches it after the rows above it.
+            expandButton!.MoveToLast();
+        }
+
         for (; placedRows < contents.Count; placedRows++)
         {
             contents[placedRows].Owner.Rect.AnchoredPosition = new Vector2(0, -placedRows * container.contentHeight);

@@ -13,6 +13,8 @@ public sealed class StructureSearchScreen : SearchScreenBase
 
     public required Text searchText { get; init; }
 
+    protected override bool IsInFront => IsOpen();
+
     /// <summary>Not while the search is on its way out, for the whole group would stay in front of the body.</summary>
     public void Open(AssetContainer container, string query)
     {
@@ -21,6 +23,8 @@ public sealed class StructureSearchScreen : SearchScreenBase
             return;
         }
 
+        // The button that led here must not take the keys from behind.
+        Focus.Clear();
         AnimateIn();
         searchText.Value = query;
         rememberedState.lastScrollPos = 1;

@@ -181,6 +181,8 @@ public sealed class AnatomySearchScreen : ComponentSingleton<AnatomySearchScreen
         // The top bar stays within reach, and with it undo and the choice of the body.
         BodyHighlightManager.instance.onVisibilityChange += FollowBody;
         GenderController.instance.genderChangeEvent += _ => Refresh();
+        windowObj.Add(new ListKeys([inputField.Owner, list.scrollElementsContent.Owner, filter.Owner], list.scroll, () =>
+            isOpen && !MainMenuScreen.instance.IsOpen() && OrvalisContentDrivenListManager.instance?.IsScreenOpen() != true));
         stage.SetActive(false);
         AnatomySearch.Instance.Initialize();
     }

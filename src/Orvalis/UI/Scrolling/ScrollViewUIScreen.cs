@@ -27,7 +27,7 @@ public class ScrollViewUIScreen : UIScreen
     /// <summary>How many rows fit the view.</summary>
     public int shownElements { get; private set; }
 
-    /// <summary>The rows, top one first.</summary>
+    /// <summary>The rows, top one first, which is also the order in which Tab reaches them.</summary>
     public List<SceneObject> textObjs { get; } = [];
 
     public virtual CanvasRect GetRectTransform(SceneObject row) => row.Rect;
@@ -76,6 +76,7 @@ public class ScrollViewUIScreen : UIScreen
         SceneObject row = textObjs[0];
         textObjs.RemoveAt(0);
         textObjs.Add(row);
+        row.MoveToLast();
         firstIndex++;
         Assign(row, firstIndex + textObjs.Count - 1);
     }
@@ -85,6 +86,7 @@ public class ScrollViewUIScreen : UIScreen
         SceneObject row = textObjs[^1];
         textObjs.RemoveAt(textObjs.Count - 1);
         textObjs.Insert(0, row);
+        row.MoveToFirst();
         firstIndex--;
         Assign(row, firstIndex);
     }

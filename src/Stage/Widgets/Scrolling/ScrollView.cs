@@ -94,15 +94,18 @@ public class ScrollView : CanvasComponent, IDragPrepareHandler, IBeginDragHandle
     public void StopMovement() => Array.ForEach(axes, axis => axis.Stop());
 
     /// <summary>Scrolls as little as brings something inside the content into view.</summary>
-    public void Reveal(CanvasRect member)
+    /// <param name="margin">So much of what lies around it comes too, if there is room.</param>
+    public void Reveal(CanvasRect member, float margin = 0)
     {
         Content.LayOutNow();
         Rect view = Viewport.LocalRect;
         Vector2 min = Viewport.ScreenToLocal(member.ScreenRect.Min);
         Vector2 max = Viewport.ScreenToLocal(member.ScreenRect.Max);
+        Vector2 around = Vector2.Min(new Vector2(margin), Vector2.Max(Vector2.Zero, (view.Size - (max - min)) / 2));
+        (min, max) = (min - around, max + around);
         float right = Math.Min(Math.Max(0, max.X - view.Max.X), min.X - view.X);
         float down = Math.Min(Math.Max(0, view.Y - min.Y), view.Max.Y - max.Y);
-        Offset += new Vector2(Horizontal ? right : 0, Vertical ? down : 0);
+        Offset = Vector2.Clamp(Offset + new Vector2(Horizontal ? right : 0, Vertical ? down : 0), Vector2.Zero, Range);
     }
 
     public virtual void OnDragPrepare(PointerEvent pointer)
