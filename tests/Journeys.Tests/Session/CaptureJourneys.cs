@@ -58,17 +58,25 @@ public class CaptureJourneys
     });
 
     [Fact]
-    public void A_picture_taken_while_drawing_has_the_drawing_in_it_and_not_the_tools() => Journey.Run(user =>
+    public void A_picture_has_drawing_and_note_in_it_and_not_the_tools_for_them() => Journey.Run(user =>
     {
         user.BeginDrawing();
-        Rect tools = InfoBox.instance!.Panel.ScreenRect;
         user.Drag(new(300, 600), new(420, 600));
-        Screenshot seen = user.Look(), picture = TakePicture(user);
-        Assert.All([seen, picture], shot => Assert.True(shot.IsInk(new(360, 600), Color.Black)));
-        int ColoursAt(Screenshot shot) =>
-            Enumerable.Range((int)tools.Y, (int)tools.Height).Select(y => shot[(int)tools.Center.X, y]).Distinct().Count();
-        Assert.Equal((true, 1), (ColoursAt(seen) > 1, ColoursAt(picture)));
-        Assert.Equal(seen.Pixels, user.Look().Pixels);
+        user.Press("Add Note");
+        user.Type("Femur");
+        Focus.Clear();
+        user.Settle();
+
+        // Down the middle of the panel and across the note's buttons.
+        Rect panel = InfoBox.instance!.Panel.ScreenRect, buttons = Pen.Note.parts.OptionsRow.Rect.ScreenRect;
+        (bool Panel, bool Buttons, bool Line) Shows(Screenshot shot) => (
+            Enumerable.Range((int)panel.Y, (int)panel.Height).Select(y => shot[(int)panel.Center.X, y]).Distinct().Count() > 1,
+            Enumerable.Range((int)buttons.X + 10, (int)buttons.Width - 20)
+                .Select(x => shot[x, (int)buttons.Center.Y]).Distinct().Count() > 1,
+            shot.IsInk(new(360, 600), Color.Black));
+        Assert.Equal((true, true, true), Shows(user.Look()));
+        Assert.Equal((false, false, true), Shows(TakePicture(user)));
+        Assert.Equal((true, true, true), Shows(user.Look()));
     });
 
     [Fact]

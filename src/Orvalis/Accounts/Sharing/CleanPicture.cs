@@ -29,7 +29,8 @@ public static class CleanPicture
         IEnumerable<SceneObject> crosses = StructureTagManager.instance?.Tags.Select(label => label.closeButton.Owner) ?? [];
         (CanvasGroup Look, float Alpha)[] before =
         [
-            .. controls.OfType<Component>().Select(control => control.Owner).Concat(crosses)
+            .. controls.OfType<Component>().Select(control => control.Owner)
+                .Concat(crosses).Concat(NotepadManager.instance?.Tools ?? [])
                 .Select(control => control.GetOrAdd<CanvasGroup>()).Select(look => (look, look.Alpha)),
         ];
         Array.ForEach(before, control => control.Look.Alpha = 0);

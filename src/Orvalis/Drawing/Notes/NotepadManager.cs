@@ -36,6 +36,9 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
     /// <summary>In pixels; none without a note.</summary>
     public Rect? NoteOnScreen => currentNotepads.FirstOrDefault()?.Owner.Rect.ScreenRect;
 
+    /// <inheritdoc cref="NotepadTemplate.Tools"/>
+    public IEnumerable<SceneObject> Tools => currentNotepads.SelectMany(box => box.parts.Tools);
+
     public static SceneObject Template() => new SceneObject("NotepadManager").Rect.Stretch().Owner.Add<NotepadManager>().Owner;
 
     /// <summary>The record of a view that holds the note of what it shows now.</summary>

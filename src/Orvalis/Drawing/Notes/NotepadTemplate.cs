@@ -24,6 +24,9 @@ public sealed record NotepadTemplate(
     private static readonly string[] ColorIDs = ["draw_red", "draw_orange", "draw_green", "draw_blue", "draw_purple"];
     private static readonly (string ID, int Size)[] Letters = [("Small", 22), ("Normal", 28), ("Large", 36), ("Huge", 48)];
 
+    /// <summary>All that is there for the writer and not for the reader.</summary>
+    public SceneObject[] Tools => [Close.Owner, OptionsRow, ColorsRow.Owner, SizesRow.Owner, Resize.Owner];
+
     public static SceneObject Standard()
     {
         NotepadTemplate parts = Build(out SceneObject box);
