@@ -144,6 +144,30 @@ public sealed class NoteJourneys
         Assert.Equal("[]a", StyledNote);
     }, PhoneUser.OnPhone);
 
+    [Theory]
+    [InlineData(480, 854)]
+    [InlineData(854, 480)]
+    public void A_phone_that_is_turned_shows_no_organ_behind_the_note_that_lay_beside_it(int width, int height) => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        foreach (var place in new[] { new Vector2(0, 0), new(0.5f, 0), new(0.5f, 1), new(0, 0.5f), new(1, 0.5f) })
+        {
+            user.Resize(width, height);
+            user.OpenView("skull");
+            NotepadManager.instance!.CreateNotepadBox("");
+            user.Settle();
+            Rect note = Note.Owner.Rect.ScreenRect;
+            Vector2 header = new(note.Center.X, note.Max.Y - 15), room = Screen.Size - new Vector2(90) - note.Size;
+            user.Drag(header, header + new Vector2(0, height > width ? 90 : 0) + room * place - note.Min);
+
+            user.Resize(height, width);
+            user.Seconds(2);
+            (Rect skull, note) = (user.DrawnOnScreen(), Note.Owner.Rect.ScreenRect);
+            Assert.False(skull.Overlaps(note), $"{place}: {skull} {note}");
+            Assert.True(new Rect(0, 0, Screen.Width, Screen.Height).Contains(skull.Center));
+        }
+    }, PhoneUser.OnPhone);
+
     [Fact]
     public void The_box_for_tagged_text_stores_the_same_record() => Journey.Run(user =>
     {

@@ -349,12 +349,7 @@ public sealed class RoomForBodyJourneys
             for (int stop = 1; stop <= 5; stop++)
             {
                 user.Seconds(3);
-                Vector2[] points =
-                [
-                    .. Model.Drawn().Select(part => part.Require<MeshRenderer>()).SelectMany(part => part.Mesh!.Positions
-                        .Select(vertex => user.Camera.WorldToScreenPoint(part.Owner.PointToWorld(vertex)).AsVector2())),
-                ];
-                Rect all = Rect.Between(points.Aggregate(Vector2.Min), points.Aggregate(Vector2.Max));
+                Rect all = user.DrawnOnScreen();
                 Assert.True(all.Min.X >= 0 && all.Max.X <= Screen.Width && all.Max.Y <= PanelOnScreen.Y, $"{tour}, {stop}: {all}");
                 user.Click(SubviewTourControl.instance!.nextButton.Owner);
             }

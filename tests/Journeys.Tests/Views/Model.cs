@@ -47,6 +47,17 @@ internal static class Model
         user.Settle();
     }
 
+    /// <summary>Around all that is drawn, vertex by vertex, also where it lies outside the window.</summary>
+    public static Rect DrawnOnScreen(this User user)
+    {
+        Vector2[] points =
+        [
+            .. Drawn().Select(part => part.Require<MeshRenderer>()).SelectMany(part => part.Mesh!.Positions
+                .Select(vertex => user.Camera.WorldToScreenPoint(part.Owner.PointToWorld(vertex)).AsVector2())),
+        ];
+        return Rect.Between(points.Aggregate(Vector2.Min), points.Aggregate(Vector2.Max));
+    }
+
     /// <summary>As a click does once it has found the structure.</summary>
     public static void Choose(this User user, string id) => SelectionFunctions.instance.SelectEvent(user.Structure(id));
 

@@ -8,6 +8,9 @@ public partial class NotepadBox
     /// <summary>So much of the note may be pushed out at a side.</summary>
     private const float MostOutside = 0.75f;
 
+    /// <summary>Of the free area of a phone that is turned.</summary>
+    private const float LeastShareForBody = 0.4f;
+
     /// <summary>What the bars left free when the note was last placed; none for a note that is new to this window.</summary>
     private Rect? lastFreeArea;
 
@@ -84,6 +87,25 @@ public partial class NotepadBox
             new Vector2(box.EdgeBesideNote - Space.Small - Owner.Rect.Width, FreeArea.Max.Y - Owner.Rect.Height);
         KeepOnScreen();
         Owner.Rect.LayOutNow();
+    }
+
+    // What lay below an organ would lie on it, since a phone on its side has room for the two only side by side; and the reverse.
+    private void LeaveRoomForBody(bool isLandscape)
+    {
+        if (!UniversalAppMaster.IsIPhone())
+        {
+            return;
+        }
+
+        int along = IsUpright ? 1 : 0;
+        (Vector2 place, Rect free) = (Owner.Rect.AnchoredPosition, FreeArea);
+        float before = place[along] - free.Min[along], after = free.Size[along] - Owner.Rect.Size[along] - before;
+        if (MathF.Max(before, after) < LeastShareForBody * free.Size[along])
+        {
+            Owner.Rect.AnchoredPosition = place.WithElement(along, place[along] + (before < after ? -before : after));
+        }
+
+        NotepadManager.instance?.KeepInfoBoxOffNote();
     }
 
     private void KeepOnScreen()

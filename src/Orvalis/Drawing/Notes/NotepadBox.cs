@@ -122,6 +122,7 @@ public partial class NotepadBox : StateMachine
         textInputDisplay?.typedTextEvent += ReactToTyping;
 
         OrientationManager.Instance.onOrientationChange += UpdateFromRotation;
+        OrientationManager.Instance.onOrientationChange += LeaveRoomForBody;
         LocalizationManager.instance.languageChangeEvent += LanguageChange;
         Theme.Changed += UpdateColors;
         Controls.OnToggleBoldCallback += BoldByKey;
@@ -135,6 +136,7 @@ public partial class NotepadBox : StateMachine
     protected override void OnDestroy()
     {
         OrientationManager.Instance.onOrientationChange -= UpdateFromRotation;
+        OrientationManager.Instance.onOrientationChange -= LeaveRoomForBody;
         LocalizationManager.instance?.languageChangeEvent -= LanguageChange;
         Theme.Changed -= UpdateColors;
         Controls.OnToggleBoldCallback -= BoldByKey;

@@ -121,6 +121,17 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
         yield break;
     }
 
+    /// <summary>On a phone it would cover the head of a note in the middle, and a note that lay beside it in a wide window.</summary>
+    internal void KeepInfoBoxOffNote()
+    {
+        if (UniversalAppMaster.IsIPhone() && InfoBoxPositioner.instance is { currentState: InfoBoxPositionerOpenedState } box
+            && NoteOnScreen?.Overlaps(box.tab.ScreenRect) == true)
+        {
+            box.MinimizeInfoBox();
+            currentNotepads[^1].KeepLeftOf(box.RestingLeftEdge);
+        }
+    }
+
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -130,17 +141,6 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
         CanvasGroup look = Owner.GetOrAdd<CanvasGroup>();
         ShareableContentManager.instance.onBeginScreenshot += () => look.Alpha = 0;
         ShareableContentManager.instance.onEndScreenshot += () => look.Alpha = 1;
-    }
-
-    // On a phone it would cover the head of a note in the middle, and a note that lay beside it in a wide window.
-    private void KeepInfoBoxOffNote()
-    {
-        if (UniversalAppMaster.IsIPhone() && InfoBoxPositioner.instance is { currentState: InfoBoxPositionerOpenedState } box
-            && NoteOnScreen?.Overlaps(box.tab.ScreenRect) == true)
-        {
-            box.MinimizeInfoBox();
-            currentNotepads[^1].KeepLeftOf(box.RestingLeftEdge);
-        }
     }
 
     private IEnumerator KeepInfoBoxOffNoteOnArrival()

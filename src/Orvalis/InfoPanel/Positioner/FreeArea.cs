@@ -3,11 +3,10 @@ namespace Orvalis.InfoPanel;
 /// <summary>The part of the window that bars and panels leave to the body, in pixels.</summary>
 /// <param name="Between">What the bars and the tray leave.</param>
 /// <param name="Panel">The info box where it comes to rest; none while it is away.</param>
-/// <param name="CardTop">Of a card that lies in the lower half of an upright phone; else 0.</param>
-/// <param name="BesideCard">What a card leaves at its left on a phone on its side; none if that is next to nothing.</param>
+/// <param name="BesideCard">What a card on a phone leaves at one of its sides; none if that is next to nothing.</param>
 /// <param name="IsSlim">What the view shows, such as a thigh bone, has room beside the box, however narrow the strip.</param>
 public readonly record struct FreeArea(
-    Rect Between, Rect? Panel, float CardTop = 0, Rect? BesideCard = null, bool IsSlim = false)
+    Rect Between, Rect? Panel, Rect? BesideCard = null, bool IsSlim = false)
 {
     /// <summary>A strip that is narrower than this share of its height cannot hold a body with its arms.</summary>
     public const float LeastAspectBeside = 0.6f;
@@ -105,10 +104,7 @@ public readonly record struct FreeArea(
     private Rect Room(float leastShareOfHeight)
     {
         Rect room = RoomBesidePanel(leastShareOfHeight);
-        room = BesideCard is { } beside && beside.Overlaps(room) ? Common(room, beside) : room;
-        return CardTop > room.Y && room.Max.Y - CardTop >= Between.Height * LeastShareBelow
-            ? Rect.Between(room.Min with { Y = CardTop }, room.Max)
-            : room;
+        return BesideCard is { } beside && beside.Overlaps(room) ? Common(room, beside) : room;
     }
 
     private Rect RoomBesidePanel(float leastShareOfHeight)

@@ -8,10 +8,10 @@ public sealed partial class RoomForBody
     /// <summary>In a view's custom data: the shift in heights of the window, and that window's shape.</summary>
     private const string PlaceKey = "bodyPlace";
 
-    /// <summary>Likewise, once someone has explored the view: the lens of an upright phone, and that window's shape.</summary>
+    /// <summary>Likewise, the lens of a phone, and that window's shape.</summary>
     private const string SpreadKey = "bodySpread";
 
-    private const float MostSpread = 4;
+    private const float LeastSpread = 0.8f, MostSpread = 4;
 
     /// <summary>From here on a window counts as one of another shape.</summary>
     private const float LeastStretch = 0.02f;
@@ -32,7 +32,7 @@ public sealed partial class RoomForBody
     private static float? NotedSpread =>
         ViewManager.instance.GetCurrentActiveView() is { } view
         && Numbers.TryParse(view.GetStringValue(SpreadKey).Split('|'), out Vector3 noted)
-        && noted.X is >= 1 and < MostSpread && Stretch(noted) < LeastStretch ? noted.X : null;
+        && noted.X is >= LeastSpread and < MostSpread && Stretch(noted) < LeastStretch ? noted.X : null;
 
     /// <summary>
     /// A view that somebody has begun to explore opens with the body where it is now; so does one with labels or notes, which lie on
@@ -47,7 +47,7 @@ public sealed partial class RoomForBody
         }
 
         bool isExplored = !room.isViewUntouched && !view.IsQuiz();
-        if (isExplored && InfoBox.LiesOverBody)
+        if ((isAnnotated || isExplored) && UniversalAppMaster.IsIPhone() && !view.IsQuiz())
         {
             view.AddCustomDataKeyVal(SpreadKey, Numbers.Format(new Vector3(room.spread, 0, (float)Screen.Width / Screen.Height)));
         }

@@ -26,9 +26,6 @@ public sealed partial class RoomForBody : Component
     /// <summary>Of its height. A standing body is wider, even with its arms at its sides.</summary>
     private const float SlimWidth = 0.3f;
 
-    /// <summary>Of the room on an upright phone, for the selection with which a view opens.</summary>
-    private const float MostOfRoom = 0.75f;
-
     /// <summary>In pixels a frame: a mouse that trembles is at rest.</summary>
     private const float Tremor = 1.5f;
 
@@ -38,7 +35,7 @@ public sealed partial class RoomForBody : Component
     /// <summary>Of the box beside an exhibit while a piece is selected, in canvas units.</summary>
     private const float UsualBoxHeight = 540;
 
-    /// <summary>Of the window's width. A narrower strip at the left of a card would not hold the body.</summary>
+    /// <summary>Of the window. A narrower strip beside a card would not hold the body.</summary>
     private const float LeastShareBesideCard = 0.2f;
 
     /// <summary>What a card in the upper half of an upright phone takes, with a label under it.</summary>
@@ -55,6 +52,8 @@ public sealed partial class RoomForBody : Component
     private (Vector2 Shift, float Spread) glideGoal;
     private Vector2 screenSize;
     private float quietSeconds;
+
+    /// <summary>From where the camera aims to where all of the view shows; none once the camera has gone to a selection.</summary>
     private Vector2 wayIn;
 
     private Vector2? pressedAt;
@@ -65,6 +64,9 @@ public sealed partial class RoomForBody : Component
 
     /// <summary>The body has moved for this selection, and moves on while the box still grows over it.</summary>
     private SceneObject? madeWayFor;
+
+    /// <summary>Measured as the body is given its place. A card that is opened or dragged later moves nothing.</summary>
+    private Rect? besideCard;
 
     private Vector2 exhibitAside;
     private bool isSlim;
@@ -146,7 +148,7 @@ public sealed partial class RoomForBody : Component
         framesSinceLoading = ViewManager.instance.CurrentlyLoadingView() ? 0 : framesSinceLoading + 1;
         bool isCameraMoving = IsArranging || framesSinceLoading <= FramesToTakeOff;
         isSlim = isViewNew && !isCameraMoving ? IsSomethingSlimShowing() : isSlim;
-        FreeArea area = MeasureFreeArea();
+        FreeArea area = MeasureFreeArea(isCameraMoving);
         if (IsPressing && !isHandOnInterface && !isCameraMoving)
         {
             Glide.Stop();
@@ -232,7 +234,7 @@ public sealed partial class RoomForBody : Component
         }
     }
 
-    private FreeArea MeasureFreeArea()
+    private FreeArea MeasureFreeArea(bool isCameraMoving)
     {
         if (Positioner.currentState is InfoBoxPositionerHideMenuState)
         {
@@ -246,29 +248,31 @@ public sealed partial class RoomForBody : Component
             new Vector2(MathF.Max(left * scale, panel), InfoBoxMargins.Bottom * scale),
             Screen.Size - new Vector2(InfoBoxMargins.Right, InfoBoxMargins.Top) * scale);
 
-        float cardTop = InfoBox.LiesOverBody && Card is { } card && card.Center.Y < Screen.Height / 2f ? card.Max.Y : 0;
-
         // Beside a panel that splits the window, the strip that the box leaves would be too narrow.
-        if (Positioner.currentState is not InfoBoxPositionerOpenedState || panel > 0)
-        {
-            return new FreeArea(between, null, cardTop, BesideCard(between));
-        }
-
+        bool isBoxInTheWay = Positioner.currentState is InfoBoxPositionerOpenedState && panel == 0;
         Vector2 reach = new Vector2(InfoBox.Width - Positioner.RestingX, InfoBoxMargins.Top + BoxHeight) * scale;
-        return new FreeArea(between, Rect.Between(Screen.Size - reach, Screen.Size), cardTop, BesideCard(between), isSlim);
+        var area = isBoxInTheWay
+            ? new FreeArea(between, Rect.Between(Screen.Size - reach, Screen.Size), IsSlim: isSlim)
+            : new FreeArea(between, null);
+        besideCard = Card is null || isCameraMoving || isViewNew || screenSize != Screen.Size ? BesideCard(area) : besideCard;
+        return area with { BesideCard = besideCard };
     }
 
-    private static Rect? BesideCard(Rect between)
+    // The larger of the strips that a card leaves: at its left or right, on an upright phone below or above it.
+    private static Rect? BesideCard(FreeArea area)
     {
-        if (!UniversalAppMaster.IsIPhone() || InfoBox.LiesOverBody || Card is not { } card)
+        if (!UniversalAppMaster.IsIPhone() || Card is not { } card)
         {
             return null;
         }
 
-        float left = MathF.Max(between.X, RoomClaim.Most(claim => claim.LeftHandle));
-        return card.X - left < LeastShareBesideCard * between.Width
-            ? null
-            : Rect.Between(between.Min with { X = left }, between.Max with { X = card.X });
+        int side = InfoBox.LiesOverBody ? 1 : 0;
+        (Rect all, Rect room) = (area.Between, area.Rect);
+        float start = side == 0 ? MathF.Max(room.X, RoomClaim.Most(claim => claim.LeftHandle)) : room.Y;
+        float before = card.Min[side] - start, after = room.Max[side] - card.Max[side];
+        return MathF.Max(before, after) < LeastShareBesideCard * all.Size[side] ? null
+            : before >= after ? Rect.Between(all.Min.WithElement(side, start), all.Max.WithElement(side, card.Min[side]))
+            : Rect.Between(all.Min.WithElement(side, card.Max[side]), all.Max);
     }
 
     // Only when the selection, the box or the view has changed: whoever turns the selection behind the box means to.
@@ -290,17 +294,18 @@ public sealed partial class RoomForBody : Component
             || judged.BoxHeight != BoxHeightAtExhibit || isViewNew || HasNoNeedToMakeWay(selection))
         {
             goal = MiddleOf(area);
-            Vector2? noted = isViewNew ? NotedPlace(area.BesideCard is null ? 0.2f : LeastStretch) : null;
+            Vector2? noted = isViewNew ? NotedPlace(area.BesideCard is null || InfoBox.LiesOverBody ? 0.2f : LeastStretch) : null;
             if (!isCameraMoving && (isViewNew || screenSize != Screen.Size))
             {
                 float? kept = isViewNew ? NotedSpread : null;
                 isViewUntouched = isViewNew ? kept is null && noted is null && selection is null : isViewUntouched;
-                (wayIn, isViewNew) = (FitWholeView(area, kept, mayShrink: selection is null && noted is null), false);
-                spread = kept is null && noted is null && selection is not null ? SpreadFor(selection, area) : spread;
+                Fit(area, kept, isPlaceNoted: noted is not null, selection);
+                isViewNew = false;
             }
 
             exhibitAside = isCameraMoving && Exhibit is not null ? exhibitAside : WayForExhibit(area);
-            goal = noted ?? goal + exhibitAside + (selection is null ? wayIn : Vector2.Zero);
+            wayIn = isCameraMoving && selection is not null ? Vector2.Zero : wayIn;
+            goal = noted ?? goal + exhibitAside + wayIn;
         }
         else
         {
@@ -350,29 +355,9 @@ public sealed partial class RoomForBody : Component
         return isTaskNew || (isViewUntouched && area.IsBelowPanel != judged.Area.IsBelowPanel);
     }
 
-    // An upright phone shows more than a view was framed for: one that aims at the chest would leave room above and cut the feet.
-    // Under a box that opens with the view, a whole body must be smaller too.
-    private Vector2 FitWholeView(FreeArea area, float? kept, bool mayShrink)
-    {
-        spread = kept ?? 1;
-        if (!InfoBox.LiesOverBody || OnScreen(KestruneSceneManager.instance.GetLatestSceneParent()?.Owner) is not { } all)
-        {
-            return Vector2.Zero;
-        }
-
-        spread = kept ?? (mayShrink ? area.TimesTooLarge(OnArrival(all)) : 1);
-        return Vector2.Round(area.WayIn(OnArrival(all)));
-    }
-
     // Where something will show that shows there now, once the lens has moved and spread as it is to.
     private Rect OnArrival(Rect now) =>
         Scaled(Moved(now, goal - Shift), Orbit.mainCamera.Viewport.Center * Screen.Size + goal, Orbit.LensSpread / spread);
-
-    // A structure that was found is seen from so near that it fills a wide window; an upright phone would cut it off.
-    private static float SpreadFor(SceneObject selection, FreeArea area) =>
-        InfoBox.LiesOverBody && OnScreen(selection) is { } seen
-            ? Math.Clamp(area.ShareTaken(seen.Size * Orbit.LensSpread) / MostOfRoom, 1, MostSpread)
-            : 1;
 
     private Vector2 WayForExhibit(FreeArea area) =>
         (Orbit.mainCamera.Viewport.X > 0 || InfoBox.LiesOverBody) && Positioner.currentState is InfoBoxPositionerOpenedState

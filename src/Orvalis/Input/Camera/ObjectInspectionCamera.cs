@@ -245,7 +245,7 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
 
         float widening = (UniversalAppMaster.IsIPhone() ? NarrowestPhoneAspect : NarrowestAspect) * Screen.Height / Screen.Width;
         widening = MathF.Max(1, widening) * LensSpread;
-        mainCamera.FieldOfView = widening <= 1
+        mainCamera.FieldOfView = widening == 1
             ? FieldOfView
             : 2 * float.RadiansToDegrees(MathF.Atan(MathF.Tan(float.DegreesToRadians(FieldOfView / 2)) * widening));
         glassBodyCamera?.FieldOfView = mainCamera.FieldOfView;
