@@ -15,10 +15,16 @@ public sealed class FigureJourneys
             AssertFillsHeight(Open(user, viewID), viewID);
 
             user.Resize(480, 854);
-            user.OpenView(viewID);
+            Rect upright = Open(user, viewID);
             user.Resize(854, 480);
             user.Seconds(2);
             AssertFillsHeight(user.DrawnOnScreen(), viewID + ", turned");
+
+            // Also below an info box that is taller again.
+            user.Resize(480, 854);
+            user.Seconds(2);
+            Rect turnedBack = user.DrawnOnScreen();
+            Assert.True(Vector2.Distance(upright.Max, turnedBack.Max) < 8, $"{viewID}: {upright} {turnedBack}");
         }
 
         // A view of a part is no view of the whole body, whatever hangs on the part.

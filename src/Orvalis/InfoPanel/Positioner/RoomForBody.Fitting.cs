@@ -1,4 +1,5 @@
 using Orvalis.Anatomy;
+using Orvalis.Views;
 
 namespace Orvalis.InfoPanel;
 
@@ -51,12 +52,13 @@ public sealed partial class RoomForBody
         }
     }
 
-    // On a phone on its side, the head of who stands far to the left would be behind the buttons for back and forward.
+    // On a phone on its side, the head of who stands far to the left would be behind the buttons for back and forward,
+    // which grow to their full width there.
     private static FreeArea WithoutNavigation(FreeArea area)
     {
         Rect between = area.Between;
         return !InfoBox.LiesOverBody && InfoBoxPositioner.PhoneNavigation?.Owner.Rect.ScreenRect is { } bar
-            && bar.Max.X > area.Rect.Center.X - HalfHeadWidth * between.Height
+            && bar.X + PhoneViewNavigationController.m_largeWidth * ScalingManager.ScaleFactor > area.Rect.Center.X - HalfHeadWidth * between.Height
                 ? area with { Between = Rect.Between(between.Min, between.Max with { Y = MathF.Min(between.Max.Y, bar.Y) }) }
                 : area;
     }

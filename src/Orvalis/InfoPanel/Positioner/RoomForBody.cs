@@ -14,6 +14,9 @@ public sealed partial class RoomForBody : Component
 {
     private const float GlideSeconds = 0.6f;
 
+    /// <summary>The info box of a turned phone takes its new height after the window has taken its own.</summary>
+    private const float SecondsToTurn = 0.5f;
+
     /// <summary>Well past a double click.</summary>
     private const float Patience = 0.45f;
 
@@ -51,6 +54,7 @@ public sealed partial class RoomForBody : Component
     private float spread = 1;
     private (Vector2 Shift, float Spread) glideGoal;
     private Vector2 screenSize;
+    private float turnEnd;
     private float quietSeconds;
 
     /// <summary>From where the camera aims to where all of the view shows; none once the camera has gone to a selection.</summary>
@@ -283,19 +287,21 @@ public sealed partial class RoomForBody : Component
         hasHadSelection |= selection is not null;
         bool isTurnedInFlight = isCameraMoving && screenSize != Screen.Size;
         isViewNew |= ViewManager.instance.CurrentlyLoadingView() || isTurnedInFlight || IsToBeFramedAnew(area, selection);
-        if (judged == (selection, area, isCameraMoving, BoxHeightAtExhibit) && screenSize == Screen.Size
+        turnEnd = screenSize != Screen.Size && UniversalAppMaster.IsIPhone() ? Clock.Time + SecondsToTurn : turnEnd;
+        bool isTurned = screenSize != Screen.Size || (area != judged.Area && Clock.Time < turnEnd);
+        if (judged == (selection, area, isCameraMoving, BoxHeightAtExhibit) && !isTurned
             && (isCameraMoving || !isViewNew))
         {
             return;
         }
 
         using var rest = BodyAtRest.Begin();
-        if (isCameraMoving || judged.IsCameraMoving || area.Between != judged.Area.Between || screenSize != Screen.Size
+        if (isCameraMoving || judged.IsCameraMoving || area.Between != judged.Area.Between || isTurned
             || judged.BoxHeight != BoxHeightAtExhibit || isViewNew || HasNoNeedToMakeWay(selection))
         {
             goal = MiddleOf(area);
             Vector2? noted = isViewNew ? NotedPlace(area.BesideCard is null || InfoBox.LiesOverBody ? 0.2f : LeastStretch) : null;
-            if (!isCameraMoving && (isViewNew || screenSize != Screen.Size))
+            if (!isCameraMoving && (isViewNew || isTurned))
             {
                 float? kept = isViewNew ? NotedSpread : null;
                 isViewUntouched = isViewNew ? kept is null && noted is null && selection is null : isViewUntouched;
