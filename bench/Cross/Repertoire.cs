@@ -30,8 +30,10 @@ internal sealed class Repertoire
     public static Step? Draw(UserAction action, Random random) =>
         action.Choices().ToArray() is { Length: > 0 } choices ? new Step(action, choices[random.Next(choices.Length)]) : null;
 
+    /// <summary>Where little can be done, chance may miss it again and again.</summary>
     public Step Draw(Random random) =>
-        Enumerable.Range(0, Tries).Select(_ => Draw(actions[random.Next(actions.Length)], random))
+        Enumerable.Range(0, Tries).Select(_ => actions[random.Next(actions.Length)]).Concat(actions)
+            .Select(action => Draw(action, random))
             .FirstOrDefault(step => step is not null) ?? throw new SoakFailure("Nothing can be done any more.");
 
     public Step Find(string words)

@@ -62,6 +62,12 @@ internal sealed class Itinerary(Random random, Pace pace, Sights sights)
         }
     }
 
+    public void SearchIndex()
+    {
+        Preferences.SetLanguage(Languages.English);
+        OnTheBody(AnatomySearchScreen.instance!.Open, then: () => SyntheticInput.Type("vein"));
+    }
+
     public (string Name, Action Go) Next()
     {
         if (stops.Count == 0)
@@ -86,7 +92,7 @@ internal sealed class Itinerary(Random random, Pace pace, Sights sights)
         ("a notecard", () => NotecardDisplayUIScreen.instance!.ActivateNotecardDisplay("Soak", new Texture(40, 30))),
         ("the content search", SearchContent),
         ("all structures of a search", SearchAllStructures),
-        ("the index", () => OnTheBody(AnatomySearchScreen.instance!.Open, then: () => SyntheticInput.Type("vein"))),
+        ("the index", SearchIndex),
         ("the tray", () => OnTheBody(SystemsTray.instance.Open)),
         ("drawing", () => OnTheBody(BarActions.Draw)),
         ("drawing again", () => OnTheBody(BarActions.Draw)),

@@ -93,7 +93,9 @@ public sealed class SoakRun
         }
     }
 
-    /// <summary>Takes up at once what would otherwise come bit by bit and look like a leak: records, fonts, the menu.</summary>
+    /// <summary>
+    /// Takes up at once what would otherwise come bit by bit and look like a leak: records, fonts, the menu, the rows of the index.
+    /// </summary>
     private void WarmUp()
     {
         // The first content search reads the views of all structures, and they are kept.
@@ -115,6 +117,9 @@ public sealed class SoakRun
         }
 
         MainMenuScreen.instance.SetToOutState();
+        var guide = new Itinerary(new Random(0), pace, new Sights());
+        guide.SearchIndex();
+        guide.Uncover();
     }
 
     // The cells of the last page stay while the menu is closed, until another page is chosen.

@@ -35,9 +35,11 @@ internal sealed class SearchActions : IActions
                 user.Rest();
                 Retype(user, text);
                 user.Rest();
-                if (SearchScreen.instance!.elements.LastOrDefault(group => group.contents.Count > 0) is { } found)
+                IEnumerable<SceneObject> results = SearchScreen.instance!.elements.SelectMany(group => group.contents.Take(1))
+                    .Select(result => result.Owner);
+                if (results.LastOrDefault(PatientUser.CanPress) is { } found)
                 {
-                    user.Press(found.contents[0].Owner);
+                    user.Press(found);
                 }
             })
             {
