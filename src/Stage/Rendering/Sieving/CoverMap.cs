@@ -27,8 +27,12 @@ internal sealed class CoverMap
     private readonly int columns;
     private readonly int rows;
 
-    /// <summary>For each pixel: what shows between two things is often no wider.</summary>
+    /// <summary>
+    /// For each pixel: what shows between two things is often no wider. Lines end in pixels beside the picture, which are
+    /// written and read along with its last ones.
+    /// </summary>
     private readonly float[] drawn;
+    private readonly int lineLength;
     private readonly float[] depths;
 
     public CoverMap(Vector2 size)
@@ -36,7 +40,8 @@ internal sealed class CoverMap
         Size = size;
         (width, height) = ((int)MathF.Ceiling(size.X), (int)MathF.Ceiling(size.Y));
         (columns, rows) = (width / Side + 1, height / Side + 1);
-        (drawn, depths) = (new float[width * height + Vector256<float>.Count], new float[columns * rows]);
+        lineLength = width + Vector256<float>.Count;
+        (drawn, depths) = (new float[lineLength * height], new float[columns * rows]);
     }
 
     public Vector2 Size { get; }
@@ -120,7 +125,7 @@ internal sealed class CoverMap
                     Vector256.Create(weights.X) + stepA,
                     Vector256.MinNative(Vector256.Create(weights.Y) + stepB, Vector256.Create(weights.Z) + stepC));
                 Vector256<float> depth = Vector256.Create(Vector3.Dot(weights, distances)) + deeper;
-                ref float pixels = ref drawn[row * width + column];
+                ref float pixels = ref drawn[row * lineLength + column];
                 var before = Vector256.LoadUnsafe(ref pixels);
                 Vector256<float> isOver = Vector256.GreaterThanOrEqual(least, Vector256<float>.Zero);
                 Vector256.ConditionalSelect(isOver, Vector256.MinNative(depth, before), before).StoreUnsafe(ref pixels);
@@ -128,8 +133,7 @@ internal sealed class CoverMap
         }
     }
 
-    // Two overlapping fours take in a square's three pixels and the margin beside them. At the picture's right edge they reach into
-    // the next line, which can only hide less.
+    // Two overlapping fours take in a square's three pixels and the margin beside them.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void Gather(int row)
     {
@@ -140,7 +144,7 @@ internal sealed class CoverMap
             Vector128<float> farthest = default;
             for (int line = first; line <= last; line++)
             {
-                ref float pixels = ref drawn[line * width + left];
+                ref float pixels = ref drawn[line * lineLength + left];
                 var four = Vector128.MaxNative(Vector128.LoadUnsafe(ref pixels), Vector128.LoadUnsafe(ref pixels, 1));
                 farthest = Vector128.MaxNative(farthest, four);
             }
