@@ -28,6 +28,7 @@ public sealed class RelationTests
     [InlineData("[Femoral nerve] through [Diaphragm]", " % of the ring", "[Esophagus] through [Diaphragm]")]
     [InlineData("[Heart] inside [Stomach]", ": 0 % inside", "[Talus] outside [Calcaneus]")]
     [InlineData("[Humerus] touches [Femur]", " mm apart", "[Humerus] touches [Ulna]")]
+    [InlineData("[Kidney] touches [Spleen]", "Kidney, R", "[Kidney, L] touches [Spleen]")]
     [InlineData("top of [Sternum] level with [L04]", "is not level with L04", "top of [Sternum] level with [T02] to [T03]")]
     [InlineData("[Radius] longer than [Femur]", " mm", "[Femur] longer than [Radius]")]
     public void A_false_relation_is_named_with_its_figures_and_a_true_one_is_not(string wrong, string said, string right)

@@ -21,4 +21,21 @@ public class CrewTests
             Assert.All(visits, visit => Assert.Equal(1, visit));
         });
     }
+
+    [Fact]
+    public void It_returns_only_once_what_others_do_is_done_too()
+    {
+        // Each of the two begins only when the other has, so somebody else does one of them.
+        using var bothBegun = new Barrier(2);
+        int caller = Environment.CurrentManagedThreadId, done = 0;
+
+        Crew.ForEach(2, _ =>
+        {
+            bothBegun.SignalAndWait();
+            Thread.Sleep(Environment.CurrentManagedThreadId == caller ? 0 : 50);
+            Interlocked.Increment(ref done);
+        });
+
+        Assert.Equal(2, done);
+    }
 }
