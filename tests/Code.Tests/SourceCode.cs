@@ -1,7 +1,9 @@
 using Microsoft.CodeAnalysis;
 using Microsoft.CodeAnalysis.CSharp;
+using Orvalis.App;
+using Orvalis.ContentKit.Pack;
 
-namespace Orvalis.ContentKit.Tests.Pack;
+namespace Code.Tests;
 
 /// <summary>Code as the compiler sees it, for the tests that hold rules about it.</summary>
 internal static class SourceCode
@@ -11,7 +13,7 @@ internal static class SourceCode
 
     private static readonly Lazy<CSharpCompilation> application = new(() =>
     {
-        string folder = Path.Combine(Folders.Project, "src", "Orvalis");
+        string folder = Path.Combine(ContentPack.Locate(), "../../src/Orvalis");
         return Compile(PackFolder.FilesIn(folder)
             .Where(file => file.EndsWith(".cs", StringComparison.Ordinal))
             .Select(file => (file, File.ReadAllText(Path.Combine(folder, file)))));

@@ -2,7 +2,7 @@ using Microsoft.CodeAnalysis;
 using Microsoft.CodeAnalysis.CSharp;
 using Microsoft.CodeAnalysis.Operations;
 
-namespace Orvalis.ContentKit.Tests.Pack;
+namespace Code.Tests;
 
 /// <summary>
 /// Finds the string constants of a program that can arrive at a method, through any chain of arguments, fields, properties

@@ -1,18 +1,24 @@
 using Orvalis.App;
+using Orvalis.Content;
+using Orvalis.ContentKit.Pack;
 using Orvalis.Menus;
 using Orvalis.UI;
 using Stage.Canvas;
 using Stage.Storage;
 using Stage.Tests;
 
-namespace Orvalis.ContentKit.Tests.Pack;
+namespace Code.Tests;
 
-[Collection(Folders.Collection)]
 public sealed class NamesInCodeTests : StageTest
 {
+    private static readonly string Pack = ContentPack.Locate();
     private static readonly Lazy<TextFlow> Application = new(() => new TextFlow(SourceCode.Application));
 
-    public NamesInCodeTests() => Resources.AddRoot(Folders.RealPack);
+    private static IEnumerable<ContentDrivenListScreenJSON> Lists =>
+        ((string[])[ContentPaths.SettingsScreen, ContentPaths.HelpScreen, ContentPaths.RegionPickerScreen])
+            .SelectMany(path => WithChildren(ContentDrivenListScreenJSON.Load(path)!));
+
+    public NamesInCodeTests() => Resources.AddRoot(Pack);
 
     [Fact]
     public void Every_text_key_that_the_code_names_exists() => AssertAllExist(
@@ -31,7 +37,7 @@ public sealed class NamesInCodeTests : StageTest
     [Fact]
     public void Every_picture_that_the_code_loads_by_its_path_exists()
     {
-        var files = PackFolder.FilesIn(Folders.RealPack).Select(file => Path.ChangeExtension(file, null));
+        var files = PackFolder.FilesIn(Pack).Select(file => Path.ChangeExtension(file, null));
         AssertAllExist(typeof(Sprite), nameof(Sprite.Load),
             files.Concat(Sprite.LoadSheet(Icons.SheetPath).Keys.Select(icon => $"{Icons.SheetPath}/{icon}")));
     }
@@ -43,9 +49,22 @@ public sealed class NamesInCodeTests : StageTest
         string[] methods = [nameof(ListCallbacks.Register), nameof(ListCallbacks.RegisterText)];
         HashSet<string> existing =
             [.. methods.SelectMany(method => Application.Value.Reaching(typeof(ListCallbacks), method)).Select(name => name.Text)];
-        string[] screens = [ContentPaths.SettingsScreen, ContentPaths.HelpScreen, ContentPaths.RegionPickerScreen];
 
-        string[] named = [.. screens.SelectMany(path => OperationsOf(ContentDrivenListScreenJSON.Load(path)!)).Distinct()];
+        string[] named = [.. Lists.SelectMany(OperationsOf).Distinct()];
+
+        Assert.NotEmpty(named);
+        Assert.Empty(named.Except(existing));
+    }
+
+    /// <summary>The switch of an unknown setting would never light, and a row that depends on one never show.</summary>
+    [Fact]
+    public void Every_setting_that_a_list_shows_is_set_in_the_code()
+    {
+        string[] methods = [nameof(Settings.SetInt), nameof(Settings.SetFloat), nameof(Settings.SetText)];
+        HashSet<string> existing =
+            [.. methods.SelectMany(method => Application.Value.Reaching(typeof(Settings), method)).Select(name => name.Text)];
+
+        string[] named = [.. Lists.SelectMany(SettingsOf).Distinct()];
 
         Assert.NotEmpty(named);
         Assert.Empty(named.Except(existing));
@@ -78,14 +97,23 @@ public sealed class NamesInCodeTests : StageTest
             found.Select(name => name.Text + (name.IsStart ? "…" : "")).Order());
     }
 
-    private static IEnumerable<string> OperationsOf(ContentDrivenListScreenJSON screen)
-    {
-        IEnumerable<string> named = (screen.fields.listElements ?? []).Select(row => row.fields).SelectMany(row =>
-            row.childListScreen is { } child
-                ? OperationsOf(child)
-                : [row.buttonCallback ?? "", row.rightAreaSetting == "Text Based on Function" ? row.relatedPlayerPref! : ""]);
-        return named.Append(screen.fields.closeCallback ?? "").Where(name => name != "").Select(name => name.Split('|')[0]);
-    }
+    private static IEnumerable<string> OperationsOf(ContentDrivenListScreenJSON screen) => Named(RowsOf(screen)
+        .SelectMany(row => (string?[])[row.buttonCallback, ShowsFunction(row) ? row.relatedPlayerPref : null])
+        .Append(screen.fields.closeCallback));
+
+    private static IEnumerable<string> SettingsOf(ContentDrivenListScreenJSON screen) => Named(RowsOf(screen)
+        .SelectMany(row => (string?[])[row.enabledPlayerPref, ShowsFunction(row) ? null : row.relatedPlayerPref]));
+
+    private static IEnumerable<ContentDrivenListElementJSONFields> RowsOf(ContentDrivenListScreenJSON screen) =>
+        (screen.fields.listElements ?? []).Select(row => row.fields);
+
+    private static bool ShowsFunction(ContentDrivenListElementJSONFields row) => row.rightAreaSetting == "Text Based on Function";
+
+    private static IEnumerable<string> Named(IEnumerable<string?> cells) =>
+        cells.OfType<string>().Where(cell => cell != "").Select(cell => cell.TrimStart('!').Split('|')[0]);
+
+    private static IEnumerable<ContentDrivenListScreenJSON> WithChildren(ContentDrivenListScreenJSON screen) =>
+        [screen, .. RowsOf(screen).Select(row => row.childListScreen).OfType<ContentDrivenListScreenJSON>().SelectMany(WithChildren)];
 
     private static void AssertAllExist(Type type, string method, IEnumerable<string> existing)
     {

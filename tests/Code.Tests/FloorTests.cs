@@ -2,7 +2,7 @@ using Microsoft.CodeAnalysis;
 using Microsoft.CodeAnalysis.CSharp;
 using Microsoft.CodeAnalysis.CSharp.Syntax;
 
-namespace Orvalis.ContentKit.Tests.Pack;
+namespace Code.Tests;
 
 /// <summary>The application has five floors, and nothing calls a higher one.</summary>
 public sealed class FloorTests
