@@ -43,6 +43,25 @@ public sealed class IndexJourneys
     });
 
     [Fact]
+    public void Show_Me_fades_what_hides_a_structure_and_one_undo_brings_it_back() => Journey.Run(user =>
+    {
+        const string Amygdala = "400961", Patella = "000917";
+        foreach (string id in new[] { Amygdala, Patella })
+        {
+            StructureVisit.Add(id, GenderController.Male);
+            user.Settle();
+            var before = ModelState.Now();
+            StructureVisit.GoTo(id, GenderController.Male);
+            user.Settle();
+            Vector2 place = user.Camera.WorldToScreenPoint(Selected!.Require<MeshRenderer>().Bounds.Center).AsVector2();
+            Assert.Equal(Selected, SecretColorManager.instance.GetStructureAtScreenPoint(place, user.Camera, ignoreFadedObjects: true));
+            user.Press(Key.Z);
+            user.Settle();
+            Assert.Empty(before.Differences(ModelState.Now()));
+        }
+    });
+
+    [Fact]
     public void Tab_goes_down_the_rows_and_Return_takes_the_one_reached() => Journey.Run(user =>
     {
         user.CloseEyes();

@@ -56,9 +56,12 @@ public sealed class SecretColorManager
         GetStructuresAtScreenPoints([point], camera, ignoreFadedObjects)[0];
 
     /// <summary>One answer for each point, at less than the cost of a call for each.</summary>
-    public SceneObject?[] GetStructuresAtScreenPoints(IEnumerable<Vector2> points, Camera camera, bool ignoreFadedObjects)
+    /// <param name="counts">What it refuses is as if it were not there.</param>
+    public SceneObject?[] GetStructuresAtScreenPoints(
+        IEnumerable<Vector2> points, Camera camera, bool ignoreFadedObjects, Func<SceneObject, bool>? counts = null)
     {
-        MeshRenderer?[] met = Picking.At(camera, [.. points.Select(OnScreen)], found => StopsAPick(found, ignoreFadedObjects));
+        MeshRenderer?[] met = Picking.At(camera, [.. points.Select(OnScreen)],
+            found => counts?.Invoke(found.Owner) != false && StopsAPick(found, ignoreFadedObjects));
         return Array.ConvertAll(met, found => found is not null && pickable.Contains(found.Owner) ? found.Owner : null);
     }
 

@@ -127,6 +127,18 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
     public void UpdateCamera(float dist, Vector3 newPivot, bool ignoreJoystickUpdate = false) =>
         UpdateCamera(dist, newPivot, X, Y, ignoreJoystickUpdate);
 
+    /// <summary>Answers as if the camera stood there. The picture stays as it is.</summary>
+    public T LookFrom<T>(float dist, Vector3 pivot, Func<T> look)
+    {
+        (float distanceNow, Vector3 pivotNow) = (DistanceFromPivot, PivotPosition);
+        UpdateCamera(dist, pivot, ignoreJoystickUpdate: true);
+        AdjustLens();
+        T answer = look();
+        UpdateCamera(distanceNow, pivotNow, ignoreJoystickUpdate: true);
+        AdjustLens();
+        return answer;
+    }
+
     /// <summary>Where the camera stands within its range: 0 is the farthest, 1 the nearest.</summary>
     public float Closeness => 1 - (MaxDistancePastPivot + DistanceFromPivot) / (MaxDistancePastPivot + MaxDistanceFromPivot);
 

@@ -16,6 +16,8 @@ public static class StructureVisit
 
     private static CameraFunctions Move => CameraFunctions.instance;
 
+    private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.instance;
+
     /// <summary>The camera stays where it is.</summary>
     public static void Add(string id, string gender)
     {
@@ -26,10 +28,14 @@ public static class StructureVisit
         ShowAndSelect(id, before, isAlone: !keepsSelection);
     }
 
+    /// <summary>Flies to it, and fades what would hide it there.</summary>
     public static void GoTo(string id, string gender)
     {
         ChangeBodyFor(id, gender);
-        ShowAndSelect(id, "", isAlone: true);
+        VisibilityFunctions.instance.showObjectByID("search|" + id);
+        string[] cover = [.. CoverOf(id).Select(UtilityFunctions.getID)];
+        Cover.Fade(cover, id);
+        ShowAndSelect(id, "", isAlone: true, cover);
         HistoryManager.instance.NoteFlight();
         Zoom(id);
         if (!DrawManager.Instance.IsOff())
@@ -43,26 +49,45 @@ public static class StructureVisit
     public static void Zoom(string id)
     {
         using var rest = BodyAtRest.Begin();
-        SceneObject? structure = KestruneSceneManager.instance.GetStructureByID(id);
-        Bounds? shape = structure?.Get<MeshRenderer>()?.Bounds
-            ?? (structure is null ? null : GroupBox.Widen(GroupBox.Empty, structure));
-        if (shape is not { Size.X: >= 0 } box)
+        if (PlaceBefore(id) is not { } place)
         {
             return;
         }
 
-        ObjectInspectionCamera orbit = ObjectInspectionCamera.instance;
         Move.StartFromCurrentPose();
-        (Move.aniX, Move.aniY, Move.newZoom) = (orbit.X, orbit.Y, false);
-
-        // In the lab it is the camera's rig that is turned, not the body.
-        Move.aniPivotPosition = orbit.Owner.Parent!.PointToLocal(box.Center);
-        Move.aniDistance = Math.Max(orbit.DistanceMin, orbit.DistanceMax * Math.Max(box.Size.X, box.Size.Y) / HeightOfFullView);
+        (Move.aniX, Move.aniY, Move.newZoom) = (Orbit.X, Orbit.Y, false);
+        (Move.aniPivotPosition, Move.aniDistance) = place;
 
         // A flight that is cut short never says that it has ended.
         Move.onCameraAnimationEnded -= ZoomFinished;
         Move.onCameraAnimationEnded += ZoomFinished;
         Move.DoAnimation(Move.defaultDuration);
+    }
+
+    /// <summary>Where a flight to it ends; none for what has no shape.</summary>
+    private static (Vector3 Pivot, float Distance)? PlaceBefore(string id)
+    {
+        SceneObject? structure = KestruneSceneManager.instance.GetStructureByID(id);
+        Bounds? shape = structure?.Get<MeshRenderer>()?.Bounds
+            ?? (structure is null ? null : GroupBox.Widen(GroupBox.Empty, structure));
+        if (shape is not { Size.X: >= 0 } box)
+        {
+            return null;
+        }
+
+        // In the lab it is the camera's rig that is turned, not the body.
+        Vector3 pivot = Orbit.Owner.Parent!.PointToLocal(box.Center);
+        float distance = Orbit.DistanceMax * Math.Max(box.Size.X, box.Size.Y) / HeightOfFullView;
+        return (pivot, Math.Max(Orbit.DistanceMin, distance));
+    }
+
+    /// <summary>In the room people walk around it themselves, and no camera flies.</summary>
+    private static List<SceneObject> CoverOf(string id)
+    {
+        using var rest = BodyAtRest.Begin();
+        return ARModeController.instance is not { arModeOn: true } && PlaceBefore(id) is { } place
+            ? Orbit.LookFrom(place.Distance, place.Pivot, () => Cover.Before(KestruneSceneManager.instance.GetStructureByID(id)!))
+            : [];
     }
 
     private static void ZoomFinished()
@@ -81,7 +106,7 @@ public static class StructureVisit
         }
     }
 
-    private static void ShowAndSelect(string id, string deselected, bool isAlone)
+    private static void ShowAndSelect(string id, string deselected, bool isAlone, params string[] faded)
     {
         VisibilityFunctions.instance.showObjectByID("search|" + id);
         if (isAlone)
@@ -93,7 +118,8 @@ public static class StructureVisit
             Selection.selectObjectByID(id, ContentBoxMode.BubbledUp);
         }
 
-        HistoryManager.instance.RecordEvent(toSelect: id, toDeselect: deselected, toShow: id, isDeselectAll: isAlone);
+        HistoryManager.instance.RecordEvent(
+            toSelect: id, toDeselect: deselected, toFade: string.Join('|', faded), toShow: id, isDeselectAll: isAlone);
         ViewNavigationController.UpdateViewNavigatorData();
     }
 }

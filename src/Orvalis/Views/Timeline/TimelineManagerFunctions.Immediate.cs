@@ -50,13 +50,8 @@ public sealed partial class TimelineManagerFunctions
         // The same script shows the same, however often the user has pressed before.
         RadiusBlaster.ResetRadiusBlast();
 
-        // Faded, or what was searched for would often lie out of sight behind them. It may be part of a whole among them.
-        foreach (string neighbour in RadiusBlaster.RevealAroundFound(id).Split('|', StringSplitOptions.RemoveEmptyEntries))
-        {
-            VisibilityFunctions.instance.transparentObjectByID(neighbour);
-        }
-
-        VisibilityFunctions.instance.showObjectByID(id);
+        // What was searched for would often lie out of sight behind them.
+        Cover.Fade(RadiusBlaster.RevealAroundFound(id).Split('|', StringSplitOptions.RemoveEmptyEntries), id);
     }
 
     private static void ShowPinsAndPaint(string id)

@@ -1,0 +1,75 @@
+using Orvalis.Input;
+using Orvalis.Overlays;
+
+namespace Orvalis.Anatomy;
+
+/// <summary>What would keep somebody from seeing the structure that they have asked for.</summary>
+public static class Cover
+{
+    private const int PointsLookedAt = 24;
+
+    /// <summary>Of a structure's outline, so that enough of them meet a thin one.</summary>
+    private const int PointsTried = 160;
+
+    /// <summary>Solid structures between the main camera, as it stands now, and any part of one that is shown.</summary>
+    public static List<SceneObject> Before(SceneObject structure)
+    {
+        // What goes together cannot be faded in part.
+        HashSet<SceneObject> own = [.. structure.SelfAndDescendants().Select(VisibilityFunctions.CopyInUse)];
+        if (KestruneSceneManager.instance.IsObjectInAVisibilityGroup(structure))
+        {
+            KestruneSceneManager.instance.HandleVisibilityGroups(structure, member => own.Add(member));
+        }
+
+        Vector2[] points = [.. Points(own)];
+        points = [.. Picked(points, own.Contains).Zip(points).Where(seen => seen.First is not null).Select(seen => seen.Second)];
+        points = [.. points.Where((_, index) => index % (points.Length / PointsLookedAt + 1) == 0)];
+
+        // Layer by layer, until nothing but the structure is met.
+        List<SceneObject> cover = [];
+        while (true)
+        {
+            SceneObject[] layer =
+            [
+                .. Picked(points, met => !cover.Contains(met) && !PinNames.IsPin(met))
+                    .OfType<SceneObject>().Distinct().Where(met => !own.Contains(met)),
+            ];
+            if (layer.Length == 0)
+            {
+                return cover;
+            }
+
+            cover.AddRange(layer);
+        }
+    }
+
+    /// <summary>Fades them, and leaves the structure solid, which may be part of a whole among them.</summary>
+    public static void Fade(IEnumerable<string> cover, string id)
+    {
+        foreach (string hiding in cover)
+        {
+            VisibilityFunctions.instance.transparentObjectByID(hiding);
+        }
+
+        VisibilityFunctions.instance.showObjectByID(id);
+    }
+
+    private static SceneObject?[] Picked(Vector2[] points, Func<SceneObject, bool> counts) =>
+        SecretColorManager.instance.GetStructuresAtScreenPoints(
+            points, ObjectInspectionCamera.instance.mainCamera, ignoreFadedObjects: true, counts);
+
+    private static IEnumerable<Vector2> Points(IEnumerable<SceneObject> structures)
+    {
+        (SceneObject Owner, Vector3[] Vertices)[] meshes =
+        [
+            .. structures.Select(part => (part, part.Get<MeshRenderer>()?.Mesh?.Positions ?? [])),
+        ];
+        int step = meshes.Sum(mesh => mesh.Vertices.Length) / PointsTried + 1;
+        var window = new Rect(0, 0, Screen.Width, Screen.Height);
+        return meshes
+            .SelectMany(mesh => mesh.Vertices.Where((_, index) => index % step == 0).Select(mesh.Owner.PointToWorld))
+            .Select(ObjectInspectionCamera.instance.mainCamera.WorldToScreenPoint)
+            .Where(point => point.Z > 0 && window.Contains(point.AsVector2()))
+            .Select(point => point.AsVector2());
+    }
+}
