@@ -20,6 +20,12 @@ public sealed class FormClient(string root, string email, string credential = Fo
         init => http.DefaultRequestHeaders.Add("Orvalis-Device", value);
     }
 
+    /// <summary>Where a proxy says that it comes from.</summary>
+    public string Address
+    {
+        init => http.DefaultRequestHeaders.Add("X-Forwarded-For", value);
+    }
+
     public string Email => email;
 
     public Task<Answer> Post(string endpoint, params (string Name, string Value)[] fields) =>

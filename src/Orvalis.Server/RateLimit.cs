@@ -10,10 +10,12 @@ internal sealed class RateLimit(int most, TimeSpan stretch, TimeProvider clock)
     {
         lock (counts)
         {
-            if (clock.GetUtcNow() >= end)
+            // A clock that was ahead and has been put right must not make the stretch last until it has caught up.
+            DateTimeOffset now = clock.GetUtcNow();
+            if (now >= end || now < end - stretch)
             {
                 counts.Clear();
-                end = clock.GetUtcNow() + stretch;
+                end = now + stretch;
             }
 
             return (counts[caller] = counts.GetValueOrDefault(caller) + 1) <= most;

@@ -2,32 +2,40 @@ namespace Orvalis.Server;
 
 /// <summary>
 /// Bounds the bytes of forms and replies that are in memory at once. Rates alone would let a few slow connections with large
-/// items fill it; and one caller gets only a part, so that he cannot shut out the others.
+/// items fill it; and one caller gets only a part, so that he cannot shut out the others. Nor can he with many accounts: a network
+/// address gets no more than three parts, which leaves one for all others.
 /// </summary>
 internal sealed class TransitLimit(long most)
 {
-    private const int Shares = 4;
+    private const int Shares = 4, SharesOfAddress = 3;
 
     private readonly Dictionary<string, long> held = [];
     private long total;
 
     /// <summary>None when there is no room now. Disposing gives the room back.</summary>
-    public IDisposable? Take(string caller, long bytes)
+    public IDisposable? Take(string caller, string address, long bytes)
     {
         lock (held)
         {
-            return total + bytes > most || held.GetValueOrDefault(caller) + bytes > most / Shares ? null : new Room(this, caller, bytes);
+            bool Fits(string holder, long bound) => held.GetValueOrDefault(holder) + bytes <= bound;
+            string network = "all of " + address;
+            return total + bytes <= most && Fits(caller, most / Shares) && Fits(network, most / Shares * SharesOfAddress)
+                ? new Room(this, [caller, network], bytes)
+                : null;
         }
     }
 
-    private void Add(string caller, long bytes)
+    private void Add(string[] holders, long bytes)
     {
         lock (held)
         {
             total += bytes;
-            if ((held[caller] = held.GetValueOrDefault(caller) + bytes) == 0)
+            foreach (string holder in holders)
             {
-                held.Remove(caller);
+                if ((held[holder] = held.GetValueOrDefault(holder) + bytes) == 0)
+                {
+                    held.Remove(holder);
+                }
             }
         }
     }
@@ -36,10 +44,10 @@ internal sealed class TransitLimit(long most)
     {
         private readonly Action release;
 
-        public Room(TransitLimit limit, string caller, long bytes)
+        public Room(TransitLimit limit, string[] holders, long bytes)
         {
-            limit.Add(caller, bytes);
-            release = () => limit.Add(caller, -bytes);
+            limit.Add(holders, bytes);
+            release = () => limit.Add(holders, -bytes);
         }
 
         public void Dispose() => release();

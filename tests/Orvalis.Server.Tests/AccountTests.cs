@@ -86,6 +86,27 @@ public sealed class AccountTests : ServerTest
     }
 
     [Fact]
+    public async Task A_new_password_leaves_the_change_of_address_that_its_owner_waits_for_and_ends_a_thiefs()
+    {
+        FormClient ada = await Member(), thief = Client();
+        await thief.LogIn();
+        Task<FormClient.Answer> Move(FormClient client, string address, string password) => client.Post(
+            "update_account", ("current_email", ada.Email), ("current_password", password), ("new_email", address));
+        Task<FormClient.Answer> SetPassword(string old, string next) => ada.Post("update_password",
+            ("email", ada.Email), ("password", old), ("new_password", next), ("confirm_password", next));
+
+        await Move(thief, "thief@example.org", FormClient.Password);
+        string stolen = LinkInMailTo("thief@example.org");
+        Assert.True((await SetPassword(FormClient.Password, "Tibia-207")).IsSuccess);
+        Assert.Equal(HttpStatusCode.NotFound, (await thief.Visit(stolen, ("sent", ""))).Status);
+
+        await Move(ada, "ada@new.example.org", "Tibia-207");
+        string own = LinkInMailTo("ada@new.example.org");
+        Assert.True((await SetPassword("Tibia-207", "Fibula-208")).IsSuccess);
+        Assert.Equal(HttpStatusCode.OK, (await ada.Visit(own, ("sent", ""))).Status);
+    }
+
+    [Fact]
     public async Task With_SMTP_set_the_mail_goes_there_and_not_into_the_outbox()
     {
         using var listener = new TcpListener(IPAddress.Loopback, 0);
@@ -137,6 +158,7 @@ public sealed class AccountTests : ServerTest
         Assert.True((await ada.Store("1_1", Payload(900))).IsSuccess);
         Assert.Equal("account_is_full", (await ada.Store("1_2", Payload(900))).Errors);
         Assert.Equal(HttpStatusCode.RequestEntityTooLarge, (await ada.LogIn(new string('a', 70_000))).Status);
+        await ada.LogIn();
         await ada.LogIn();
         await ada.LogIn();
         Assert.Equal(HttpStatusCode.TooManyRequests, (await ada.LogIn()).Status);

@@ -42,6 +42,11 @@ internal sealed class AccountEndpoints(Database database, AccountStore accounts,
             return Reply.Failure(broken);
         }
 
+        if (accounts.Find(call["email"]) is not null)
+        {
+            return Taken;
+        }
+
         if (!signUps.Allows(call.Address))
         {
             return Reply.TooMany(retryAfter: 3600);
@@ -106,7 +111,7 @@ internal sealed class AccountEndpoints(Database database, AccountStore accounts,
 
         SetName(call, "first_name");
         SetName(call, "last_name");
-        return email == "" || email == call.Account.Email ? Reply.Done : Mail(call.Account, AccountStore.ConfirmPurpose, email);
+        return email == "" || email == call.Account.Email ? Reply.Done : Mail(call.Account, AccountStore.ConfirmPurpose, email, call.Asker);
     }
 
     private Reply UpdatePassword(Call call)
@@ -124,19 +129,19 @@ internal sealed class AccountEndpoints(Database database, AccountStore accounts,
         string hash = accounts.Hash(password);
         return database.AsOne(() =>
         {
-            accounts.SetPassword(call.Caller, hash, call.Session);
+            accounts.SetPassword(call.Caller, hash, call.Session, call.Asker);
             return Reply.Done;
         });
     }
 
-    private Reply Mail(Account account, string purpose, string? newEmail = null)
+    private Reply Mail(Account account, string purpose, string? newEmail = null, string asker = "")
     {
         if (!mailer.MaySend(account, purpose, newEmail ?? account.Email))
         {
             return Reply.TooMany(retryAfter: 3600);
         }
 
-        string token = accounts.IssueTicket(account.ID, purpose, newEmail ?? "");
+        string token = accounts.IssueTicket(account.ID, purpose, newEmail ?? "", asker);
         bool isSent = mailer.Send(newEmail ?? account.Email, account.Language, purpose, token);
         return isSent ? Reply.Done : Reply.Failure("mail_not_sent");
     }

@@ -12,6 +12,9 @@ internal sealed class Call(IFormCollection form, Session? session)
     /// <summary>What the client calls its device; empty when it does not say.</summary>
     public string Device { get; init; } = "";
 
+    /// <summary>By which the one who asks is known again later: the device or, where that has no name, the session.</summary>
+    public string Asker => Device != "" ? Secrets.Digest(Device) : session?.Digest ?? "";
+
     /// <summary>If given, nothing is to happen to what has changed after it. In seconds since 1970.</summary>
     public long? UnmodifiedSince { get; init; }
 

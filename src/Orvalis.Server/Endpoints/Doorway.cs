@@ -127,8 +127,13 @@ internal sealed class Doorway
         long mostBytes = MostFormBytes + (endpoint is { TakesPayload: true } ? 3L * options.MostPayloadBytes : 0);
         context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = mostBytes;
         Session? session = accounts.FindSession(request.Cookies[CookieName]);
-        string caller = session is null ? address : $"account {session.AccountID}";
-        if (!requests.Allows(caller) || ((endpoint?.IsAttempt ?? isPost) && !attempts.Allows(address)))
+
+        // Whoever lacks the credential, or sends forms to the pages, is counted apart: he must not use up what the clients at his
+        // address may do.
+        bool isClient = endpoint is not null && HasCredential(request);
+        string caller = session is not null ? $"account {session.AccountID}" : isClient ? address : "passer-by at " + address;
+        bool isAttempt = isClient ? endpoint!.IsAttempt : endpoint is null && isPost;
+        if (!requests.Allows(caller) || (isAttempt && !attempts.Allows(isClient ? address : "pages for " + address)))
         {
             return Reply.TooMany(retryAfter: 5);
         }
@@ -141,28 +146,28 @@ internal sealed class Doorway
         }
 
         // Not 401, which tells a client that signing in would help.
-        Reply reply = !HasCredential(request) ? new Reply("The client credential is wrong.", Status: StatusCodes.Status403Forbidden)
+        Reply reply = !isClient ? new Reply("The client credential is wrong.", Status: StatusCodes.Status403Forbidden)
             : !isPost ? new Reply("Post a form.", Status: StatusCodes.Status405MethodNotAllowed)
             : endpoint.Access == Access.SignedIn && session is null ? Reply.NeedsSignIn
-            : !HasRoom(context, caller, Math.Min(request.ContentLength ?? mostBytes, mostBytes)) ? NoRoom
+            : !HasRoom(context, caller, address, Math.Min(request.ContentLength ?? mostBytes, mostBytes)) ? NoRoom
             : Admit(endpoint, new Call(await FormOf(request), session)
             {
                 Address = address,
                 Device = request.Headers[DeviceHeader].ToString(),
                 UnmodifiedSince = request.GetTypedHeaders().IfUnmodifiedSince?.ToUnixTimeSeconds(),
             });
-        return HasRoom(context, caller, reply.Body.Length) ? reply : NoRoom;
+        return HasRoom(context, caller, address, reply.Body.Length) ? reply : NoRoom;
     }
 
     /// <summary>Keeps the room until the request is over. What is no larger than a plain form always passes.</summary>
-    private bool HasRoom(HttpContext context, string caller, long bytes)
+    private bool HasRoom(HttpContext context, string caller, string address, long bytes)
     {
         if (bytes <= MostFormBytes)
         {
             return true;
         }
 
-        if (transit.Take(caller, bytes) is not { } room)
+        if (transit.Take(caller, address, bytes) is not { } room)
         {
             return false;
         }

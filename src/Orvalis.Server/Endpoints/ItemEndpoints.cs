@@ -74,6 +74,12 @@ internal sealed class ItemEndpoints(Database database, ServerOptions options)
 
         return database.AsOne(() =>
         {
+            // A new password may have ended the session while the payload was on its way.
+            if (database.Number("SELECT 1 FROM sessions WHERE digest = $1", call.Session!.Digest) is null)
+            {
+                return Reply.NeedsSignIn;
+            }
+
             database.Run("""
                 DELETE FROM uploads WHERE account = $1
                 AND (created < $2 OR rowid IN (SELECT rowid FROM uploads WHERE account = $1 ORDER BY rowid DESC LIMIT -1 OFFSET $3))
@@ -84,7 +90,7 @@ internal sealed class ItemEndpoints(Database database, ServerOptions options)
             }
 
             database.Run("INSERT OR REPLACE INTO uploads VALUES ($1, $2, $3, $4, $5, $6)",
-                call.Session!.Digest, link, call.Caller, options.Now, size, payload);
+                call.Session.Digest, link, call.Caller, options.Now, size, payload);
             return Reply.Done;
         });
     }

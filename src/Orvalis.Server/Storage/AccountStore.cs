@@ -69,13 +69,19 @@ internal sealed partial class AccountStore(Database database, ServerOptions opti
         };
     }
 
-    /// <summary>Also unlocks the account, and ends whatever the old password had opened, except one session.</summary>
-    public void SetPassword(long account, string hash, Session? kept)
+    /// <summary>
+    /// Also unlocks the account, and ends whatever the old password had opened, except one session and the change of address that
+    /// the same asker waits for. One that somebody else has asked for may be a thief's.
+    /// </summary>
+    public void SetPassword(long account, string hash, Session? kept, string asker = "")
     {
         database.Run("UPDATE accounts SET password_hash = $2, failures = 0 WHERE id = $1", account, hash);
         database.Run("UPDATE devices SET failures = 0 WHERE account = $1", account);
         database.Run("DELETE FROM sessions WHERE account = $1 AND digest != $2", account, kept?.Digest ?? "");
-        database.Run("DELETE FROM tickets WHERE account = $1", account);
+        database.Run("""
+            DELETE FROM tickets WHERE account = $1
+            AND digest NOT IN (SELECT ticket FROM askers WHERE asker = $2 AND asker != '')
+            """, account, asker);
     }
 
     /// <returns>The cookie's value.</returns>
@@ -103,12 +109,13 @@ internal sealed partial class AccountStore(Database database, ServerOptions opti
         Secrets.Digest(token), options.Now - SessionSeconds).FirstOrDefault();
 
     /// <summary>It takes the place of an earlier one for the same purpose.</summary>
-    public string IssueTicket(long account, string purpose, string newEmail = "")
+    public string IssueTicket(long account, string purpose, string newEmail = "", string asker = "")
     {
         string token = Secrets.New();
         database.Run(
             "INSERT OR REPLACE INTO tickets VALUES ($1, $2, $3, $4, $5)", Secrets.Digest(token), account, purpose, newEmail,
             options.Now + (purpose == ResetPurpose ? ResetSeconds : ConfirmSeconds));
+        database.Run("INSERT INTO askers VALUES ($1, $2)", Secrets.Digest(token), asker);
         return token;
     }
 

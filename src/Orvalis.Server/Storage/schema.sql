@@ -37,6 +37,11 @@ CREATE TABLE IF NOT EXISTS tickets (
   expires INTEGER NOT NULL,
   UNIQUE (account, purpose));
 
+-- Who has asked for a ticket: the digest of a device's name or of a session.
+CREATE TABLE IF NOT EXISTS askers (
+  ticket TEXT PRIMARY KEY REFERENCES tickets ON DELETE CASCADE,
+  asker TEXT NOT NULL);
+
 -- A payload waits here for its metadata, so an upload that is cut off changes no item.
 CREATE TABLE IF NOT EXISTS uploads (
   session TEXT NOT NULL REFERENCES sessions ON DELETE CASCADE,
