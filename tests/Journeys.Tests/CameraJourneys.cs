@@ -70,6 +70,35 @@ public sealed class CameraJourneys
     });
 
     [Fact]
+    public void TheWheelTheKeysAndTheJoystickEndBeforeTheModel() => Journey.Run(user =>
+    {
+        void ComeAsNearAsPossible(string view, Action comeNearer)
+        {
+            user.Launch(ViewManager.instance.GetViewByID(view));
+            user.Settle();
+            for (int time = 0; time < 40; time++)
+            {
+                comeNearer();
+                user.Frames(4);
+            }
+
+            IEnumerable<Vector2> points = from x in Enumerable.Range(1, 9) from y in Enumerable.Range(1, 7) select new Vector2(128 * x, 100 * y);
+            Assert.True(SecretColorManager.instance.GetStructuresAtScreenPoints(points, user.Camera, ignoreFadedObjects: false)
+                .Count(shown => shown is not null) > 5, $"\"{view}\" is out of sight.");
+        }
+
+        foreach (Vector2 place in new[] { new Vector2(0.45f, 0.6f), new Vector2(0.1f, 0.2f) })
+        {
+            SyntheticInput.MoveTo(Screen.Size * place);
+            Array.ForEach(["human_body", "tarsal_bones", "heart"], view => ComeAsNearAsPossible(view, () => SyntheticInput.Scroll(1)));
+        }
+
+        ComeAsNearAsPossible("tarsal_bones", () => Orbit.ZoomStraight(0.5f));
+        Settings.SetInt(Joystick.SettingKey, 1);
+        ComeAsNearAsPossible("heart", () => Joystick.instance!.zoomSlider.Value = 1);
+    });
+
+    [Fact]
     public void TheJoystickTurnsTheBodyAndStaysWithinAResizedWindow() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;

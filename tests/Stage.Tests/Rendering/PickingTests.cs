@@ -8,15 +8,10 @@ public class PickingTests : PictureTest
     public void Random_picks_agree_with_a_full_identity_picture_also_after_the_canvas_has_drawn() => WithCamera(camera =>
     {
         var random = new Random(7);
-        Vector3 Anywhere() => new(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f, random.NextSingle());
         Dictionary<MeshRenderer, Color> colors = [];
-        for (int i = 0; i < 300; i++)
+        foreach ((int index, MeshRenderer ball) in ManyBalls(random).Index())
         {
-            MeshRenderer ball = Ball(Red, radius: 0.3f);
-            ball.Owner.Position = new Vector3(0, 0, 5) + Anywhere() * new Vector3(7, 5, 3);
-            ball.Owner.LocalScale = new Vector3(i % 2 == 0 ? 1 : -1, 0.6f, 1.5f);
-            ball.Owner.EulerAngles = Anywhere() * 360;
-            colors[ball] = Color.FromBytes(i % 256, i / 256, 0);
+            colors[ball] = Color.FromBytes(index % 256, index / 256, 0);
         }
 
         camera.LensShift = new Vector2(9, -4);
@@ -32,6 +27,23 @@ public class PickingTests : PictureTest
             picked.Select(renderer => renderer is null ? Color.White : colors[renderer]));
         Assert.Equal(picked, points.Select(point => Picking.At(camera, point)));
         Assert.InRange(picked.Count(renderer => renderer is not null), 30, 69);
+    });
+
+    [Fact]
+    public void What_a_ray_meets_first_is_what_shows_there() => WithCamera(camera =>
+    {
+        var random = new Random(8);
+        MeshRenderer[] balls = ManyBalls(random);
+        Vector2[] points = [.. Enumerable.Range(0, 70).Select(_ => new Vector2(random.Next(Width) + 0.5f, random.Next(Height) + 0.5f))];
+
+        MeshRenderer?[] met = Array.ConvertAll(points, point =>
+        {
+            Ray sight = camera.ScreenPointToRay(point);
+            return balls.Where(ball => ball.DistanceTo(sight) is not null).MinBy(ball => ball.DistanceTo(sight));
+        });
+
+        Assert.Equal(Picking.At(camera, points), met);
+        Assert.Equal(2.5f, Put(Mesh.Box(new Vector3(2, 2, 1)), Red, z: -6).DistanceTo(new Ray(new(0.3f, 0, -3), new(0, 0, -9)))!.Value, 1e-5f);
     });
 
     [Fact]
@@ -62,4 +74,21 @@ public class PickingTests : PictureTest
 
         Assert.Equal([Color.FromBytes(5, 10, 250), Color.FromBytes(250, 0, 15), Color.Black], colors);
     });
+
+    /// <summary>Turned, stretched and mirrored in all ways.</summary>
+    private static MeshRenderer[] ManyBalls(Random random)
+    {
+        Vector3 Anywhere() => new(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f, random.NextSingle());
+        return
+        [
+            .. Enumerable.Range(0, 300).Select(index =>
+            {
+                MeshRenderer ball = Ball(Red, radius: 0.3f);
+                ball.Owner.Position = new Vector3(0, 0, 5) + Anywhere() * new Vector3(7, 5, 3);
+                ball.Owner.LocalScale = new Vector3(index % 2 == 0 ? 1 : -1, 0.6f, 1.5f);
+                ball.Owner.EulerAngles = Anywhere() * 360;
+                return ball;
+            }),
+        ];
+    }
 }

@@ -17,13 +17,8 @@ internal static class Framing
     /// <summary>Around all that is drawn of them; none if that is nothing.</summary>
     public static Bounds? BoundsOf(IEnumerable<SceneObject> structures)
     {
-        List<Bounds> parts =
-        [
-            .. structures.Where(structure => structure.IsPresent()).Select(VisibilityFunctions.CopyInUse)
-                .SelectMany(structure => structure.GetAllInChildren<MeshRenderer>())
-                .Where(part => part.Enabled).Select(part => part.Bounds),
-        ];
-        return parts.Count == 0 ? null : parts.Aggregate((all, part) => all.Including(part));
+        Bounds[] parts = [.. PartsOf(structures).Select(part => part.Bounds)];
+        return parts.Length == 0 ? null : parts.Aggregate((all, part) => all.Including(part));
     }
 
     /// <summary>In pixels, under the present lens shift; none unless it is in front of the camera.</summary>
@@ -54,8 +49,7 @@ internal static class Framing
         float opening = 2 * MathF.Tan(float.DegreesToRadians(Orbit.mainCamera.FieldOfView / 2))
             * Math.Min(1, (float)Screen.Width / Screen.Height);
         float distance = Math.Max(diameter / (Share * opening), diameter + Orbit.mainCamera.Near);
-        Vector2 target = Screen.Size / 2 + Orbit.mainCamera.LensShift;
-        if (distance >= Orbit.DistanceFromPivot && OnScreen(box)?.Contains(target) != false)
+        if (distance >= Orbit.DistanceFromPivot && IsLookedAt(structures, box))
         {
             return;
         }
@@ -63,5 +57,17 @@ internal static class Framing
         Vector3 centre = Orbit.Owner.Parent!.PointToLocal(box.Center);
         CameraFunctions.instance.doCameraAnimation(
             Orbit.X, Orbit.Y, Orbit.ModifyDistanceForOldFieldOfView(distance), centre, Seconds, pullBack: false);
+    }
+
+    private static IEnumerable<MeshRenderer> PartsOf(IEnumerable<SceneObject> structures) =>
+        structures.Where(structure => structure.IsPresent()).Select(VisibilityFunctions.CopyInUse)
+            .SelectMany(structure => structure.GetAllInChildren<MeshRenderer>()).Where(part => part.Enabled);
+
+    /// <summary>A box that reaches behind the camera tells nothing: then one of them has to lie on the line of sight.</summary>
+    private static bool IsLookedAt(IEnumerable<SceneObject> structures, Bounds box)
+    {
+        Vector2 target = Screen.Size / 2 + Orbit.mainCamera.LensShift;
+        Ray sight = Orbit.mainCamera.ScreenPointToRay(target);
+        return OnScreen(box)?.Contains(target) ?? PartsOf(structures).Any(part => part.DistanceTo(sight) is not null);
     }
 }

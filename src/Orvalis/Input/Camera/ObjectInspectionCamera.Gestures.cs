@@ -33,15 +33,27 @@ public sealed partial class ObjectInspectionCamera
 
     private static ARModeController? RunningAR => ARModeController.instance is { arModeOn: true } controller ? controller : null;
 
-    /// <summary>Comes closer by <paramref name="zoomValue"/> and keeps what is under the screen position in its place.</summary>
+    /// <summary>
+    /// Comes closer by <paramref name="zoomValue"/>, as far as one can still look at the model, and keeps what is under the
+    /// screen position in its place.
+    /// </summary>
     public void UpdateZoom(Vector2 newScreenPos, float zoomValue)
     {
+        if (zoomValue > 0 && ModelAhead.Meet(mainCamera, newScreenPos) is { } met)
+        {
+            (newScreenPos, zoomValue) = (met.Point, MathF.Min(zoomValue, met.Way));
+        }
+
         Vector3 SeenAt(float depth) => Owner.PointToLocal(mainCamera.ScreenToWorldPoint(new Vector3(newScreenPos, depth)));
 
         float distance = Maths.Clamp(DistanceFromPivot - zoomValue, -MaxDistancePastPivot, MaxDistanceFromPivot);
         Vector3 shift = (SeenAt(distance) - SeenAt(DistanceFromPivot)) with { Z = 0 };
         UpdateCamera(distance, PivotPosition - Rig.DirectionToLocal(Owner.DirectionToWorld(shift)));
     }
+
+    /// <summary>As <see cref="UpdateZoom"/>, towards the pivot.</summary>
+    public void ZoomStraight(float zoomValue) =>
+        UpdateZoom(mainCamera.WorldToScreenPoint(Rig.PointToWorld(PivotPosition)).AsVector2(), zoomValue);
 
     /// <summary>Zooming and turning slow down to a tenth as the camera nears the pivot.</summary>
     public float GetZoomSpeedMod()
@@ -141,8 +153,7 @@ public sealed partial class ObjectInspectionCamera
         }
         else if (Main_ZQ.instance.SafeToHandleInput())
         {
-            Vector3 pivotOnScreen = mainCamera.WorldToScreenPoint(Rig.PointToWorld(PivotPosition));
-            UpdateZoom(new Vector2(pivotOnScreen.X, pivotOnScreen.Y), value);
+            ZoomStraight(value);
         }
 
         NoteZoom();

@@ -112,7 +112,8 @@ public sealed partial class Joystick
     {
         if (!m_nonDragZoomUpdate)
         {
-            Orbit.UpdateCamera(Orbit.DistanceAt(val), ignoreJoystickUpdate: true);
+            // It also sets the slider back to where the camera has come.
+            Orbit.ZoomStraight(Orbit.DistanceFromPivot - Orbit.DistanceAt(val));
             Orbit.NoteZoom();
         }
 

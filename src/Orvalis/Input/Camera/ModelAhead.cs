@@ -1,0 +1,55 @@
+using Orvalis.Anatomy;
+
+namespace Orvalis.Input;
+
+/// <summary>Tells whoever zooms in how far there is to go: as near to the model as one can look at it, and never through it.</summary>
+internal static class ModelAhead
+{
+    /// <summary>Of a structure's size: where a small bone shows well, a large one is a wall.</summary>
+    private const float NearestShare = 0.15f;
+
+    private const float LeastDistance = 0.02f, MostDistance = 0.1f;
+
+    /// <summary>Whoever points beside the model means what shows nearest to there. So many places are tried each way.</summary>
+    private const int PlacesTried = 12;
+
+    /// <summary>The point that shows the model, and how much nearer the camera may come to it; none in an empty picture.</summary>
+    public static (Vector2 Point, float Way)? Meet(Camera camera, Vector2 point)
+    {
+        BodyHighlightManager looks = BodyHighlightManager.instance;
+        MeshRenderer[] model =
+        [
+            .. (KestruneSceneManager.instance?.GetAllRenderers() ?? []).Where(part => part.Enabled
+                && (camera.CullingMask >> part.Owner.Layer & 1) == 1 && !looks.IsHidden(part.Owner)),
+        ];
+
+        // One looks through what is faded, unless there is nothing else.
+        MeshRenderer[] solid = Array.FindAll(model, part => !looks.IsFaded(part.Owner));
+        return Meet(solid, camera, [point]) ?? Meet(model, camera, PlacesAround(point).Prepend(point));
+    }
+
+    private static (Vector2 Point, float Way)? Meet(MeshRenderer[] model, Camera camera, IEnumerable<Vector2> points)
+    {
+        foreach (Vector2 point in points)
+        {
+            Ray sight = camera.ScreenPointToRay(point);
+            (MeshRenderer part, float far) = model.Select(part => (part, part.DistanceTo(sight) ?? float.PositiveInfinity))
+                .OrderBy(met => met.Item2).FirstOrDefault((null!, float.PositiveInfinity));
+            if (float.IsFinite(far))
+            {
+                float nearest = Maths.Clamp(NearestShare * part.Bounds.Size.Length(), LeastDistance, MostDistance);
+                return (point, MathF.Max(0, camera.WorldToScreenPoint(sight.PointAt(far)).Z - nearest));
+            }
+        }
+
+        return null;
+    }
+
+    private static IEnumerable<Vector2> PlacesAround(Vector2 point) =>
+        from place in (
+            from x in Enumerable.Range(0, PlacesTried)
+            from y in Enumerable.Range(0, PlacesTried)
+            select Screen.Size * new Vector2(x + 0.5f, y + 0.5f) / PlacesTried)
+        orderby Vector2.DistanceSquared(place, point)
+        select place;
+}
