@@ -19,6 +19,8 @@ internal sealed class LogPanel(LogBook book) : Component
     private KestruneTextCS hint = null!, wholeText = null!;
     private SceneObject whole = null!;
     private (int First, int Count, int Lines) shown = (-1, 0, 0);
+    private bool follows = true;
+    private float lastOffset;
     private LogEntry? chosen;
 
     public static LogPanel Build(SceneObject parent, LogBook book)
@@ -29,23 +31,31 @@ internal sealed class LogPanel(LogBook book) : Component
     }
 
     /// <summary>From there it follows again.</summary>
-    public void ScrollToEnd() => list.Offset = list.Range;
+    public void ScrollToEnd() => (follows, list.Offset) = (true, list.Range);
 
     protected override void OnFirstFrame() => onlyProblems.SetID("authoring_only_problems").Initialize();
 
     protected override void OnAfterUpdate()
     {
-        bool wasAtEnd = list.Offset.Y >= list.Range.Y - LineHeight / 2 && !list.IsDragging;
+        // Only the user's own scrolling ends it: the range also grows by itself, when a pane closes or the window changes.
+        if (list.IsDragging || list.Offset.Y != lastOffset)
+        {
+            follows = list.Offset.Y >= list.Range.Y - LineHeight / 2 && !list.IsDragging;
+        }
+
         bool isFiltered = onlyProblems.GetValue<bool>(), hasSwitched = isFiltered != book.ShowsOnlyProblems;
         book.ShowsOnlyProblems = isFiltered;
         if (book.TakeArrivals() || hasSwitched || book.Lines.Count != shown.Lines)
         {
             list.Content.Height = book.Lines.Count * LineHeight;
-            list.Offset = new Vector2(0, wasAtEnd || hasSwitched ? list.Range.Y : Math.Min(list.Offset.Y, list.Range.Y));
+            list.Offset = new Vector2(0, Math.Min(list.Offset.Y, list.Range.Y));
+            follows |= hasSwitched;
             hint.Value = book.Lines.Count > 0 ? "" : Say(book.IsEmpty ? "authoring_log_empty" : "authoring_no_problems");
             shown.First = -1;
         }
 
+        list.Offset = follows ? list.Range : list.Offset;
+        lastOffset = list.Offset.Y;
         int first = (int)(Math.Max(0, list.Offset.Y) / LineHeight), inSight = (int)(list.Viewport.Height / LineHeight) + 2;
         var wanted = (first, inSight, book.Lines.Count);
         if (wanted != shown)

@@ -83,16 +83,17 @@ public sealed partial class UserAccountManager
         }
     }
 
+    /// <param name="termsToggle">None where there are no terms.</param>
     public IEnumerator SignUpCheckPasswordAndCreateAccount(
-        PopupInputField passwordField, PopupInputField confirmField, PopupToggle termsToggle, PopupWindow window)
+        PopupInputField passwordField, PopupInputField confirmField, PopupToggle? termsToggle, PopupWindow window)
     {
-        termsToggle.HideToggleError();
+        termsToggle?.HideToggleError();
         if (!PasswordsMatch(passwordField, confirmField, window))
         {
             yield break;
         }
 
-        if (!termsToggle.IsOn())
+        if (termsToggle?.IsOn() == false)
         {
             termsToggle.ShowToggleError();
             yield break;

@@ -149,6 +149,7 @@ public sealed partial class UserAccountManager
     public void LogUserIn(bool showSlidingAlert, bool triggerSync)
     {
         StoreState(isSignedIn: true);
+        ShareableContentDatabaseManager.TakeUpDeletionsOf(email);
         Start(RetrieveProfileData(updateScreens: true));
         Start(RecordUserLogInData());
         FinalizeUserLogIn(showSlidingAlert, triggerSync);

@@ -116,7 +116,6 @@ public sealed class AccountJourneys
         Enter(Email, Email);
         Sheets.FrontWindow!.Owner.GetAllInChildren<PopupDropdown>()[0].Value = 1;
         Enter("Ada", "Byron");
-        Sheets.FrontWindow!.Owner.GetAllInChildren<PopupToggle>()[0].toggleCS.IsOn = true;
         Enter("weak", "weak");
         Enter(Password, Password);
         Enter();
@@ -227,6 +226,13 @@ public sealed class AccountJourneys
         Sheets.FrontWindow!.Owner.GetAllInChildren<PopupDropdown>()[0].Value = 1;
         user.Fill(Continue);
         Refused(user, "passwords_do_not_match", "user_accounts_finish", "weak", "other");
+
+        // There are terms to agree to only where they can be read.
+        Assert.Empty(Sheets.FrontWindow!.Owner.GetAllInChildren<PopupToggle>());
+        Sheets.FrontWindow.Close(force: true);
+        Settings.SetText(OrvalisContentDrivenListManager.AgreementPageKey, "https://anatomy.example.org/terms");
+        Sheets.OpenUserAccountsSignUpPassword();
+        user.Settle();
         Refused(user, "user_accounts_terms_of_use_warning", "user_accounts_finish", "weak", "weak");
         user.Click(Sheets.FrontWindow!.Owner.GetAllInChildren<PopupToggle>()[0].toggleCS.Owner);
         Refused(user, "user_accounts_password_error_on_creation", "user_accounts_finish");

@@ -26,9 +26,7 @@ public sealed class ConnectionJourneys
         Stage.Hosting.Device.HasNetwork = false;
         user.ExpectAnyComplaints();
         user.StartSignedIn();
-        user.Settle();
-        Sheets.CloseAll();
-        user.Settle();
+        Assert.False(Sheets.HasActivePopups());
 
         user.Press("Email");
         IsTold("require_connection");
@@ -44,7 +42,9 @@ public sealed class ConnectionJourneys
 
         ShareableContent sample = Shelf.Items.GetAllContent()[0];
         Shelf.Items.DeleteElement(sample);
-        IsTold("user_accounts_sync_no_internet");
+        user.WaitForServer();
+        user.Settle();
+        Assert.False(Sheets.HasActivePopups());
         Assert.Equal(sample.GetId(), Settings.GetText(ShareableContentDatabaseManager.DELETED_SHAREABLE_CONTENT));
         Assert.True(Account.IsUserLoggedIn());
 

@@ -87,10 +87,10 @@ public sealed class SharingJourneys
             Assert.False(MainMenuScreen.instance.IsOpen() && Shelf.Cells.Count > 0);
             Assert.Equal("[#FFFFFFFF]User NOT found in Database", Pen.StyledNote);
 
-            // Further right than it was drawn: here the body makes no room for the info box. And white, to show on black.
+            // Further right than it was drawn: here the body makes no room for the info box. And black, with a rim that shows on black.
             Screenshot seen = user.Look();
-            Assert.Contains("\"FFFFFFFF\"", ViewManager.instance.GetCurrentRootView()!.fields.drawingData);
-            Assert.Contains(Enumerable.Range(200, 260), x => seen.IsInk(new(x, 350), Color.White));
+            Assert.Contains("\"000000FF\"", ViewManager.instance.GetCurrentRootView()!.fields.drawingData);
+            Assert.Contains(Enumerable.Range(200, 260), x => seen.IsInk(new(x, 350), StrokeLine.RimColor));
             Assert.Contains(Humerus, StructureTagManager.instance!.GetConvertedStructureTagDataListJSON());
             user.PressSave();
             user.NameAndSave("From the lecture");

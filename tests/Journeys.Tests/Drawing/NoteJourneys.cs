@@ -103,6 +103,21 @@ public sealed class NoteJourneys
     });
 
     [Fact]
+    public void A_note_says_when_it_is_full_and_all_that_it_has_taken_comes_back() => Journey.Run(user =>
+    {
+        user.Press("Add Note");
+        Clipboard.Text = new string('a', CustomDisplayCharacterList.MostCharacters - 1) + "bc";
+        user.Press(Key.LeftControl, Key.V);
+        Assert.Contains(LocalizationManager.Text("note_is_full"), user.Read());
+        user.Press(Key.Escape);
+        user.Launch(ViewManager.instance.GetViewByID("skull"));
+        ViewNavigationController.instance!.GoToPreviousView();
+        user.Settle();
+        string text = Note.parts.Page.Field.Text;
+        Assert.Equal((CustomDisplayCharacterList.MostCharacters, 'b'), (text.Length, text[^1]));
+    });
+
+    [Fact]
     public void Damaged_and_hostile_drawings_and_notes_leave_their_view_usable() => Journey.Run(user =>
     {
         user.ExpectAnyComplaints();

@@ -60,6 +60,31 @@ public sealed class SyncTests : DeviceTest
 
     /// <summary>After an item was saved by a clock that was ahead, every act on it gets the second after that.</summary>
     [Fact]
+    public void On_a_shared_computer_a_deletion_waits_for_its_owner_whoever_signs_in_before()
+    {
+        static void SignIn(string email)
+        {
+            UserAccountManager account = UserAccountManager.Instance;
+            (account.email, account.password) = (email, FormClient.Password);
+            account.LogUserIn(showSlidingAlert: false, triggerSync: false);
+            SyncNow();
+        }
+
+        using FormClient bob = new(Server.Root, "bob@example.org");
+        Get(bob.SignUp());
+        Use(Laptop);
+        SyncNow();
+        Save("Heart");
+        Rest();
+        UserAccountManager.Instance.LogUserOut(showSlidingAlert: false, activatedByUser: true);
+        Delete("Heart");
+        SignIn("bob@example.org");
+        UserAccountManager.Instance.LogUserOut(showSlidingAlert: false, activatedByUser: true);
+        SignIn(Email);
+        Assert.DoesNotContain("Heart", Names);
+    }
+
+    [Fact]
     public void What_two_devices_did_in_the_same_second_ends_the_same_on_both_and_no_work_goes()
     {
         Ahead = twoDays;

@@ -29,6 +29,13 @@ public sealed class DrawingTests : LogicTest
         Assert.Equal(written, DrawManagerData.CreateFromJSON(written)!.ConvertToJSON());
     }
 
+    [Fact]
+    public void No_record_makes_a_line_wider_than_the_widest_pen()
+    {
+        DrawSettingsData pen = DrawSettingsData.CreateFromJSON("""{"drawThickness":1e30,"eraserThickness":65}""")!;
+        Assert.Equal((DrawSettingsData.WidestLine, 65), (pen.drawThickness, pen.eraserThickness));
+    }
+
     [Theory]
     [InlineData("a[b]c", "<b>", true, "a<b>b</b>c")]
     [InlineData("<b>a[b</b>c]d", "<b>", true, "<b>abc</b>d")]

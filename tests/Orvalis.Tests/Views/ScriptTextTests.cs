@@ -9,6 +9,16 @@ public sealed class ScriptTextTests
     public void ItemsAreRemovedWhole(string script, string text, string expected) =>
         Assert.Equal(expected, TimelineManagerFunctions.RemoveCommandsContaining(script, text));
 
+    /// <summary>Else a link could have the neighbours of a structure revealed thousands of times.</summary>
+    [Theory]
+    [InlineData("{0||radiusBlast|~1}{3||radiusBlast|~2}", "{3||radiusBlast|~2}")]
+    [InlineData("{0||zoom|~1|a}{0||select|~1}{0||zoom|~1|b}", "{0||select|~1}{0||zoom|~1|b}")]
+    [InlineData("{0||select|~1}{0||select|~2}{0||select|x~1}", "{0||select|~2}{0||select|x~1}")]
+    [InlineData("{0||showPins|~1}{0.1||showPins|~1}{0||showPins|~2}", "{0.1||showPins|~1}{0||showPins|~2}")]
+    [InlineData("{0||enableRender|~1}{2||enableRender|~1}{0||transparent|~1}", "{0||enableRender|~1}{2||enableRender|~1}{0||transparent|~1}")]
+    public void WhatAScriptSaysAgainCountsOnlyTheLastTime(string script, string items) =>
+        Assert.Equal(items, string.Concat(TimelineScript.Items(script)));
+
     [Fact]
     public void OfTwoListsOfAStepThatContradictEachOtherTheLaterHolds()
     {

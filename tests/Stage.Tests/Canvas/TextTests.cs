@@ -95,6 +95,15 @@ public class TextTests : CanvasTest
     }
 
     [Fact]
+    public void The_work_to_break_a_Japanese_text_grows_no_faster_than_the_text()
+    {
+        string words = string.Concat(Enumerable.Repeat("ほねの形、", 4000));
+        var wrapper = new LineWrapper(
+            ShapedText.Of(words, Plain.Font, Plain.Size, readsTags: true), Plain with { Width = 300, Wraps = true }, 1);
+        Assert.InRange(wrapper.BreaksSought, wrapper.Lines.Count, 70 * wrapper.Lines.Count);
+    }
+
+    [Fact]
     public void Japanese_and_Chinese_each_get_their_own_form_of_a_character()
     {
         Face FaceIn(string language) => FontLibrary.FaceFor(new Font { Language = language }, '骨');

@@ -12,13 +12,25 @@ public sealed class AutomatedScreenshotFunctions : Component
 {
     private const float SecondsBeforeAShot = 3, SecondsBetweenLooks = 1;
 
+    private Routine? series;
+
     /// <summary>View IDs.</summary>
     public string[] viewsArray { get; init; } = [];
 
     /// <summary>What the files' names begin with: one for each view.</summary>
     public string[] namesArray { get; init; } = [];
 
-    public void takeShots() => StartRoutine(shootViews());
+    /// <summary>Two at once would photograph each other's views, so it does nothing while one runs.</summary>
+    public void takeShots()
+    {
+        if (series is { IsRunning: true })
+        {
+            Log.Warning("The pictures are still being taken.");
+            return;
+        }
+
+        series = StartRoutine(shootViews());
+    }
 
     protected override void OnUpdate()
     {

@@ -31,6 +31,9 @@ public sealed partial class UserAccountManager
     /// <summary>The text of whichever request ended last. Each <see cref="ServerRequest"/> has its own.</summary>
     public string currentResponse { get; private set; } = "";
 
+    /// <summary>The request that ended last has got no answer at all.</summary>
+    internal bool IsServerOutOfReach { get; private set; }
+
     /// <summary>The sign-in popup is open or about to be, which says enough about a request that failed.</summary>
     internal bool IsAskingToSignIn =>
         askingToSignIn is { IsRunning: true } || OrvalisPopupManager.instance?.IsOpen(PopupID.UserAccountsLogIn) == true;
@@ -118,7 +121,7 @@ public sealed partial class UserAccountManager
             yield return RecoverEmail(request);
         }
 
-        currentResponse = request.Reply.Text;
+        (currentResponse, IsServerOutOfReach) = (request.Reply.Text, !request.Reply.HasArrived);
     }
 
     [GeneratedRegex(
@@ -170,6 +173,7 @@ public sealed partial class UserAccountManager
         if (address == unconfirmedEmail && address != email)
         {
             (email, unconfirmedEmail) = (address, "");
+            ShareableContentDatabaseManager.TakeUpDeletionsOf(email, isSameAccount: true);
             Refresh(AccountRows.ProfileScreenID);
         }
     }

@@ -7,6 +7,10 @@ namespace Orvalis.Accounts;
 public static class LibraryPopups
 {
     private const int LongestName = 40;
+
+    /// <summary>No reader of a library has to take a longer one, whoever pastes what into the field.</summary>
+    private const int LongestNewName = 200;
+
     private const int NoticeFontSize = 26;
 
     private static ShareableContentManager Library => ShareableContentManager.instance;
@@ -61,7 +65,7 @@ public static class LibraryPopups
         popups.Open(PopupID.CreateTour, "createtour", window =>
         {
             window.AddTextElement("enter_tour_name");
-            PopupInputField field = window.activeInputField = window.AddInputFieldElement();
+            PopupInputField field = window.AddNameField();
             string Name() => field.Text.Trim() is { Length: > 0 } name ? name : LocalizationManager.Text("new_tour");
             return [PopupAnswer.Cancel, new("save", () => MainMenuScreen.instance.SetNewTourName(Name()))];
         });
@@ -160,9 +164,16 @@ public static class LibraryPopups
     private static void AskForName(this OrvalisPopupManager popups, PopupID id, string titleID, Action<string> save) =>
         popups.Open(id, titleID, window =>
         {
-            PopupInputField field = window.activeInputField = window.AddInputFieldElement();
+            PopupInputField field = window.AddNameField();
             return popups.CancelOrSave(window, () => save(field.Text.Trim()));
         });
+
+    private static PopupInputField AddNameField(this PopupWindow window)
+    {
+        window.activeInputField = window.AddInputFieldElement();
+        window.activeInputField.CharacterLimit = LongestNewName;
+        return window.activeInputField;
+    }
 
     private static void ConfirmReplacing(this OrvalisPopupManager popups, PopupID id, string titleID, string textID) =>
         popups.Open(id, titleID, window =>

@@ -124,8 +124,11 @@ public static class AccountPopups
             return [PopupAnswer.Ok];
         });
 
-    public static void OpenUserAccountsUnknownError(this OrvalisPopupManager popups) =>
-        popups.TellOfError(PopupID.UserAccountsUnknownError, "error", "user_accounts_unknown_error", "Unknown Error");
+    public static void OpenUserAccountsUnknownError(this OrvalisPopupManager popups) => popups.TellOfError(
+        PopupID.UserAccountsUnknownError, "error", ReasonOr("user_accounts_unknown_error"), "Unknown Error");
+
+    /// <summary>The text for an error of which no more is known, unless it is that the server did not answer.</summary>
+    internal static string ReasonOr(string textID) => Account.IsServerOutOfReach ? "server_out_of_reach" : textID;
 
     internal static void TellOfError(this OrvalisPopupManager popups, PopupID id, string titleID, string textID, string report)
     {

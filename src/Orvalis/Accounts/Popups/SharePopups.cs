@@ -130,7 +130,7 @@ public static class SharePopups
 
     public static void OpenShareLinkErrorPopup(
         this OrvalisPopupManager popups, string textID = "user_accounts_sharing_unknown_error") =>
-        popups.TellOfError(PopupID.UserAccountsShareLinkError, "error", textID, "Unknown Error");
+        popups.TellOfError(PopupID.UserAccountsShareLinkError, "error", AccountPopups.ReasonOr(textID), "Unknown Error");
 
     public static void OpenShareLinkIncompatibleErrorPopup(this OrvalisPopupManager popups) => popups.TellOfError(
         PopupID.UserAccountsShareLinkIncompatibleError, "share_link", "share_link_incompatible", "Incompatible Share Link Error");

@@ -125,10 +125,13 @@ public static class SignInPopups
         {
             PopupInputField secret = window.AddPasswordField("user_accounts_enter_new_password", "", 20, 0);
             PopupInputField again = window.AddPasswordField("user_accounts_confirm_new_password", "", 0, 10);
-            PopupToggle terms = window.AddToggleElement(leftToggle: true, "user_accounts_agree_to_terms_of_use");
-            terms.SetErrorMessageTextID("user_accounts_terms_of_use_warning");
+
+            // Nobody can agree to terms that can be read nowhere.
+            PopupToggle? terms = null;
             if (HasAddress(OrvalisContentDrivenListManager.AgreementPageKey))
             {
+                terms = window.AddToggleElement(leftToggle: true, "user_accounts_agree_to_terms_of_use");
+                terms.SetErrorMessageTextID("user_accounts_terms_of_use_warning");
                 terms.AddLinkEvent(UserAccountManager.OpenTermsOfUse);
             }
 

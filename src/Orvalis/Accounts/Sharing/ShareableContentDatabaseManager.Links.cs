@@ -8,12 +8,7 @@ public sealed partial class ShareableContentDatabaseManager
     /// <param name="successAction">Gets the link in its scheme form.</param>
     public void SaveShareLink(ShareableContent item, Action<string> successAction, Action failureAction)
     {
-        if (item.View is { } view)
-        {
-            view.AddCustomDataKeyVal(ViewSettings.INFO_BOX_TITLE_TYPE, "selected_structure");
-            SharedInk.NoteBackground(view);
-        }
-
+        item.View?.AddCustomDataKeyVal(ViewSettings.INFO_BOX_TITLE_TYPE, "selected_structure");
         Start(UploadShareLink(item, successAction, failureAction, isDefault: false));
     }
 
@@ -63,7 +58,6 @@ public sealed partial class ShareableContentDatabaseManager
         string type = view.GetSubviewSelectionInterface() == "tour"
             ? ShareableContent.SHAREABLE_CONTENT_SHAREDTOUR
             : ShareableContent.SHAREABLE_CONTENT_SHAREDVIEW;
-        SharedInk.Adapt(view);
         guiMenu.instance.MakeWayForLink();
         ViewManager.instance.LaunchQuickview(view, viewModifyAction: shown =>
         {

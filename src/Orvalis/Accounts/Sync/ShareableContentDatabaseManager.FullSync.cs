@@ -25,7 +25,7 @@ public sealed partial class ShareableContentDatabaseManager
         }
 
         bool isDone = false;
-        (m_syncError, m_currentlySyncing) = (false, true);
+        (m_syncError, m_currentlySyncing, isAskedFor) = (false, true, startedByUser);
         OweFullSync();
         try
         {
@@ -48,7 +48,7 @@ public sealed partial class ShareableContentDatabaseManager
         }
         finally
         {
-            m_currentlySyncing = false;
+            m_currentlySyncing = isAskedFor = false;
             BorderIndicator.instance?.HideBorderIndicator();
             Library.Sort();
             syncFinishedEvent?.Invoke(isDone);

@@ -13,9 +13,6 @@ public sealed partial class ShareableContentDatabaseManager
     // The dates alone cannot tell: a change may lie before the last sync's end and still not have been sent.
     private const string UnfinishedKey = "sync_unfinished";
 
-    // Beside the list of deleted items and not in it, since earlier versions read that too.
-    private static readonly ItemTimes deletionTimes = new("deleted_shareable_content_times");
-
     private static readonly ItemTimes unsentChanges = new("unsent_changes");
 
     private static ShareableContentDatabaseManager? instance;
@@ -27,6 +24,12 @@ public sealed partial class ShareableContentDatabaseManager
 
     private bool owesFullSync = Settings.GetInt(UnfinishedKey) == 1;
     private int signIn;
+
+    /// <summary>The full sync that runs was asked for by the user, who then gets an answer.</summary>
+    private bool isAskedFor;
+
+    /// <summary>The user has been told why nothing is synced, and is not again until something was.</summary>
+    private bool hasToldOfTrouble;
 
     static ShareableContentDatabaseManager() => World.Cleared += () => instance = null;
 
@@ -70,28 +73,7 @@ public sealed partial class ShareableContentDatabaseManager
 
     private static long LastSync => long.TryParse(Settings.GetText(LAST_SYNC_DATE), Numbers.Culture, out long ticks) ? ticks : 0;
 
-    private static string[] DeletedIDs =>
-        Settings.GetText(DELETED_SHAREABLE_CONTENT).Split('|', StringSplitOptions.RemoveEmptyEntries);
-
-    /// <summary>What was put on the list without a time happened after the last sync, as far as anyone knows.</summary>
-    private static Dictionary<string, long> Deletions
-    {
-        get
-        {
-            Dictionary<string, long> times = deletionTimes.All;
-            long afterLastSync = (LastSync / TimeSpan.TicksPerSecond + 1) * TimeSpan.TicksPerSecond;
-            return DeletedIDs.Distinct().ToDictionary(id => id, id => times.GetValueOrDefault(id, afterLastSync));
-        }
-    }
-
     public bool IsSyncing() => m_currentlySyncing;
-
-    public void AddEntryToStoredDeletedContentList(string id) =>
-        Settings.SetText(DELETED_SHAREABLE_CONTENT, string.Join('|', DeletedIDs.Union([id])));
-
-    public bool DoesDeletedContentListExist() => DeletedIDs.Length > 0;
-
-    public void ClearStoredDeletedContentList() => Settings.Delete(DELETED_SHAREABLE_CONTENT);
 
     public void OnAddContent(ShareableContent item) => SendChange(item, UploadNewContent(item));
 
@@ -144,7 +126,7 @@ public sealed partial class ShareableContentDatabaseManager
         Settings.SetText(LAST_SYNC_DATE, ShareableContent.Calendar.GetUtcNow().Ticks.ToString(Numbers.Culture));
         Settings.SetText(KnownChangeKey, lastListedChange);
         Settings.SetInt(SYNCED_OLD_CONTENT, 1);
-        (m_isContentSynced, owesFullSync) = (true, false);
+        (m_isContentSynced, owesFullSync, hasToldOfTrouble) = (true, false, false);
         StoreUnfinished();
     }
 
@@ -155,7 +137,11 @@ public sealed partial class ShareableContentDatabaseManager
             return;
         }
 
-        if (!ServerAddress.IsReachable)
+        if (!isShareLink && !isAskedFor)
+        {
+            TellOfTroubleOnce();
+        }
+        else if (!ServerAddress.IsReachable)
         {
             popups.OpenSyncNoConnectionPopup();
         }
@@ -169,13 +155,18 @@ public sealed partial class ShareableContentDatabaseManager
         }
     }
 
-    private static void Start(IEnumerator routine) => UniversalAppMaster.instance.StartRoutine(routine);
-
-    private static void ForgetDeletion(string id)
+    /// <summary>In passing: a sync that nobody has asked for must not cover the screen.</summary>
+    private void TellOfTroubleOnce()
     {
-        Settings.SetText(DELETED_SHAREABLE_CONTENT, string.Join('|', DeletedIDs.Where(other => other != id)));
-        deletionTimes.Forget(id);
+        if (!hasToldOfTrouble && Account.IsUserLoggedIn() && !Account.IsAskingToSignIn)
+        {
+            hasToldOfTrouble = true;
+            AccountNotices.Alert(!ServerAddress.IsReachable ? "sync_waits_for_network"
+                : Account.IsServerOutOfReach ? "sync_waits_for_server" : "sync_waits", "alert_red", "alert_hosting");
+        }
     }
+
+    private static void Start(IEnumerator routine) => UniversalAppMaster.instance.StartRoutine(routine);
 
     private void StoreUnfinished() => Settings.SetInt(UnfinishedKey, owesFullSync || waitingChanges.Count > 0 ? 1 : 0);
 

@@ -1,4 +1,6 @@
+using System.Text;
 using System.Text.Json.Nodes;
+using Stage.Scenes;
 using Stage.Web;
 
 namespace Orvalis.App;
@@ -40,6 +42,10 @@ public sealed class AssetStoreAnalytics : Component
         Settings.Save();
     }
 
+    /// <summary>The same at every start, which a text's own hash code is not.</summary>
+    internal static uint HashOf(params string[] facts) =>
+        facts.Aggregate(0u, (hash, fact) => hash ^ DataChecksum.Of(Encoding.UTF8.GetBytes(fact)));
+
     internal static void Report(IAnalyticsHit hit, JsonObject report)
     {
         Log.Info(hit.toString());
@@ -60,8 +66,7 @@ public sealed class AssetStoreAnalytics : Component
         Settings.SetText("settings_version_number", appVersion);
         if (Settings.GetText(ClientKey).Length < ShortestClientID)
         {
-            int machine = Gpu.Name.GetHashCode() ^ Gpu.Version.GetHashCode() ^ Device.SystemName.GetHashCode()
-                ^ Device.ProcessorType.GetHashCode();
+            uint machine = HashOf(Gpu.Name, Gpu.Version, Device.SystemName, Device.ProcessorType);
             Settings.SetText(ClientKey, $"{getPOSIXTime():X8}{Random.Shared.Next():x8}{machine:X8}");
         }
 

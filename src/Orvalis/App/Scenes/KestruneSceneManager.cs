@@ -63,18 +63,10 @@ public sealed class KestruneSceneManager : Manager<KestruneSceneManager>
     }
 
     /// <summary>The newest scene that has the ID answers.</summary>
-    public SceneObject? GetStructureByID(string? id)
-    {
-        for (int i = m_loadedScenes.Count - 1; i >= 0 && id is not null; i--)
-        {
-            if (m_loadedScenes[i].GetStructureByID(id) is { } structure)
-            {
-                return structure;
-            }
-        }
+    public SceneObject? GetStructureByID(string? id) => id is null ? null : InNewest(scene => scene.GetStructureByID(id));
 
-        return null;
-    }
+    /// <inheritdoc cref="SceneData.GetMemberWithoutID"/>
+    public SceneObject? GetMemberWithoutID(string name) => InNewest(scene => scene.GetMemberWithoutID(name));
 
     public SceneData? GetScene(string? name) => m_loadedScenes.Find(scene => scene.sceneName == name);
 
@@ -157,6 +149,19 @@ public sealed class KestruneSceneManager : Manager<KestruneSceneManager>
             .SelectMany(scene => structures.Where(scene.IsObjectInAVisibilityGroup).Select(scene.GetVisibilityGroupParentObject))
             .OfType<SceneObject>(),
     ];
+
+    private SceneObject? InNewest(Func<SceneData, SceneObject?> find)
+    {
+        for (int i = m_loadedScenes.Count - 1; i >= 0; i--)
+        {
+            if (find(m_loadedScenes[i]) is { } found)
+            {
+                return found;
+            }
+        }
+
+        return null;
+    }
 
     private IEnumerator AddScene(string name, bool permanent)
     {

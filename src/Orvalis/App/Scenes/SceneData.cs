@@ -10,6 +10,7 @@ public sealed class SceneData
 {
     private readonly bool m_isPermanentScene;
     private readonly OrderedDictionary<string, SceneObject> m_structureDict = [];
+    private readonly Dictionary<string, SceneObject> m_membersWithoutID = [];
     private readonly List<SceneObject> m_permanentlyTransparentObjects = [];
     private readonly Dictionary<SceneObject, List<VisibilityStructureGroup>> m_visibilityStructureGroupDict = [];
     private readonly List<MeshRenderer> m_renderers = [];
@@ -84,6 +85,9 @@ public sealed class SceneData
 
     /// <summary>The ID must match exactly, a variant's suffix included.</summary>
     public SceneObject? GetStructureByID(string id) => m_structureDict.GetValueOrDefault(id);
+
+    /// <summary>By its whole name, one that has no ID, such as the scene's root.</summary>
+    public SceneObject? GetMemberWithoutID(string name) => m_membersWithoutID.GetValueOrDefault(name);
 
     public void SetParent(SceneObject parent)
     {
@@ -164,6 +168,10 @@ public sealed class SceneData
             if (UtilityFunctions.getID(member) is { Length: > 0 } id)
             {
                 m_structureDict.TryAdd(id, member);
+            }
+            else
+            {
+                m_membersWithoutID.TryAdd(member.Name, member);
             }
         }
     }

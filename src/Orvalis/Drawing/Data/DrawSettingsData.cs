@@ -5,6 +5,9 @@ namespace Orvalis.Drawing;
 /// <summary>Tool, colour and widths: those that are chosen now, or those that a piece was drawn with.</summary>
 public sealed record DrawSettingsData
 {
+    /// <summary>In screen pixels. More than these can only be meant to bring the program to a halt.</summary>
+    public const float WidestLine = 32, WidestEraser = 120;
+
     public string drawType = nameof(DrawingType.Pencil);
 
     /// <summary>RRGGBBAA.</summary>
@@ -44,8 +47,8 @@ public sealed record DrawSettingsData
     {
         drawType = json.TextOf(nameof(drawType)),
         drawColorHexString = json.TextOf(nameof(drawColorHexString)),
-        drawThickness = json.NumberOf(nameof(drawThickness)),
-        eraserThickness = json.NumberOf(nameof(eraserThickness)),
+        drawThickness = Math.Clamp(json.NumberOf(nameof(drawThickness)), 0, WidestLine),
+        eraserThickness = Math.Clamp(json.NumberOf(nameof(eraserThickness)), 0, WidestEraser),
     };
 
     internal void Write(Utf8JsonWriter json)

@@ -9,7 +9,11 @@ public readonly record struct CustomDisplayCharacter(char character, CustomTextE
 /// <summary>The text of a note as it is stored: every character with a style of its own.</summary>
 public sealed partial class CustomDisplayCharacterList
 {
-    private const int MostCharacters = 100_000;
+    /// <summary>So much can be written into a note.</summary>
+    public const int MostCharacters = 100_000;
+
+    /// <summary>Earlier versions had no such limit, and what they have stored is read back whole.</summary>
+    private const int MostToRead = 1_000_000;
 
     public List<CustomDisplayCharacter> characterList = [];
 
@@ -19,7 +23,7 @@ public sealed partial class CustomDisplayCharacterList
     public static CustomDisplayCharacterList? CreateFromJSON(string? text) => DrawingJson.Read(
         text,
         json => json.MemberOf(nameof(characterList)).ValueKind == JsonValueKind.Array
-            ? new CustomDisplayCharacterList { characterList = json.ListOf(nameof(characterList), MostCharacters, ReadCharacter) }
+            ? new CustomDisplayCharacterList { characterList = json.ListOf(nameof(characterList), MostToRead, ReadCharacter) }
             : throw new JsonException(),
         logsFailure: false);
 
@@ -28,7 +32,7 @@ public sealed partial class CustomDisplayCharacterList
     {
         var list = new CustomDisplayCharacterList();
         CustomTextEditTags style = CustomTextEditTags.Default;
-        for (int i = 0; i < text.Length && list.characterList.Count < MostCharacters; i++)
+        for (int i = 0; i < text.Length && list.characterList.Count < MostToRead; i++)
         {
             if (text[i] != '<' || Tag().Match(text, i) is not { Success: true } tag)
             {

@@ -6,7 +6,7 @@ namespace Orvalis.Drawing;
 /// </summary>
 public sealed class CustomTextInputDisplay : Component
 {
-    private const int MostRemembered = 200;
+    private const int MostRemembered = 200, MostCharactersRemembered = 2_000_000;
 
     /// <summary>The field's undo knows only letters; their styles come back from here.</summary>
     private readonly List<(string Text, List<CustomDisplayCharacter> Characters)> earlier = [];
@@ -18,8 +18,12 @@ public sealed class CustomTextInputDisplay : Component
     private int? newCharIndex;
 
     private string? styledValue;
+    private bool hasRefused;
 
     public event Action? typedTextEvent;
+
+    /// <summary>Some of what was entered has found no room.</summary>
+    public event Action? RanFull;
 
     public required InputField invisibleField { get; init; }
 
@@ -62,14 +66,20 @@ public sealed class CustomTextInputDisplay : Component
     public char OnValidateInput(string text, int index, char added)
     {
         newCharIndex ??= index;
-        return added;
+        int length = text.Length + index - newCharIndex.Value + (char.IsHighSurrogate(added) ? 2 : 1);
+        hasRefused |= length > CustomDisplayCharacterList.MostCharacters;
+        return hasRefused ? '\0' : added;
     }
 
     public void OnValueChanged(string value)
     {
         List<CustomDisplayCharacter> characters = Restored(value) ?? Spliced(value);
         earlier.Add((lastInputfieldValue, displayTextElements.characterList));
-        earlier.RemoveRange(0, Math.Max(0, earlier.Count - MostRemembered));
+        while (earlier.Count > MostRemembered || earlier.Sum(state => (long)state.Text.Length) > MostCharactersRemembered)
+        {
+            earlier.RemoveAt(0);
+        }
+
         (displayTextElements.characterList, lastInputfieldValue, newCharIndex) = (characters, value, null);
         UpdateDisplayText();
         typedTextEvent?.Invoke();
@@ -138,6 +148,12 @@ public sealed class CustomTextInputDisplay : Component
     protected override void OnAfterUpdate()
     {
         newCharIndex = null;
+        if (hasRefused)
+        {
+            hasRefused = false;
+            RanFull?.Invoke();
+        }
+
         if (displayText.Value != styledValue)
         {
             UpdateDisplayText();

@@ -120,6 +120,7 @@ public partial class NotepadBox : StateMachine
         parts.Resize.onResizeFinish += UpdateAfterCornerResize;
         Field.EditEnded += _ => EditEndedInFrame = Clock.FrameCount;
         textInputDisplay?.typedTextEvent += ReactToTyping;
+        textInputDisplay?.RanFull += SayThatItIsFull;
 
         OrientationManager.Instance.onOrientationChange += UpdateFromRotation;
         OrientationManager.Instance.onOrientationChange += LeaveRoomForBody;
@@ -141,6 +142,14 @@ public partial class NotepadBox : StateMachine
         Theme.Changed -= UpdateColors;
         Controls.OnToggleBoldCallback -= BoldByKey;
         Controls.OnToggleItalicsCallback -= ItalicByKey;
+    }
+
+    private static void SayThatItIsFull()
+    {
+        if (SlidingAlertManager.instance is { } alerts)
+        {
+            alerts.StartRoutine(alerts.GenericAlertFromBottomRight("note_is_full", "alert_red"));
+        }
     }
 
     private static void StoreView() => ViewNavigationController.UpdateViewNavigatorData();

@@ -15,7 +15,7 @@ public sealed class DrawEraserPickerControl : DrawSection<DrawEraserPickerContro
 
         DrawEraserPickerControl control = section.Add(new DrawEraserPickerControl
         {
-            eraserButtons = [Size("Small", 24), Size("Middling", 65), Size("Large", 120)],
+            eraserButtons = [Size("Small", 24), Size("Middling", 65), Size("Large", DrawSettingsData.WidestEraser)],
         });
         control.eraserButtons.ForEach(button => button.OnClick(() => control.EraserSizeButtonPressed(button)));
         return section;

@@ -8,6 +8,8 @@ public sealed class StrokeLine : Component
 {
     public const int SplineSteps = 5;
 
+    public static readonly Color RimColor = new(0.6f, 0.62f, 0.65f);
+
     /// <summary>In pixels: the rim that sets a line off from a background of its own colour.</summary>
     private const float RimWidth = 1.5f;
 
@@ -17,8 +19,6 @@ public sealed class StrokeLine : Component
     private static readonly Shader NormalLine = LineShader("NormalLine", StencilRule.DrawWhereGreater);
     private static readonly Shader SeeThroughLine = LineShader("SeeThroughLine", StencilRule.DrawOnceWhereGreater);
     private static readonly Shader EraserLine = LineShader("EraserLine", StencilRule.WriteOnly);
-
-    private static readonly Color RimColor = new(0.6f, 0.62f, 0.65f);
 
     private float m_lastScale;
     private (DrawSettingsData Settings, IReadOnlyList<Vector2> Points)? shown;

@@ -55,6 +55,7 @@ public sealed partial class OrvalisContentDrivenListManager
         OfferPage("HelpContactUs", "Contact us", ContactPageKey);
         OfferPage("HelpUserAgreement", "User Agreement", AgreementPageKey);
         OfferPage("HelpLaunchTutorialsAndOnlineHelp", "Support Forum", HelpSiteKey, HelpPageIn);
+        ListCallbacks.RegisterText("HelpShowVersion", text => text.ShowWords(AssetStoreAnalytics.appVersion));
         ListCallbacks.Register(nameof(LibraryCredits.OpenLibraryCredits), this.OpenLibraryCredits);
         ListCallbacks.Register(nameof(HelpResetHelpButtons), HelpResetHelpButtons);
     }

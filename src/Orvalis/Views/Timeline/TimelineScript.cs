@@ -22,6 +22,17 @@ public static class TimelineScript
     /// <summary>More than it takes to show, fade and select every structure of both bodies by itself.</summary>
     private const int MostItems = 20_000;
 
+    /// <summary>Each of these concerns the whole view, or takes the place of what the one before it has done.</summary>
+    private static readonly HashSet<string> CommandsThatCountOnce =
+    [
+        Zoom, RadiusBlast, Rotate, ARConfig, LimitCamera, "selectPin", "selectLandmark", "showPaintForAllPins", "showAllPaint",
+        "paintOn",
+    ];
+
+    /// <summary>These act at their time. All others do so while the script is being read.</summary>
+    private static readonly HashSet<string> CommandsThatWait =
+        [EnableRender, DisableRender, Transparent, Solid, Select, Deselect, EnableForShowAll, CameraMove];
+
     private const string FaceUp = "|0|90|268";
     private const string FaceDown = "|0|270|272";
 
@@ -37,7 +48,8 @@ public static class TimelineScript
     };
 
     /// <summary>
-    /// The first character of each is taken for its opening brace, unseen. A script without end is read only so far.
+    /// The first character of each is taken for its opening brace, unseen. A script without end is read only so far. What is said
+    /// again counts only where it is said last, so that the work which a script can cause has a bound: the model's size.
     /// </summary>
     public static IEnumerable<TimelineItem> Items(string? script)
     {
@@ -47,7 +59,9 @@ public static class TimelineScript
             Log.Once(LogLevel.Warning, $"A timeline has more than {MostItems} items. The rest is left out.");
         }
 
-        return pieces.Take(MostItems).Select(piece => new TimelineItem(piece[1..]));
+        HashSet<(string, string)> later = [];
+        List<TimelineItem> items = [.. pieces.Take(MostItems).Select(piece => new TimelineItem(piece[1..]))];
+        return items.AsEnumerable().Reverse().Where(item => later.Add(MeaningOf(item))).Reverse();
     }
 
     /// <summary>An item at time 0.</summary>
@@ -71,18 +85,16 @@ public static class TimelineScript
     public static SceneObject? Find(string argument)
     {
         KestruneSceneManager scenes = KestruneSceneManager.instance;
-        if (IDIn(argument) is { Length: > 0 } id)
-        {
-            return scenes.GetStructureByID(id);
-        }
-
-        return scenes.GetAllRootObjects().OfType<SceneObject>().Reverse()
-            .SelectMany(root => root.SelfAndDescendants())
-            .FirstOrDefault(candidate => candidate.Name == argument);
+        return IDIn(argument) is { Length: > 0 } id ? scenes.GetStructureByID(id) : scenes.GetMemberWithoutID(argument);
     }
 
     /// <summary>The item that lays the body on the lab table.</summary>
     public static string LabRotation(bool faceUp) => "{0||" + Rotate + (faceUp ? FaceUp : FaceDown) + "}";
+
+    private static (string Command, string Target) MeaningOf(TimelineItem item) =>
+        CommandsThatCountOnce.Contains(item.Command) ? (item.Command, "")
+        : item.StructureID is { Length: > 0 } id && (item.StartTime == 0 || !CommandsThatWait.Contains(item.Command)) ? (item.Command, id)
+        : ("", item.Body);
 
     /// <summary>Wherever the script lays the body on the lab table, makes it lie on the given side.</summary>
     public static string WithLabSide(string script, bool faceUp)

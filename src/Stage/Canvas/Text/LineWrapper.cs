@@ -22,6 +22,9 @@ internal sealed class LineWrapper
     /// <summary>The same, by the first of two lines, as in a title or a question.</summary>
     private const float LeastFilledOfTwo = 0.3f;
 
+    /// <summary>Further down, a line more or less is nothing that anybody sees.</summary>
+    private const int LinesAhead = 30;
+
     private readonly ShapedText text;
     private readonly TextSettings settings;
     private readonly float width;
@@ -46,6 +49,9 @@ internal sealed class LineWrapper
     public List<LineSpan> Lines { get; } = [];
 
     public float Scale { get; }
+
+    /// <summary>How often the end of a line was looked for. It has to grow no faster than the text.</summary>
+    public int BreaksSought { get; private set; }
 
     public bool Fits => !brokeWord && Lines.Sum(HeightOf) <= height && Lines.TrueForAll(line => line.WidthIn(text) <= width);
 
@@ -134,7 +140,7 @@ internal sealed class LineWrapper
     private int CountLines(int start, int end)
     {
         int count = 1;
-        for (; FindBreak(start, end, out _) is var next && next < end; start = next)
+        for (; count < LinesAhead && FindBreak(start, end, out _) is var next && next < end; start = next)
         {
             count++;
         }
@@ -144,6 +150,7 @@ internal sealed class LineWrapper
 
     private int FindBreak(int start, int end, out bool breaksWord)
     {
+        BreaksSought++;
         breaksWord = false;
         int allowed = start;
         int forced = start;

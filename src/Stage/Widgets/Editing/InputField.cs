@@ -27,7 +27,9 @@ public partial class InputField : Selectable, IPointerClickHandler, IDragPrepare
     /// <summary>Return in a field of one line; comes before <see cref="EditEnded"/>.</summary>
     public event Action<string>? Submitted;
 
-    /// <summary>Asked for each character that the user enters, with the text so far and the position. '\0' refuses it.</summary>
+    /// <summary>
+    /// Asked for each character that the user enters, with the text around what is being entered, and the position. '\0' refuses it.
+    /// </summary>
     public Func<string, int, char, char>? Validate { get; set; }
 
     /// <summary>Setting it forgets the undo steps. Only what the user enters is validated and limited.</summary>
@@ -299,10 +301,11 @@ public partial class InputField : Selectable, IPointerClickHandler, IDragPrepare
             return entered;
         }
 
+        string around = head + tail;
         var accepted = new StringBuilder();
         foreach (char character in entered)
         {
-            if (Validate(head + accepted + tail, head.Length + accepted.Length, character) is not '\0' and var allowed)
+            if (Validate(around, head.Length + accepted.Length, character) is not '\0' and var allowed)
             {
                 accepted.Append(allowed);
             }
@@ -319,8 +322,7 @@ public partial class InputField : Selectable, IPointerClickHandler, IDragPrepare
         }
 
         int end = 0;
-        while (end < entered.Length
-            && TextBoundaries.Count(head + entered[..TextBoundaries.Next(entered, end)] + tail) <= CharacterLimit)
+        for (int room = CharacterLimit - TextBoundaries.Count(head + tail); end < entered.Length && room > 0; room--)
         {
             end = TextBoundaries.Next(entered, end);
         }

@@ -1,0 +1,71 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Orvalis.Accounts;
+
+// The deletions that the server has yet to hear of. Several people may share a computer and its library, each with an account, so
+// the list is that of the account that was signed in last, and those of the others wait for them.
+public sealed partial class ShareableContentDatabaseManager
+{
+    private const string DeletionTimesKey = "deleted_shareable_content_times", DeletionsOwnerKey = "deletions_belong_to";
+
+    // Beside the list of deleted items and not in it, since earlier versions read that too.
+    private static readonly ItemTimes deletionTimes = new(DeletionTimesKey);
+
+    private static string[] DeletedIDs =>
+        Settings.GetText(DELETED_SHAREABLE_CONTENT).Split('|', StringSplitOptions.RemoveEmptyEntries);
+
+    /// <summary>What was put on the list without a time happened after the last sync, as far as anyone knows.</summary>
+    private static Dictionary<string, long> Deletions
+    {
+        get
+        {
+            Dictionary<string, long> times = deletionTimes.All;
+            long afterLastSync = (LastSync / TimeSpan.TicksPerSecond + 1) * TimeSpan.TicksPerSecond;
+            return DeletedIDs.Distinct().ToDictionary(id => id, id => times.GetValueOrDefault(id, afterLastSync));
+        }
+    }
+
+    public void AddEntryToStoredDeletedContentList(string id) =>
+        Settings.SetText(DELETED_SHAREABLE_CONTENT, string.Join('|', DeletedIDs.Union([id])));
+
+    public bool DoesDeletedContentListExist() => DeletedIDs.Length > 0;
+
+    public void ClearStoredDeletedContentList() => Settings.Delete(DELETED_SHAREABLE_CONTENT);
+
+    /// <summary>To be called whenever somebody has signed in.</summary>
+    /// <param name="isSameAccount">It has only got another address.</param>
+    internal static void TakeUpDeletionsOf(string email, bool isSameAccount = false)
+    {
+        string account = $"{Settings.GetText(ServerAddress.RootKey)} {email.ToLowerInvariant()}";
+        string owner = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(account)), 0, 8);
+        string before = Settings.GetText(DeletionsOwnerKey);
+        Settings.SetText(DeletionsOwnerKey, owner);
+        if (before == "" || before == owner || isSameAccount)
+        {
+            return;
+        }
+
+        foreach (string key in (string[])[DELETED_SHAREABLE_CONTENT, DeletionTimesKey])
+        {
+            Move(key, $"{key}_{before}");
+            Move($"{key}_{owner}", key);
+        }
+    }
+
+    private static void Move(string key, string toKey)
+    {
+        if (Settings.GetText(key) is { Length: > 0 } list)
+        {
+            Settings.SetText(toKey, list);
+        }
+
+        Settings.Delete(key);
+    }
+
+    private static void ForgetDeletion(string id)
+    {
+        Settings.SetText(DELETED_SHAREABLE_CONTENT, string.Join('|', DeletedIDs.Where(other => other != id)));
+        deletionTimes.Forget(id);
+    }
+}
