@@ -180,7 +180,6 @@ public sealed class RoomForBodyJourneys
         foreach (Action leave in new[] { () => user.Tap(new Vector2(60, 600)), guiMenu.instance.refreshButton })
         {
             user.Tap(new Vector2(180, 590));
-            user.Click(MainButtonsControl.instance!.definitionsButton.Owner);
             user.Seconds(2);
             Assert.True(BodyOnScreen(user).Min.Y < 0);
             leave();

@@ -5,9 +5,12 @@ namespace Orvalis.InfoPanel;
 /// <param name="Panel">The info box where it comes to rest; none while it is away.</param>
 /// <param name="BesideCard">What a card on a phone leaves at one of its sides; none if that is next to nothing.</param>
 /// <param name="IsSlim">What the view shows, such as a thigh bone, has room beside the box, however narrow the strip.</param>
-public readonly record struct FreeArea(
+public readonly partial record struct FreeArea(
     Rect Between, Rect? Panel, Rect? BesideCard = null, bool IsSlim = false)
 {
+    /// <summary>Of its height. A standing body is wider, even with its arms at its sides.</summary>
+    public const float SlimWidth = 0.3f;
+
     /// <summary>A strip that is narrower than this share of its height cannot hold a body with its arms.</summary>
     public const float LeastAspectBeside = 0.6f;
 
@@ -26,7 +29,27 @@ public readonly record struct FreeArea(
     /// <summary>In perspective the box around a body is taller than the body, by up to this share.</summary>
     private const float EmptyCornersShare = 0.12f;
 
+    /// <summary>Of a standing figure's height.</summary>
+    private const float HalfHeadWidth = 0.06f;
+
+    /// <summary>Views are framed for a window that is far from a phone's.</summary>
+    public bool IsOnPhone { get; init; }
+
+    /// <summary>What the info box takes in the upper right corner beside an exhibit; none while it need not care.</summary>
+    public Vector2? Corner { get; init; }
+
+    /// <summary>On a phone on its side, the buttons for back and forward at their full width.</summary>
+    public Rect? Navigation { get; init; }
+
     public Rect Rect => Room(LeastShareForTarget);
+
+    public bool IsUprightPhone => IsOnPhone && Between.Height > Between.Width;
+
+    /// <summary>For a standing figure whose head would be behind the buttons for back and forward.</summary>
+    public FreeArea BelowNavigation() =>
+        Navigation is { } bar && bar.Max.X > Rect.Center.X - HalfHeadWidth * Between.Height
+            ? this with { Between = Rect.Between(Between.Min, Between.Max with { Y = MathF.Min(Between.Max.Y, bar.Y) }) }
+            : this;
 
     /// <summary>In a narrow, upright window the body has more room below the box than beside it.</summary>
     public bool IsBelowPanel =>
@@ -42,14 +65,23 @@ public readonly record struct FreeArea(
         return hidden.Width * hidden.Height is > 0 and var area ? area / (seen.Width * seen.Height) : 0;
     }
 
+    /// <summary>How much of something does not show, from 0 to 1: it lies behind the box or outside the window.</summary>
+    public float ShareOutOfSight(Rect onScreen)
+    {
+        Rect seen = Common(onScreen, Between);
+        return 1 - seen.Width * seen.Height * (1 - HiddenShare(onScreen)) / MathF.Max(1, onScreen.Width * onScreen.Height);
+    }
+
+    /// <summary>Whether all that the window shows of something could show beside or below the box.</summary>
+    public bool HasRoomFor(Rect onScreen)
+    {
+        (Vector2 seen, Vector2 room) = (Common(onScreen, Between).Size, Room(0).Size);
+        return seen.X <= room.X && seen.Y <= room.Y;
+    }
+
     /// <summary>The least way that brings something clear of the box; what is too large for that goes to the middle.</summary>
     public Vector2 WayOut(Rect onScreen)
     {
-        if (HiddenShare(onScreen) == 0)
-        {
-            return Vector2.Zero;
-        }
-
         (Rect seen, Rect room) = (Common(onScreen, Between), Room(0));
         float clearance = ClearanceShare * Math.Min(Between.Width, Between.Height);
         Vector2 way = Vector2.Max(room.Max - seen.Max - new Vector2(clearance), room.Center - seen.Center);

@@ -11,28 +11,24 @@ public sealed partial class RoomForBody
     /// <summary>Likewise, the lens of a phone, and that window's shape.</summary>
     private const string SpreadKey = "bodySpread";
 
-    private const float LeastSpread = 0.8f, MostSpread = 4;
-
     /// <summary>From here on a window counts as one of another shape.</summary>
     private const float LeastStretch = 0.02f;
 
+    /// <summary>A body without notes beside it may come back to its place in a window that differs by this much.</summary>
+    private const float MostStretch = 0.2f;
+
+    /// <summary>What the view had noted when it was opened, to which a reset leads back.</summary>
+    private (Vector3? Place, Vector3? Spread) opened;
+
+    private bool isReset;
+
     /// <summary>Whether the labels and notes of the active view were laid out in a window of another shape.</summary>
-    public static bool WasArrangedInAnotherShape => Noted is { } place && Stretch(place) > LeastStretch;
+    public static bool WasArrangedInAnotherShape => Noted(PlaceKey) is { } place && Stretch(place) > LeastStretch;
 
     /// <summary>A new view has not been given its place yet, which takes a few frames after the camera has stopped.</summary>
     public static bool IsPlacingBody => Room is { isViewNew: true };
 
     private static RoomForBody? Room => InfoBox.instance?.Owner.GetAllInChildren<RoomForBody>() is [var room, ..] ? room : null;
-
-    private static Vector3? Noted =>
-        ViewManager.instance.GetCurrentActiveView() is { } view
-        && Numbers.TryParse(view.GetStringValue(PlaceKey).Split('|'), out Vector3 place) ? place : null;
-
-    /// <summary>None in a window of another shape. The number may come from a stranger's link.</summary>
-    private static float? NotedSpread =>
-        ViewManager.instance.GetCurrentActiveView() is { } view
-        && Numbers.TryParse(view.GetStringValue(SpreadKey).Split('|'), out Vector3 noted)
-        && noted.X is >= LeastSpread and < MostSpread && Stretch(noted) < LeastStretch ? noted.X : null;
 
     /// <summary>
     /// A view that somebody has begun to explore opens with the body where it is now; so does one with labels or notes, which lie on
@@ -46,36 +42,53 @@ public sealed partial class RoomForBody
             return;
         }
 
-        bool isExplored = !room.isViewUntouched && !view.IsQuiz();
-        if ((isAnnotated || isExplored) && UniversalAppMaster.IsIPhone() && !view.IsQuiz())
+        bool isExplored = !room.standing.IsFresh && !view.IsQuiz();
+        if (!isAnnotated && !isExplored)
         {
-            view.AddCustomDataKeyVal(SpreadKey, Numbers.Format(new Vector3(room.spread, 0, (float)Screen.Width / Screen.Height)));
+            if (view.ContainsSettingField(PlaceKey))
+            {
+                view.RemoveCustomDataKey(PlaceKey);
+            }
+
+            return;
         }
 
-        if (isAnnotated || isExplored)
+        float aspect = (float)Screen.Width / Screen.Height;
+        Vector2 shift = Vector2.Round(room.goal.Target - LensMover.MiddleOfView) / Screen.Height;
+        view.AddCustomDataKeyVal(PlaceKey, Numbers.Format(new Vector3(shift, aspect)));
+        if (UniversalAppMaster.IsIPhone() && !view.IsQuiz())
         {
-            view.AddCustomDataKeyVal(PlaceKey, Numbers.Format(new Vector3(room.goal, Screen.Width) / Screen.Height));
-        }
-        else if (view.ContainsSettingField(PlaceKey))
-        {
-            view.RemoveCustomDataKey(PlaceKey);
+            view.AddCustomDataKeyVal(SpreadKey, Numbers.Format(new Vector3(room.goal.Spread, 0, aspect)));
         }
     }
 
-    /// <summary>None in a window of another shape. The numbers may come from a stranger's link.</summary>
-    private static Vector2? NotedPlace(float mostStretch) =>
-        Noted is { } place && Stretch(place) < mostStretch && MathF.Abs(place.X) < place.Z && MathF.Abs(place.Y) < 0.5f
-            ? Vector2.Round(place.AsVector2() * Screen.Height)
-            : null;
+    private static Vector3? Noted(string key) =>
+        ViewManager.instance.GetCurrentActiveView() is { } view
+        && Numbers.TryParse(view.GetStringValue(key).Split('|'), out Vector3 noted) ? noted : null;
 
-    // The active view notes each step, so its place is where the body stood a moment ago.
+    private static float Stretch(Vector3 noted) => MathF.Abs(noted.Z * Screen.Height / Screen.Width - 1);
+
+    // The active view notes each step, so what it says by now is where the body stood a moment ago.
     private void StandAsOpened()
     {
-        ViewManager.instance.GetCurrentActiveView()?.RemoveCustomDataKey(PlaceKey);
-        ViewManager.instance.GetCurrentActiveView()?.RemoveCustomDataKey(SpreadKey);
-        isViewNew = true;
+        isViewNew = isReset = true;
         StartRoutine(ViewNavigationController.WaitToUpdateViewNavigatorData());
     }
 
-    private static float Stretch(Vector3 place) => MathF.Abs(place.Z * Screen.Height / Screen.Width - 1);
+    /// <summary>None unless it was noted in a window of this shape. The numbers may come from a stranger's link.</summary>
+    private Standing? Opened(FreeArea room)
+    {
+        opened = isReset ? opened : (Noted(PlaceKey), Noted(SpreadKey));
+        isReset = false;
+        float mostStretch = room.BesideCard is null || room.IsUprightPhone ? MostStretch : LeastStretch;
+        if (opened.Place is not { } place || Stretch(place) >= mostStretch || MathF.Abs(place.X) >= place.Z || MathF.Abs(place.Y) >= 0.5f)
+        {
+            return null;
+        }
+
+        bool hasSpread = opened.Spread is { X: >= BodyPlace.LeastSpread and < BodyPlace.MostSpread } noted && Stretch(noted) < LeastStretch;
+        Vector2 shift = Vector2.Round(place.AsVector2() * Screen.Height);
+        return Standing.Of(
+            new BodyPlace(LensMover.MiddleOfView + shift, hasSpread ? opened.Spread!.Value.X : 1), room, isFresh: false);
+    }
 }

@@ -145,7 +145,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         Controls.OnRotateEnd += DetermineObscuredStructuresWithTags;
         Controls.OnPanEnd += DetermineObscuredStructuresWithTags;
         BodyHighlightManager.instance.onVisibilityChange += DetermineObscuredStructuresWithTags;
-        RoomForBody.onShift += UpdateAllTags;
+        LensMover.onShift += UpdateAllTags;
         CameraFunctions.instance.onCameraAnimationEnded += DetermineObscuredStructuresWithTags;
         GenderController.instance.genderChangeEvent += CheckTagsForGenderSwitch;
     }

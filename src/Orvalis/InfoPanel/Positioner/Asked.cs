@@ -1,0 +1,31 @@
+namespace Orvalis.InfoPanel;
+
+/// <summary>
+/// What somebody wants to see. Its boxes are in pixels from where the camera's target shows, under a lens that takes in no more than
+/// usual.
+/// </summary>
+/// <param name="Hold">What must stay as it is.</param>
+/// <param name="View">All that is drawn.</param>
+/// <param name="Thing">The structure or landmark; none while it is the view.</param>
+/// <param name="Spot">Where on the thing somebody has tapped.</param>
+public readonly record struct Asked(Hold Hold, Rect? View = null, Rect? Thing = null, Rect? Spot = null)
+{
+    /// <summary>The view is a whole body, from head to feet.</summary>
+    public bool IsFigure { get; init; }
+
+    /// <summary>The view is one piece, such as a slice, none of whose corners may be hidden.</summary>
+    public bool IsExhibit { get; init; }
+}
+
+/// <summary>What must stay as it is, because somebody is looking at it.</summary>
+public enum Hold
+{
+    /// <summary>The picture, unless what was asked for would be hidden.</summary>
+    Picture,
+
+    /// <summary>Only the size at which things show.</summary>
+    Size,
+
+    /// <summary>Nothing: the camera has come here by itself.</summary>
+    Nothing,
+}

@@ -1,0 +1,117 @@
+namespace Orvalis.InfoPanel;
+
+/// <summary>
+/// Where the body stands in the window. <see cref="For"/> is the one place that decides it, from nothing but what was asked for, the
+/// room that is left, and where it stands now.
+/// </summary>
+/// <param name="Target">The pixel at which the camera's target shows.</param>
+/// <param name="Spread">How many times more than usual the lens takes in.</param>
+public readonly record struct BodyPlace(Vector2 Target, float Spread)
+{
+    public const float LeastSpread = 0.8f, MostSpread = 4;
+
+    /// <summary>Of what is being looked at, so much may be hidden: the corners of its box are empty.</summary>
+    private const float BearableShare = 0.1f;
+
+    /// <summary>Likewise, of what a view opens with.</summary>
+    private const float BearableShareOnArrival = 0.01f;
+
+    /// <summary>Who sees this much of a whole figure is to see all of it. Who sees less looks at some part.</summary>
+    private const float LeastShareOfFigure = 0.6f;
+
+    /// <summary>Of the room, for a whole figure.</summary>
+    private const float FigureShare = 0.96f;
+
+    /// <summary>Of the room on an upright phone, for the thing with which a view opens.</summary>
+    private const float ThingShare = 0.75f;
+
+    /// <summary>What was asked for shows clear of the panels, and whole if it fits. What is being looked at moves no further than needed.</summary>
+    public static BodyPlace For(Asked asked, FreeArea room, BodyPlace now)
+    {
+        // Nobody can be looking at what the window does not show.
+        bool isLost = asked.Thing is { } thing && !now.Showing(thing).Overlaps(room.Between);
+        Hold hold = isLost && asked.Hold == Hold.Picture ? Hold.Size : asked.Hold;
+        BodyPlace place = hold switch
+        {
+            Hold.Picture => now,
+            Hold.Size => Arranged(asked, room, now.Spread),
+            _ => Arranged(asked, room, null),
+        };
+        return place.Moved(hold == Hold.Nothing ? place.WayIntoSight(asked, room) : place.WayOutFromPanel(asked, room));
+    }
+
+    /// <summary>Where something shows.</summary>
+    public Rect Showing(Rect thing) => Rect.Between(Target + thing.Min / Spread, Target + thing.Max / Spread);
+
+    /// <summary>The reverse of <see cref="Showing"/>.</summary>
+    public Rect Shown(Rect seen) => Rect.Between((seen.Min - Target) * Spread, (seen.Max - Target) * Spread);
+
+    private static BodyPlace Arranged(Asked asked, FreeArea room, float? spread)
+    {
+        var middle = new BodyPlace(room.Rect.Center, spread ?? 1);
+        if (asked.View is not { } view)
+        {
+            return middle;
+        }
+
+        if (asked.IsExhibit && room.Corner is { } corner)
+        {
+            return middle.Moved(room.WayOutOfCorner(middle.Showing(view), corner));
+        }
+
+        if (!room.IsOnPhone)
+        {
+            return middle;
+        }
+
+        // A phone's window is far from the square for which views are framed, so the lens takes in more or less than they ask for.
+        Vector2 leastInSight = view.Size * LeastShareOfFigure;
+        bool isFigure = asked.IsFigure && leastInSight.X <= room.Between.Width && leastInSight.Y <= room.Between.Height;
+        FreeArea forView = isFigure && view.Height > view.Width ? room.BelowNavigation() : room;
+        if (spread is null)
+        {
+            middle = middle with
+            {
+                Spread = isFigure ? SpreadForAll(forView, view, forView.ShareTaken(view.Size) / FigureShare)
+                    : asked.Thing is { } thing ? SpreadForThing(forView, thing)
+                    : SpreadForAll(forView, view, 1),
+            };
+        }
+
+        return isFigure || (asked.Thing is null && room.IsUprightPhone) ? middle.Moved(forView.WayIn(middle.Showing(view))) : middle;
+    }
+
+    // An upright phone shows more than a view was framed for, but under a box that opens with the view, or lying on its table, a
+    // whole body must be smaller. On its side a phone has no bars above and below the body, which leaves it more height.
+    private static float SpreadForAll(FreeArea room, Rect all, float least) =>
+        MathF.Max(least, room.IsUprightPhone ? room.TimesTooLarge(all) : LeastSpread);
+
+    // A structure that was found is seen from so near that it fills a wide window; an upright phone would cut it off.
+    private static float SpreadForThing(FreeArea room, Rect thing) =>
+        room.IsUprightPhone ? Math.Clamp(room.ShareTaken(thing.Size) / ThingShare, 1, MostSpread) : 1;
+
+    private BodyPlace Moved(Vector2 way) => this with { Target = Target + way };
+
+    private Vector2 WayIntoSight(Asked asked, FreeArea room) =>
+        asked.Thing is { } thing && room.ShareOutOfSight(Showing(thing)) > BearableShareOnArrival
+            ? room.WayIn(Showing(thing)) : Vector2.Zero;
+
+    // What does not fit cannot show whole: there the tapped spot must do.
+    private Vector2 WayOutFromPanel(Asked asked, FreeArea room)
+    {
+        if ((asked.Thing ?? asked.Spot) is not { } thing)
+        {
+            return Vector2.Zero;
+        }
+
+        Rect wanted = asked.Spot is { } spot && !room.HasRoomFor(Showing(thing)) ? Showing(spot) : Showing(thing);
+        if (room.HiddenShare(wanted) <= BearableShare)
+        {
+            return Vector2.Zero;
+        }
+
+        // For what lies mostly outside the window all the same, the rest of the body must not leave it.
+        Vector2 way = room.WayOut(wanted);
+        return room.Between.Contains(wanted.Center) ? way : Vector2.Clamp(room.Rect.Center - Target, way, Vector2.Zero);
+    }
+}

@@ -1,0 +1,76 @@
+using Orvalis.InfoPanel;
+
+namespace Orvalis.Tests.InfoPanel;
+
+public sealed class BodyPlaceTests
+{
+    private static readonly FreeArea Desk = new(Rect.Between(new(0, 50), new(1280, 750)), Rect.Between(new(980, 200), new(1280, 750)));
+
+    private static readonly FreeArea Upright =
+        new(Rect.Between(new(0, 78), new(420, 790)), Rect.Between(new(131, 411), new(420, 790))) { IsOnPhone = true };
+
+    private static readonly FreeArea OnItsSide =
+        new(Rect.Between(default, new(712, 420)), Rect.Between(new(422, 60), new(712, 420))) { IsOnPhone = true };
+
+    private static readonly FreeArea WithoutBox = Upright with { Panel = null };
+
+    /// <summary>Who has tapped, or added, what shows at these pixels; and how far the picture moves for it.</summary>
+    public static TheoryData<string, FreeArea, Rect, Vector2?, Vector2> Looked => new()
+    {
+        { "in full view", Desk, Pixels(500, 300, 700, 500), null, new(0, 0) },
+        { "below the box", Desk, Pixels(1000, 60, 1200, 190), null, new(0, 0) },
+        { "an empty corner of its box behind the panel", Desk, Pixels(600, 100, 1000, 700), null, new(0, 0) },
+        { "half behind the box", Desk, Pixels(900, 300, 1060, 500), null, new(-108, 0) },
+        { "behind the box of an upright phone", Upright, Pixels(200, 500, 300, 600), null, new(0, -205.8f) },
+        { "too long for the room, tapped where it shows", Upright, Pixels(150, 200, 250, 1500), new(200, 210), new(0, 0) },
+        { "too long for the room, tapped where the box opens", Upright, Pixels(150, 200, 250, 1500), new(200, 600), new(0, -215.8f) },
+        { "behind the box of a phone on its side", OnItsSide, Pixels(450, 100, 550, 200), null, new(-144.8f, 0) },
+    };
+
+    [Theory]
+    [MemberData(nameof(Looked))]
+    public void What_somebody_looks_at_moves_only_if_it_would_be_hidden(
+        string what, FreeArea room, Rect seen, Vector2? spot, Vector2 way)
+    {
+        var now = new BodyPlace(room.Between.Center, 1);
+        Rect? tapped = spot is { } at ? now.Shown(Rect.Between(at - new Vector2(10), at + new Vector2(10))) : null;
+        BodyPlace place = BodyPlace.For(new Asked(Hold.Picture, Thing: now.Shown(seen), Spot: tapped), room, now);
+        Assert.True(Vector2.Distance(way, place.Target - now.Target) < 0.1f, $"{what}: {place.Target - now.Target}");
+        Assert.Equal(1, place.Spread);
+    }
+
+    [Fact]
+    public void What_was_pushed_out_of_the_window_comes_back_when_it_is_asked_for_again()
+    {
+        Rect knee = Pixels(-20, -150, 20, -110);
+        var pushedDown = new BodyPlace(new Vector2(210, 100), 1);
+        BodyPlace place = BodyPlace.For(new Asked(Hold.Picture, Thing: knee), Upright, pushedDown);
+        Assert.Equal(0, Upright.ShareOutOfSight(place.Showing(knee)));
+    }
+
+    /// <summary>All that is drawn, as it would show around the target under a usual lens, and what is selected of it.</summary>
+    public static TheoryData<string, FreeArea, Rect, Rect?> Arriving => new()
+    {
+        { "a whole body", Upright, Pixels(-110, -400, 110, 400), null },
+        { "a whole body without a box", WithoutBox, Pixels(-110, -400, 110, 400), null },
+        { "a whole body on a phone on its side", OnItsSide, Pixels(-60, -240, 60, 240), null },
+        { "a body on its table", WithoutBox, Pixels(-300, -60, 300, 60), null },
+        { "a heart low in its view", Upright, Pixels(-80, -160, 80, 20), null },
+        { "a vertebra that was found", Upright, Pixels(-400, -2000, 400, 2000), Pixels(-260, -90, 260, 90) },
+        { "a rib that was found", Desk, Pixels(-400, -2000, 400, 2000), Pixels(100, -90, 520, 90) },
+        { "a calf in a whole body on a turned phone", OnItsSide, Pixels(-60, -240, 60, 240), Pixels(10, -180, 40, -100) },
+    };
+
+    [Theory]
+    [MemberData(nameof(Arriving))]
+    public void What_a_view_opens_with_shows_whole(string what, FreeArea room, Rect view, Rect? thing)
+    {
+        var asked = new Asked(Hold.Nothing, view, thing) { IsFigure = MathF.Max(view.Width, view.Height) < 1000 };
+        BodyPlace place = BodyPlace.For(asked, room, new BodyPlace(default, 1));
+        Rect shown = place.Showing(thing ?? view);
+        Assert.True(room.ShareOutOfSight(shown) < 0.001f, $"{what}: {shown}");
+        Assert.True(MathF.Max(shown.Width, shown.Height) > 25, $"{what}: {shown}");
+    }
+
+    private static Rect Pixels(float left, float bottom, float right, float top) => Rect.Between(new(left, bottom), new(right, top));
+}
