@@ -1,5 +1,6 @@
 using Orvalis.Bench;
 using Orvalis.Bench.Cross;
+using Orvalis.Bench.Links;
 using Orvalis.Bench.Soak;
 
 // Under a profiler, the programs that are started from here would wait for it too.
@@ -27,6 +28,8 @@ switch (args)
         return SoakCommand.Run(options, onPhone);
     case ["cross", .. var words] when CrossCommand.Read(words) is var (options, onPhone):
         return CrossCommand.Run(options, onPhone);
+    case ["links", .. var words] when LinkBench.Read(words) is var (seed, first, count):
+        return LinkBench.Run(seed, first, count);
     default:
         Console.Error.WriteLine("""
             Measures the program against its goals, and ends with 1 when one is missed.
@@ -39,6 +42,7 @@ switch (args)
               dotnet run --project bench -- tracker
               dotnet run --project bench -- soak [--seed N] [--minutes N] [--phone] [--real-time]
               dotnet run --project bench -- cross [--seed N] [--sequences N | --minutes N] [--phone] [--replay STEPS]
+              dotnet run --project bench -- links [--seed N] [--first N] [--count N]
 
             With --window the frames are shown in a real window, which adds the time of bringing them there.
             """);

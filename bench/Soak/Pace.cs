@@ -24,6 +24,18 @@ internal sealed class Pace : IDisposable
     /// <summary>For whoever asks the application what it shows instead of looking.</summary>
     public bool DrawsNothing { get; init; }
 
+    /// <summary>For whoever opens what is not sound, of which the log has to complain.</summary>
+    public bool BearsComplaints { get; init; }
+
+    /// <summary>
+    /// The longest time for which the window did not answer, less what other programs have kept the machine busy. Whoever reads it
+    /// may begin anew.
+    /// </summary>
+    public TimeSpan LongestFrame { get; set; }
+
+    /// <summary>A frame is not over before its picture is complete.</summary>
+    public bool TimesDrawing { get; init; }
+
     /// <summary>The clock stands still while the server is asked, however long that takes on this machine.</summary>
     public bool WaitsForServer { get; init; }
 
@@ -62,7 +74,8 @@ internal sealed class Pace : IDisposable
             Thread.Sleep(1);
         }
 
-        Frame.Run(inRealTime ? WaitOut(seconds) : seconds);
+        seconds = inRealTime ? WaitOut(seconds) : seconds;
+        RunTimed(seconds);
 
         // Whatever loads is there in the next frame, on any machine: that makes a seed repeatable.
         if (!inRealTime && !SpinWait.SpinUntil(() => !Background.IsWorking, TimeSpan.FromMinutes(2)))
@@ -70,13 +83,26 @@ internal sealed class Pace : IDisposable
             throw new SoakFailure("Work on another thread does not end.");
         }
 
-        if (complaints.TryDequeue(out LogEntry complaint))
+        if (complaints.TryDequeue(out LogEntry complaint) && !BearsComplaints)
         {
             throw new SoakFailure($"The log complains: {complaint}\n{complaint.Exception?.StackTrace}".TrimEnd());
         }
     }
 
     public void Dispose() => Log.Written -= Hear;
+
+    private void RunTimed(double seconds)
+    {
+        (long start, TimeSpan usedBefore) = (Stopwatch.GetTimestamp(), Environment.CpuUsage.TotalTime);
+        Frame.Run(seconds);
+        if (TimesDrawing)
+        {
+            Gpu.GL.Finish();
+        }
+
+        (TimeSpan elapsed, TimeSpan used) = (Stopwatch.GetElapsedTime(start), Environment.CpuUsage.TotalTime - usedBefore);
+        LongestFrame = new TimeSpan(Math.Max(LongestFrame.Ticks, Math.Min(elapsed.Ticks, used.Ticks)));
+    }
 
     private double WaitOut(double seconds)
     {

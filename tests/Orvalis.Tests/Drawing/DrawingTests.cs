@@ -29,6 +29,28 @@ public sealed class DrawingTests : LogicTest
         Assert.Equal(written, DrawManagerData.CreateFromJSON(written)!.ConvertToJSON());
     }
 
+    /// <summary>Thousands of strokes on one spot, with the camera close to it, would take minutes to paint.</summary>
+    [Theory]
+    [InlineData(1, 40, 40)]
+    [InlineData(1, 400, 400)]
+    [InlineData(1000, 100, 100)]
+    [InlineData(1000, 4000, 150)]
+    public void However_many_lines_a_record_piles_up_the_screen_is_painted_only_so_often(float scale, int count, int shown)
+    {
+        Camera camera = new SceneObject("Camera") { Position = new Vector3(0, 0, -10) }.Add(new Camera());
+        DrawingParent scene = new SceneObject("Drawings").Add(new DrawingParent { positionPlane = DrawingPositionPlane.Build() });
+        for (int index = 0; index < count; index++)
+        {
+            StrokeLine line = StrokeLine.Create(scene.Owner, "Line", Color.Black, 1, DrawingParent.FirstRenderQueue);
+            line.Show(new StrokeMesh().Polygon(new(-1, -1), new(1, -1), new(1, 1), new(-1, 1)));
+            line.SetLinePositionAndScale(Vector3.Zero, scale / 10);
+        }
+
+        scene.LimitPaint(camera);
+        bool[] seen = [.. scene.Owner.GetAllInChildren<StrokeLine>().Select(line => line.Renderer.Enabled)];
+        Assert.Equal((shown, true), (seen.Count(isSeen => isSeen), seen[^1]));
+    }
+
     [Fact]
     public void No_record_makes_a_line_wider_than_the_widest_pen()
     {

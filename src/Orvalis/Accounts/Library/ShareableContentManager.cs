@@ -262,9 +262,11 @@ public sealed partial class ShareableContentManager
 
     private static Lazy<List<ShareableContent>> Loading(string folder) => new(() => LoadContent(folder));
 
-    /// <summary>Leaves alone what cannot be read, and the drafts of a write that was cut short.</summary>
+    /// <summary>Leaves alone what cannot be read.</summary>
     private static List<ShareableContent> LoadContent(string folder)
     {
+        SafeFile.RemoveDrafts(folder);
+        SafeFile.RemoveDrafts(DataFolder.Location);
         List<ShareableContent> list =
         [
             .. LibraryFiles.List(folder)

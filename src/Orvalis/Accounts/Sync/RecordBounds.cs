@@ -17,6 +17,9 @@ internal static class RecordBounds
     // Some twenty minutes with the pen down. Long ways between points count too: a wild zigzag takes seconds to draw.
     private const int MostPoints = 100_000, PointsForPiece = 20, PixelsForPoint = 20;
 
+    // As many as can be written into a note.
+    private const int MostLetters = CustomDisplayCharacterList.MostCharacters;
+
     // They are pinned one by one, and each takes a few milliseconds to lay out.
     private const int MostLabels = 200;
 
@@ -30,7 +33,7 @@ internal static class RecordBounds
 
             // These two are long by nature, and are bounded by what they hold.
             _ => name is "drawingData" or "notepadData"
-                || (node.Text()?.Length ?? 0) <= (name is "timeline" or "structureTagData" ? LongestScript : LongestText),
+                || (node.Text()?.Length ?? 0) <= (name is "timeline" or "customData" or "structureTagData" ? LongestScript : LongestText),
         };
 
         return Fits(record, "");
@@ -39,10 +42,15 @@ internal static class RecordBounds
     /// <summary>For a stranger's view only: the user's own comes along however much is drawn and pinned. For any thread.</summary>
     public static bool AdmitFromLink(QuickviewJSON view) =>
         PointsIn(view.fields.drawingData) <= MostPoints && CountLabels(view.fields.structureTagData) <= MostLabels
+        && CountLetters(view.fields.notepadData) <= MostLetters
         && (view.GetSubviews() ?? []).TrueForAll(AdmitFromLink);
 
     private static int CountLabels(string? labels) =>
         string.IsNullOrEmpty(labels) ? 0 : StructureTagDataList.CreateFromJSON(labels).structureTagList?.Length ?? 0;
+
+    private static int CountLetters(string? note) => NotepadBoxData.CreateFromJSON(note ?? "{}")?.inputTextJSON is { Length: > 0 } text
+        ? CustomDisplayCharacterList.CreateFromJSON(text)?.characterList.Count ?? text.Length
+        : 0;
 
     private static float PointsIn(string? drawings) => string.IsNullOrEmpty(drawings) ? 0
         : (DrawManagerData.CreateFromJSON(drawings)?.viewDrawingSeriesList ?? []).SelectMany(series => series.drawingDataList)

@@ -1,3 +1,6 @@
+using Orvalis.AR;
+using Orvalis.Input;
+
 namespace Orvalis.Drawing;
 
 /// <summary>Holds the drawings of the current view in the scene, and the plane on which a new one is placed.</summary>
@@ -5,10 +8,14 @@ public sealed class DrawingParent : Manager<DrawingParent>
 {
     public const int FirstRenderQueue = 3100;
 
+    /// <summary>So often may one picture paint the whole screen over. By hand nobody comes near; a record may ask for anything.</summary>
+    private const float MostScreens = 150;
+
     private readonly List<DrawingObject> drawingObjects = [];
     private DrawingObject? currentDrawing;
     private DrawPlanePositioningImage? positioningPlaneAnimation;
     private int nextRenderQueueValue = FirstRenderQueue;
+    private (Matrix4x4 Camera, float FieldOfView, Vector2 Screen, int Changes) weighed;
 
     public required DrawingPositionPlane positionPlane { get; init; }
 
@@ -131,6 +138,35 @@ public sealed class DrawingParent : Manager<DrawingParent>
     public void RedoCurrentDrawingDrawAction() => currentDrawing?.RedoDrawAction();
 
     public void EmptyCurrentDrawing() => currentDrawing?.ClearDrawData();
+
+    /// <summary>The newest lines show. Those that lie below so much paint could hardly be seen, and are left out.</summary>
+    internal void LimitPaint(Camera camera)
+    {
+        float left = MostScreens;
+        foreach (StrokeLine line in Owner.GetAllInChildren<StrokeLine>().AsEnumerable().Reverse())
+        {
+            left -= line.ScreensCovered(camera);
+            line.Renderer.Enabled = left >= 0;
+        }
+    }
+
+    protected override void OnAfterUpdate()
+    {
+        if (drawingObjects.Count == 0)
+        {
+            return;
+        }
+
+        Camera camera = ARModeController.instance is { arModeOn: true } room
+            ? room.GetARBodyCamera()
+            : ObjectInspectionCamera.instance.mainCamera;
+        var now = (camera.Owner.LocalToWorld, camera.FieldOfView, Screen.Size, StrokeLine.Changes);
+        if (now != weighed)
+        {
+            weighed = now;
+            LimitPaint(camera);
+        }
+    }
 
     protected override void OnFirstFrame() => Theme.Changed += FollowTheme;
 

@@ -21,7 +21,11 @@ public sealed class StrokeLine : Component
     private static readonly Shader EraserLine = LineShader("EraserLine", StencilRule.WriteOnly);
 
     private float m_lastScale;
+    private List<StrokePatch> patches = [];
     private (DrawSettingsData Settings, IReadOnlyList<Vector2> Points)? shown;
+
+    /// <summary>Grows with every change of any line's shape.</summary>
+    public static int Changes { get; private set; }
 
     /// <summary>An eraser hides the lines whose layer is not above its own.</summary>
     public int Layer
@@ -93,7 +97,12 @@ public sealed class StrokeLine : Component
     {
         Renderer.Mesh?.Dispose();
         Renderer.Mesh = shape.ToMesh();
+        patches = shape.Patches;
+        Changes++;
     }
+
+    /// <inheritdoc cref="StrokePatch.ScreensCovered"/>
+    internal float ScreensCovered(Camera camera) => patches.Sum(patch => patch.ScreensCovered(Owner, camera));
 
     /// <summary>Gives it the rim that the new background calls for, or takes it away.</summary>
     internal void FollowTheme(string theme)

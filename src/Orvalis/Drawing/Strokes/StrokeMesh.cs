@@ -13,6 +13,8 @@ internal sealed class StrokeMesh
     private readonly List<int> triangles = [];
     private readonly List<Vector4> colors = [];
 
+    public List<StrokePatch> Patches { get; } = [];
+
     public StrokeMesh Band(IReadOnlyList<Vector2> path, float width)
     {
         List<Vector2> points = Thinned(path);
@@ -61,6 +63,12 @@ internal sealed class StrokeMesh
 
     public StrokeMesh Polygon(params ReadOnlySpan<Vector2> outline)
     {
+        if (Patches is not [.., { IsFull: false }])
+        {
+            Patches.Add(new StrokePatch());
+        }
+
+        Patches[^1].Add(outline);
         int first = corners.Count;
         for (int i = 0; i < outline.Length; i++)
         {
