@@ -12,6 +12,12 @@ internal static class CrossCommand
     {
         [] => (new CrossOptions(Random.Shared.Next(100_000)), false),
         [.. var rest, "--phone"] when Read(rest) is var (options, _) => (options, true),
+        [.. var rest, "--size", var size] when PairIn(size, 'x') is not null && Read(rest) is var (options, onPhone) =>
+            (options with { Size = size }, onPhone),
+        [.. var rest, "--survey", var way] when Survey.Knows(way) && Read(rest) is var (options, onPhone) =>
+            (options with { Survey = way }, onPhone),
+        [.. var rest, "--part", var part] when PairIn(part, '/') is var (number, of) && Read(rest) is var (options, onPhone) =>
+            (options with { Part = (number, of) }, onPhone),
         [.. var rest, "--replay", var story] when Read(rest) is var (options, onPhone) =>
             (options with { Replay = story }, onPhone),
         [.. var rest, "--seed", var text] when int.TryParse(text, out int seed) && Read(rest) is var (options, onPhone) =>
@@ -30,7 +36,7 @@ internal static class CrossCommand
             options = options with { Minutes = UsualMinutes };
         }
 
-        (int width, int height) = onPhone ? (480, 854) : (1280, 800);
+        (int width, int height) = PairIn(options.Size ?? (onPhone ? "480x854" : "1280x800"), 'x')!.Value;
         Host.Open(new HostOptions { Windowless = true, Width = width, Height = height });
         OwnServer.Offer();
         try
@@ -42,4 +48,8 @@ internal static class CrossCommand
             Host.Close();
         }
     }
+
+    private static (int First, int Second)? PairIn(string text, char separator) =>
+        text.Split(separator) is [var first, var second] && int.TryParse(first, out int one) && int.TryParse(second, out int other)
+            && one > 0 && other > 0 ? (one, other) : null;
 }

@@ -16,8 +16,10 @@ public sealed class CrossRun
     private readonly Dictionary<string, int> met = [];
     private readonly Sequence sequence;
     private readonly TextWriter report;
+    private readonly string size;
 
-    private CrossRun(Sequence sequence, TextWriter report) => (this.sequence, this.report) = (sequence, report);
+    private CrossRun(Sequence sequence, TextWriter report, string? size) =>
+        (this.sequence, this.report, this.size) = (sequence, report, size is null ? "" : $" --size {size}");
 
     /// <summary>Starts the application, again and again if need be. The host must be open.</summary>
     /// <returns>How many faults of each kind were met.</returns>
@@ -25,7 +27,13 @@ public sealed class CrossRun
     {
         using var pace = new Pace(inRealTime: false) { DrawsNothing = true, WaitsForServer = true };
         using var starter = new Starter(start, pace);
-        var run = new CrossRun(new Sequence(new PatientUser(pace, starter), starter), report);
+        var sequence = new Sequence(new PatientUser(pace, starter), starter);
+        if (options.Survey is { } way)
+        {
+            return new Survey(sequence, report).Play(way, options.Part);
+        }
+
+        var run = new CrossRun(sequence, report, options.Size);
         if (options.Replay is { } story)
         {
             run.Repeat(story.Split(CrossFault.Separator));
@@ -84,7 +92,7 @@ public sealed class CrossRun
         string device = UniversalAppMaster.IsIPad() ? "" : " --phone";
         string picture = Path.Combine(Path.GetTempPath(), $"orvalis-cross-{Environment.ProcessId}-{met.Values.Sum()}.png");
         string again = Shortened(fault, picture) is { } shortest
-            ? $"bench -- cross{device} --replay \"{shortest.Story}\"\n    the window at that moment: {picture}"
+            ? $"bench -- cross{device}{size} --replay \"{shortest.Story}\"\n    the window at that moment: {picture}"
             : "not with these steps alone";
         report.WriteLine($"{fault.Text}\n    {fault.Story}\n    again: {again}");
         report.Flush();

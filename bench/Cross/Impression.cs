@@ -1,7 +1,7 @@
 namespace Orvalis.Bench.Cross;
 
 /// <summary>What somebody sees at one moment, feature by feature, so that two moments can be compared in words.</summary>
-internal sealed class Impression
+internal sealed class Impression(PatientUser user)
 {
     private const float ShareOfDistance = 0.02f, Degrees = 1;
     private const int NamedStructures = 4;
@@ -35,6 +35,10 @@ internal sealed class Impression
             ? MathF.Round(scene.GetNormalizedCurrentTime(), 1) : null),
     ];
 
+    /// <summary>Of all that is seen of the model. A draft may show less of a fine edge than another.</summary>
+    private const float ShareOfPicture = 0.01f;
+
+    private readonly Picture? picture = Sight.CanJudge ? Picture.Take(user) : null;
     private readonly string[] traits = Array.ConvertAll(Traits, trait => trait.Read()?.ToString() ?? "");
     private readonly HashSet<string> model = [.. Model()];
     private readonly Vector3 pivot = ObjectInspectionCamera.instance.PivotPosition;
@@ -43,7 +47,10 @@ internal sealed class Impression
     private readonly Vector3 rig = ObjectInspectionCamera.instance.GetParentRotation();
 
     /// <summary>All that differs later, but for the traits that are named.</summary>
-    public IEnumerable<string> Changes(Impression later, params string[] besides)
+    public IEnumerable<string> Changes(Impression later, params string[] besides) =>
+        Differences(later).Any() ? Differences(later, besides) : PictureChanges(later);
+
+    private IEnumerable<string> Differences(Impression later, params string[] besides)
     {
         foreach ((int index, (string name, _)) in Traits.Index().Where(entry => !besides.Contains(entry.Item.Name)))
         {
@@ -62,6 +69,16 @@ internal sealed class Impression
         if (!besides.Contains("camera") && !HasSamePose(later))
         {
             yield return $"camera: \"{Pose}\" became \"{later.Pose}\"";
+        }
+    }
+
+    /// <summary>Two moments can agree in every number, and the body still stand in another place of the window.</summary>
+    private IEnumerable<string> PictureChanges(Impression later)
+    {
+        if (picture is not null && later.picture is { } now && picture.Compare(now) is var (changed, compared)
+            && changed > ShareOfPicture * compared)
+        {
+            yield return $"picture: \"{100 * changed / compared} %\" of it differ";
         }
     }
 

@@ -30,6 +30,9 @@ internal sealed class Sequence
     public List<CrossFault> Replay(IEnumerable<string> steps, Action<CrossFault>? meet = null) =>
         Play(steps.Select(repertoire.Find).TakeWhile(step => step.IsPossible), meet);
 
+    /// <summary>All that it can be done with from a clean slate.</summary>
+    public string[] ChoicesOf(string action) => [.. repertoire.Find(action).Action.Choices()];
+
     /// <summary>Just as after another sequence, or the same steps would not always do the same.</summary>
     public void StartAnew()
     {

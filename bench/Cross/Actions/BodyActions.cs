@@ -2,21 +2,28 @@ namespace Orvalis.Bench.Cross;
 
 internal sealed class BodyActions : IActions
 {
+    public const string Tap = "tap";
+
     public IEnumerable<UserAction> Actions(PatientUser user)
     {
-        UserAction tap = new("tap", () => PatientUser.MayTouchBody ? PatientUser.StructuresInSight().Keys : [], structure =>
-        {
-            // In a scene that plays, it may have moved out of reach meanwhile.
-            if (PatientUser.StructuresInSight().TryGetValue(structure, out Vector2 point))
+        UserAction TapWith(string name, params Key[] held) =>
+            new(name, () => PatientUser.MayTouchBody ? PatientUser.StructuresInSight().Keys : [], structure =>
             {
-                user.Click(point);
-            }
-        });
+                // In a scene that plays, it may have moved out of reach meanwhile.
+                if (PatientUser.StructuresInSight().TryGetValue(structure, out Vector2 point))
+                {
+                    Vector3? spot = SpotAt(point, structure);
+                    ClickWhileHolding(user, point, held);
+                    user.Rest();
+                    user.Complain(Complaints(structure, spot));
+                }
+            });
+
         return
         [
-            tap with { Weight = 2 * UserAction.Central },
-            tap with { Name = "add to the selection", Do = structure => HoldWhile(user, Key.LeftShift, () => tap.Do(structure)) },
-            tap with { Name = "tap the group of", Do = structure => HoldWhile(user, Key.P, () => tap.Do(structure)) },
+            TapWith(Tap) with { Weight = 2 * UserAction.Central },
+            TapWith("add to the selection", Key.LeftShift),
+            TapWith("tap the group of", Key.P),
             new("tap beside the body", () => PatientUser.MayTouchBody && PlaceBesideBody() is not null,
                 () => user.Click(PlaceBesideBody()!.Value)),
             new("turn the body", () => PatientUser.MayTouchBody && PlaceBesideBody() is not null,
@@ -35,13 +42,37 @@ internal sealed class BodyActions : IActions
         ];
     }
 
-    private static void HoldWhile(PatientUser user, Key key, Action act)
+    private static void ClickWhileHolding(PatientUser user, Vector2 point, Key[] held)
     {
-        SyntheticInput.Press(key);
+        Array.ForEach(held, SyntheticInput.Press);
         user.Frames(2);
-        act();
-        SyntheticInput.Release(key);
+        user.Click(point);
+        Array.ForEach(held, SyntheticInput.Release);
         user.Frames(2);
+    }
+
+    private static Vector3? SpotAt(Vector2 point, string structure)
+    {
+        Ray sight = ObjectInspectionCamera.instance.mainCamera.ScreenPointToRay(point);
+        MeshRenderer? tapped = ModelInSight.Structures().FirstOrDefault(part => part.Name == structure)?.Get<MeshRenderer>();
+        return tapped?.DistanceTo(sight) is { } distance ? sight.PointAt(distance) : null;
+    }
+
+    /// <summary>Who taps something goes on looking there. A tap may also have hidden it, or taken the selection away.</summary>
+    private static IEnumerable<string> Complaints(string structure, Vector3? spot)
+    {
+        if (spot is { } place && Sight.CanJudge && SelectionFunctions.instance.LastSelectedObject?.Name == structure)
+        {
+            Vector2 point = ObjectInspectionCamera.instance.mainCamera.WorldToScreenPoint(place).AsVector2();
+            if (!new Rect(0, 0, Screen.Width, Screen.Height).Contains(point))
+            {
+                yield return "the tapped spot leaves the window";
+            }
+            else if (HitTest.TopmostAt(point) is not null)
+            {
+                yield return "the tapped spot comes to lie under a panel";
+            }
+        }
     }
 
     private static Vector2? PlaceBesideBody() =>

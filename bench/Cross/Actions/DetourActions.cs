@@ -22,14 +22,14 @@ internal sealed class DetourActions : IActions
         UserAction Detour(string name, Func<bool> isPossible, Action leave, Action comeBack) =>
             new($"detour by {name}", () => PatientUser.MayTouchBody && !IsNameSpoken && isPossible(), () =>
             {
-                var before = new Impression();
+                var before = new Impression(user);
                 HashSet<string> panels = Panels.Read();
                 leave();
                 user.Rest();
                 comeBack();
                 user.Rest();
                 HashSet<string> now = Panels.Read();
-                user.Complain(before.Changes(new Impression(), "moment of the movement")
+                user.Complain(before.Changes(new Impression(user), "moment of the movement")
                     .Select(change => $"a detour by {name} changes the {change}"));
                 if (!now.SetEquals(panels))
                 {

@@ -27,10 +27,10 @@ internal sealed class ReturnActions : IActions
         UserAction Way(string name, Func<bool> isPossible, Action go, params string[] besides) =>
             new(Prefix + name, () => IsAtView && isPossible(), () =>
             {
-                var before = new Impression();
+                var before = new Impression(user);
                 go();
                 user.Rest();
-                user.Complain(before.Changes(new Impression(), besides).Select(change => $"{Prefix}{name} changes the {change}"));
+                user.Complain(before.Changes(new Impression(user), besides).Select(change => $"{Prefix}{name} changes the {change}"));
             });
 
         return

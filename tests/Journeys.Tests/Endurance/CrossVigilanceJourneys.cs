@@ -24,6 +24,29 @@ public class CrossVigilanceJourneys
         Assert.Contains("--replay", report.ToString());
     });
 
+    [Fact]
+    public void A_survey_finds_what_was_asked_for_and_lies_out_of_sight() => Journey.Run(user =>
+    {
+        World.Cleared += () => new SceneObject("Fault").Add<Unfading>();
+        var report = new StringWriter();
+
+        CrossRun.Play(new CrossOptions(Seed: 0) { Survey = "find", Part = (1, 200) }, user.Options, report);
+
+        Assert.Contains("was asked for and is out of sight", report.ToString());
+    });
+
+    /// <summary>So whatever lies in front goes on hiding what is behind it.</summary>
+    private sealed class Unfading : Component
+    {
+        protected override void OnAfterUpdate() => Views.Model.Drawn().ForEach(structure =>
+        {
+            if (BodyHighlightManager.instance.IsFaded(structure))
+            {
+                BodyHighlightManager.instance.ShowObject(structure, force: true);
+            }
+        });
+    }
+
     private sealed class Fault(string kind) : Component
     {
         private bool wasReopening, isForgetting;

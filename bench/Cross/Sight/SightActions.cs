@@ -1,0 +1,110 @@
+namespace Orvalis.Bench.Cross;
+
+/// <summary>Each way there is to ask for something. Whoever asks has to see it afterwards.</summary>
+internal sealed class SightActions : IActions
+{
+    public const string Show = "ask Find to show", Search = "ask Search for", Isolate = "ask to isolate",
+        Landmark = "ask for the landmark", Wheel = "turn the wheel at";
+
+    private const int Notches = 40;
+
+    /// <summary>A place beside the model and one on it, in most views.</summary>
+    private static readonly string[] Places = ["0.45 0.5", "0.15 0.3"];
+
+    private static readonly string[] Vowels = ["a", "e", "i", "o", "u"];
+
+    private string[] landmarks = [];
+
+    public IEnumerable<UserAction> Actions(PatientUser user)
+    {
+        var sight = new Sight(user);
+        void ExpectToSee(string id)
+        {
+            user.Rest();
+            if (Sight.CanJudge && !sight.Shows([KestruneSceneManager.instance.GetStructureByID(id)!]))
+            {
+                user.Complain([$"\"{NameOf(id)}\" was asked for and is out of sight"]);
+            }
+        }
+
+        return
+        [
+            new(Show, BodyStructures, id =>
+            {
+                StructureVisit.GoTo(id, GenderController.instance.getGender());
+                ExpectToSee(id);
+            }),
+            new(Search, BodyStructures, id =>
+            {
+                ViewManager.instance.LaunchQuickview(QuickviewJSON.CreateForStructureView(id, ""));
+                ExpectToSee(id);
+            }),
+            new(Isolate, BodyStructures, id =>
+            {
+                ViewManager.instance.LaunchQuickview(QuickviewJSON.CreateForStructureView(id, ""));
+                user.Rest();
+                user.Press(MainButtonsControl.instance!.isolateButton.Owner);
+                ExpectToSee(id);
+                if (!FitsInWindow(KestruneSceneManager.instance.GetStructureByID(id)!))
+                {
+                    user.Complain([$"\"{NameOf(id)}\" was isolated and reaches out of the window"]);
+                }
+            }),
+            new(Landmark, () => PatientUser.MayTouchBody ? Landmarks() : [], place =>
+            {
+                string[] parts = place.Split(' ');
+                ViewManager.instance.LaunchQuickview(new ExploreStructureContent(parts[1], parts[0]).GetContentQuickview());
+                user.Rest();
+                if (Sight.CanJudge && !sight.ShowsLandmark())
+                {
+                    user.Complain([$"the landmark \"{GenericLandmarkManager.instance.GetCurrentLandmarkName()}\" is out of sight"]);
+                }
+            }),
+            new(Wheel, () => PatientUser.MayTouchBody && ModelInSight.IsInWindow(ObjectInspectionCamera.instance.mainCamera) ? Places : [],
+                place => TurnWheel(user, Screen.Size * Read(place))),
+        ];
+    }
+
+    private static string NameOf(string id) => KestruneSceneManager.instance.GetStructureByID(id)?.Name ?? id;
+
+    private static Vector2 Read(string place) => new([.. place.Split(' ').Select(share => Numbers.ParseOr(share, 0f))]);
+
+    /// <summary>All that can be found in the body on screen.</summary>
+    private static IEnumerable<string> BodyStructures() =>
+        PatientUser.MayTouchBody && KestruneSceneManager.instance.OnlyDefaultScenesLoaded()
+            ? StructureManager.GetAllStructureIDs().Where(id => KestruneSceneManager.instance.GetStructureByID(id) is { } structure
+                && structure.GetAllInChildren<MeshRenderer>().Any()
+                && !GenderController.instance.IsObjectsGenderMismatchedWithCurrentGender(id))
+            : [];
+
+    private static bool FitsInWindow(SceneObject structure)
+    {
+        Camera camera = ObjectInspectionCamera.instance.mainCamera;
+        var window = new Rect(-2, -2, Screen.Width + 4, Screen.Height + 4);
+        return VisibilityFunctions.CopyInUse(structure).GetAllInChildren<MeshRenderer>().All(part =>
+            part.Mesh!.Positions.All(vertex => window.Contains(camera.WorldToScreenPoint(part.Owner.PointToWorld(vertex)).AsVector2())));
+    }
+
+    private static void TurnWheel(PatientUser user, Vector2 place)
+    {
+        SyntheticInput.MoveTo(place);
+        user.Frames(2);
+        for (int notch = 0; notch < Notches; notch++)
+        {
+            SyntheticInput.Scroll(1);
+            user.Frames();
+        }
+
+        user.Rest();
+        if (Sight.CanJudge && PatientUser.StructuresInSight().Count == 0)
+        {
+            user.Complain(["the wheel leads through the model into emptiness"]);
+        }
+    }
+
+    private string[] Landmarks() => landmarks is [_, ..] ? landmarks : landmarks =
+    [
+        .. Vowels.SelectMany(GenericLandmarkManager.Search).Where(found => found.system.Contains('|'))
+            .Select(found => $"{found.id} {found.system}").Distinct().Order(StringComparer.Ordinal),
+    ];
+}

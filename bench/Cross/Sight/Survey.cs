@@ -1,0 +1,83 @@
+namespace Orvalis.Bench.Cross;
+
+/// <summary>
+/// Asks for everything there is, in each way there is: every structure, landmark and view, and some thousand taps. Each asks
+/// anew from the whole body.
+/// </summary>
+internal sealed class Survey(Sequence sequence, TextWriter report)
+{
+    public const string All = "all";
+
+    private const int TapsInAView = 16;
+
+    /// <summary>What cannot be otherwise, by its step, with the reason.</summary>
+    private static readonly Dictionary<string, string> Exceptions = [];
+
+    private static readonly Dictionary<string, Func<Survey, IEnumerable<IEnumerable<string>>>> Ways = new()
+    {
+        ["find"] = survey => survey.Each(SightActions.Show),
+        ["search"] = survey => survey.Each(SightActions.Search),
+        ["isolate"] = survey => survey.Each(SightActions.Isolate),
+        ["landmarks"] = survey => survey.Each(SightActions.Landmark),
+        ["taps"] = _ => Views().Select(Taps),
+        ["wheel"] = survey => Views().SelectMany(_ => survey.Each(SightActions.Wheel), (view, wheel) => wheel.Prepend(view)),
+    };
+
+    public static bool Knows(string way) => way == All || Ways.ContainsKey(way);
+
+    /// <summary>One of several equal parts, so that as many processes can share the work.</summary>
+    /// <returns>How many faults each way has.</returns>
+    public IReadOnlyDictionary<string, int> Play(string chosen, (int Number, int Of) part)
+    {
+        Dictionary<string, int> faults = [];
+        foreach ((string way, var stories) in Ways.Where(entry => chosen is All || entry.Key == chosen))
+        {
+            IEnumerable<string>[] own = [.. stories(this).Where((_, index) => index % part.Of == part.Number - 1)];
+            int found = own.Sum(Ask);
+            report.WriteLine($"{way}: asked {own.Length} times, {found} faults.");
+            report.Flush();
+            if (found > 0)
+            {
+                faults[way] = found;
+            }
+        }
+
+        return faults;
+    }
+
+    private static IEnumerable<string> Views() =>
+        ViewManager.instance.AllViews.Where(view => !view.IsQuiz()).Select(view => $"{ViewActions.Open} {view.GetViewID()}").ToArray();
+
+    /// <summary>What shows is known only when the step before has been played.</summary>
+    private static IEnumerable<string> Taps(string view, int place)
+    {
+        yield return view;
+        var random = new Random(place);
+        for (int tap = 0; tap < TapsInAView && PatientUser.MayTouchBody; tap++)
+        {
+            string[] shown = [.. PatientUser.StructuresInSight().Keys];
+            if (shown.Length == 0)
+            {
+                yield break;
+            }
+
+            yield return $"{BodyActions.Tap} {shown[random.Next(shown.Length)]}";
+        }
+    }
+
+    private IEnumerable<IEnumerable<string>> Each(string action) =>
+        sequence.ChoicesOf(action).Select(choice => new[] { $"{action} {choice}" }).ToArray();
+
+    private int Ask(IEnumerable<string> steps)
+    {
+        int found = 0;
+        foreach (CrossFault fault in sequence.Replay(steps).Where(fault => !Exceptions.ContainsKey(fault.Steps[^1])))
+        {
+            found++;
+            report.WriteLine($"{fault.Text}\n    {fault.Story}");
+            report.Flush();
+        }
+
+        return found;
+    }
+}
