@@ -5,6 +5,8 @@ public sealed class StructureNames
 {
     private const string NameSlot = "{name}";
 
+    private static readonly (string Latin, string English)[] KindsLeftOut = [("Musculus ", " muscle"), ("Os ", " bone")];
+
     private static readonly char[] Brackets = ['(', ')', '（', '）'];
 
     private readonly OrderedDictionary<string, TableRow> names;
@@ -61,15 +63,32 @@ public sealed class StructureNames
         string[] pieces = Brackets.Contains(name[^1])
             ? name.Split(Brackets, StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
             : [name];
-        string? kind = Array.Find(sideRules[language].List("kinds"),
-            kind => pieces[0].StartsWith(kind + " ", StringComparison.Ordinal));
+        string[] words = [.. RowOf(structure).List("synonyms_" + language), .. pieces];
         return
         [
-            .. RowOf(structure).List("synonyms_" + language).Concat(pieces)
-                .Concat(kind is null ? [] : [pieces[0][(kind.Length + 1)..]])
-                .Concat(language == Languages.Japanese ? pieces.Select(readings.Of) : [])
+            .. words.Concat(VariantsOf(pieces[0], structure, language))
+                .Concat(language == Languages.Japanese ? words.SelectMany(readings.Of) : [])
                 .Where(word => word != name).Distinct(StringComparer.OrdinalIgnoreCase),
         ];
+    }
+
+    private IEnumerable<string> VariantsOf(string name, SceneRow structure, string language)
+    {
+        switch (language)
+        {
+            case Languages.Japanese or Languages.Chinese:
+                // Where letters are foreign, the English abbreviations are the usual ones.
+                return RowOf(structure).List("synonyms_" + Languages.English).Where(word => word.All(char.IsAsciiLetterUpper));
+
+            case Languages.English:
+                // Our names leave out what people add: "piriformis muscle".
+                return KindsLeftOut.Where(kind => Latin(structure).StartsWith(kind.Latin, StringComparison.Ordinal)
+                    && !name.EndsWith(kind.English, StringComparison.Ordinal)).Select(kind => name + kind.English);
+
+            default:
+                return sideRules[language].List("kinds").Where(kind => name.StartsWith(kind + " ", StringComparison.Ordinal))
+                    .Select(kind => name[(kind.Length + 1)..]);
+        }
     }
 
     private TableRow RowOf(SceneRow structure) => names[SidedName.Of(structure).Name];

@@ -1,51 +1,81 @@
 namespace Orvalis.Search;
 
 /// <summary>
-/// What someone looks for. Its words may stand in any order and be abbreviated: "biceps long head" finds "Long head of biceps",
-/// and "Mm. interossei" finds "Musculi interossei".
+/// What someone looks for. Its words may stand in any order, be abbreviated, and be singular or plural: "biceps long head" finds
+/// "Long head of biceps", "Mm. interossei" finds "Musculi interossei", and "menisci" finds "Medial meniscus".
 /// </summary>
-/// <param name="text">In the form of the texts that it is compared with.</param>
-public sealed class SearchTerm(string text)
+public sealed class SearchTerm
 {
-    private readonly Word[] words =
-        Array.ConvertAll(text.Split([' ', ',', '/'], StringSplitOptions.RemoveEmptyEntries), Word.Read);
+    private readonly SearchWord[] words;
 
-    public string Text => text;
+    // What every text that holds the term has in it. Thousands lack it, which one look then tells.
+    private readonly string root;
+
+    /// <param name="text">In the form of the texts that it is compared with.</param>
+    /// <param name="language">The current one when absent.</param>
+    public SearchTerm(string text, string? language = null)
+    {
+        Text = root = text;
+        words = Array.ConvertAll(text.Split([' ', ',', '/'], StringSplitOptions.RemoveEmptyEntries),
+            word => new SearchWord(word, language ?? LocalizationManager.Language));
+        if (words is not [{ IsAbbreviated: true }] && Array.Find(words, word => word.Varies) is { } variable)
+        {
+            root = text[..(text.IndexOf(variable.Letters, StringComparison.Ordinal) + variable.Root.Length)];
+        }
+    }
+
+    public string Text { get; }
 
     /// <summary>One of three ranks by how a text holds the term, or 0. Words that stand apart count as inside.</summary>
-    public int Rank(string? other, int whole, int beginning, int inside) => SearchText.PositionOf(text, other) switch
+    public int Rank(string? other, int whole, int beginning, int inside)
     {
-        < 0 => other is not null && words.Length > 1 && HoldsAllWords(other) ? inside : 0,
-        0 => other!.Length == text.Length ? whole : beginning,
-        _ => inside,
-    };
+        if (other is null)
+        {
+            return 0;
+        }
+
+        (int at, int end) = Find(other);
+        return at switch
+        {
+            < 0 => words.Length > 1 && HoldsAllWords(other) ? inside : 0,
+            0 => end == other.Length ? whole : beginning,
+            _ => inside,
+        };
+    }
+
+    public bool IsAll(string? other) => Rank(other, 1, 0, 0) > 0;
+
+    /// <summary>Where a text holds the term in one piece. -1 when it is absent or does not.</summary>
+    public int PositionIn(string? other) => other is null ? -1 : Find(other).At;
+
+    private (int At, int End) Find(string other)
+    {
+        int at = other.IndexOf(root, StringComparison.Ordinal);
+        while (at >= 0 && root.Length < Text.Length)
+        {
+            int end = string.CompareOrdinal(other, at, Text, 0, Text.Length) == 0 ? at + Text.Length : EndOfWords(other, at);
+            if (end >= 0)
+            {
+                return (at, end);
+            }
+
+            at = other.IndexOf(root, at + 1, StringComparison.Ordinal);
+        }
+
+        return (at, at + Text.Length);
+    }
+
+    // -1 unless the words stand there one after the other.
+    private int EndOfWords(string other, int at)
+    {
+        for (int i = 0; i < words.Length && at >= 0; i++)
+        {
+            at = words[i].EndIn(other, i > 0 && at < other.Length && other[at] == ' ' ? at + 1 : at);
+        }
+
+        return at;
+    }
 
     // Apart from Rank, which is asked about thousands of texts for each letter and would make an object for this lambda every time.
     private bool HoldsAllWords(string other) => Array.TrueForAll(words, word => word.IsIn(other));
-
-    private sealed record Word(string Letters, bool MustBeginWord)
-    {
-        public static Word Read(string typed)
-        {
-            string letters = typed.TrimEnd('.');
-            bool isAbbreviated = letters.Length is > 0 && letters.Length < typed.Length;
-
-            // "Mm." and "Ligg." mean several.
-            letters = isAbbreviated && letters is [.., var last, var doubled] && last == doubled ? letters[..^1] : letters;
-
-            // While a word is being typed, its first letter alone would be found anywhere.
-            return new Word(letters, isAbbreviated || letters.Length == 1);
-        }
-
-        public bool IsIn(string text)
-        {
-            int at = text.IndexOf(Letters, StringComparison.Ordinal);
-            while (MustBeginWord && at > 0 && char.IsLetterOrDigit(text[at - 1]))
-            {
-                at = text.IndexOf(Letters, at + 1, StringComparison.Ordinal);
-            }
-
-            return at >= 0;
-        }
-    }
 }

@@ -27,7 +27,7 @@ public sealed class EverydayWordsTests : StageTest
             return
                 from row in Words.Rows
                 from word in row.List(language)
-                let found = AnatomyRanking.Rank(structures, SearchText.Fold(word, language))
+                let found = AnatomyRanking.Rank(structures, new SearchTerm(SearchText.Fold(word, language), language))
                     .Select(structure => names[structure.id]).Distinct().Take(3)
                 where !found.Intersect(row.List("structure")).Any()
                 select $"{language} \"{word}\" finds {string.Join(", ", found)}";

@@ -34,13 +34,17 @@ public sealed class ViewTests
         Assert.Equal(expected, Real.Names.WithSide(Real.Body.Rows.First(row => row.DisplayName == "Kidney, L"), language));
 
     [Fact]
-    public void Every_Japanese_name_is_also_found_by_its_reading_in_kana()
+    public void Every_Japanese_name_and_synonym_is_also_found_by_its_reading_in_kana()
     {
-        IEnumerable<string> WordsFor(SceneRow row) => Real.Names.SearchWords(row, Languages.Japanese);
+        var readings = new JapaneseReadings(Real.Read("text/readings-ja.tsv"));
+        string[] WordsFor(SceneRow row) => Real.Names.SearchWords(row, Languages.Japanese);
 
-        Assert.Empty(Real.Body.Rows.Where(row => row.HasRecord && !WordsFor(row).Any(word => !word.Any(character => character is >= '一' and <= '鿿')))
-            .Select(row => Real.Names.WithoutSide(row, Languages.Japanese)).Distinct());
-        Assert.Contains("ひらめきん", WordsFor(Real.Body.Rows.First(row => row.DisplayName == "Soleus, L")));
+        Assert.Equal("", string.Join(' ', Real.Body.Rows.Where(row => row.HasRecord).SelectMany(WordsFor).Distinct()
+            .Where(word => readings.Of(word).Any(reading => reading.Any(JapaneseReadings.IsKanji)))));
+        Assert.Equal(
+            ["しんぞう", "した ぜつ", "しのくっきん ゆびのくっきん", "ひざかんせつ", "つちこつ"],
+            new[] { "心臓", "舌", "指の屈筋", "ひざ関節", "ツチ骨" }.Select(name => string.Join(' ', readings.Of(name).Order())));
+        Assert.Contains("ぜっかしんけい", WordsFor(Real.Body.Rows.First(row => row.DisplayName == "Hypoglossal nerve (CN XII), L")));
     }
 
     [Fact]

@@ -22,6 +22,46 @@ public sealed class RankingTests
         Assert.Equal((folded, extra), (SearchText.Fold(name, language), SearchText.FoldShort(name, language)));
 
     /// <summary>A structure is "name/Latin/second name/synonym". They are listed as the alphabet has them.</summary>
+    /// <summary>3 is the whole text, 2 its beginning, 1 its inside.</summary>
+    [Theory]
+    [InlineData("en", "ovaries", "ovary, ovarian artery, menisci", "3 0 0")]
+    [InlineData("en", "menisci", "meniscus, medial meniscus, menisc, meniscal", "3 1 0 0")]
+    [InlineData("en", "calves", "calf, calf muscle, carving", "3 2 0")]
+    [InlineData("en", "hip bones", "hip bone, bone of the hip, hip", "3 1 0")]
+    [InlineData("en", "radius", "radial nerve, radii, radii breves", "0 3 2")]
+    [InlineData("en", "n. medianus", "nervus medianus, radix nervi mediani, medianus", "3 1 0")]
+    [InlineData("de", "augenlider", "augenlid, oberes augenlid, lider", "3 1 0")]
+    [InlineData("de", "weisheitszaehn", "oberer weisheitszahn, zahn", "1 0")]
+    [InlineData("de", "schulterblaetter", "schulterblatt", "3")]
+    [InlineData("es", "muelas del juicio", "muela del juicio, juicio", "3 0")]
+    [InlineData("es", "raices", "raiz, raices, raicilla", "3 3 0")]
+    [InlineData("fr", "canaux", "canal, canal anal, canada", "3 2 0")]
+    [InlineData("it", "menischi", "menisco mediale, menisco, mento", "2 3 0")]
+    [InlineData("it", "costa", "coste vere, costo, costola", "2 3 0")]
+    [InlineData("ja", "musculi", "musculus, 筋肉", "3 0")]
+    public void A_word_finds_its_singular_and_its_plural(string language, string typed, string texts, string ranks)
+    {
+        var term = new SearchTerm(typed, language);
+        Assert.Equal(ranks, string.Join(' ', texts.Split(", ").Select(text => term.Rank(text, 3, 2, 1))));
+    }
+
+    [Fact]
+    public void Of_equal_matches_the_whole_comes_before_its_parts()
+    {
+        AnatomySearchResult Structure(string id, string name, string? whole = null)
+        {
+            var record = new StructureJSON { fields = { objectId = id, name = name, latinName = "" } };
+            return new AnatomySearchResult(record, "es", "body") { WholeID = whole };
+        }
+
+        AnatomySearchResult[] structures =
+        [
+            Structure("3", "Triceps, cabeza larga", "2"), Structure("2", "Triceps y cabezas", "1"), Structure("1", "Triceps, todo"),
+            Structure("4", "Un triceps", "1"),
+        ];
+        Assert.Equal("1 2 3 4", string.Join(' ', AnatomyRanking.Rank(structures, new SearchTerm("triceps", "es")).Select(found => found.id)));
+    }
+
     [Theory]
     [InlineData("fem", "Afem, Fem, Femur, Thigh/Os femoris, Ulna", "Fem, Femur, Afem, Thigh")]
     [InlineData("os", "Bossy, Chose/Os, Nose/Nasos, Toss/Ossa", "Chose, Toss, Nose, Bossy")]
@@ -43,11 +83,11 @@ public sealed class RankingTests
     {
         IEnumerable<AnatomySearchResult> structures = Cells(listed).Select(cells =>
         {
-            var record = new StructureJSON { fields = { name = cells[0], latinName = cells[1], secondarySearchName = cells[2] } };
-            record.fields.associatedWords = cells[3];
+            var record = new StructureJSON { fields = { objectId = cells[0], name = cells[0], latinName = cells[1] } };
+            (record.fields.secondarySearchName, record.fields.associatedWords) = (cells[2], cells[3]);
             return new AnatomySearchResult(record, "de", "body");
         });
-        Assert.Equal(found, string.Join(", ", AnatomyRanking.Rank(structures, term).Select(result => result.name)));
+        Assert.Equal(found, string.Join(", ", AnatomyRanking.Rank(structures, new SearchTerm(term, "de")).Select(result => result.name)));
     }
 
     /// <summary>A hit is "sort name/flags/word"; those of one name are one piece of content. The query is "art".</summary>

@@ -76,7 +76,7 @@ public sealed class AppSearchManager
         }
 
         return new(GroupOrder.Where(group => groups[group].Count > 0)
-            .Select(group => KeyValuePair.Create(group, hits.Sort(groups[group]))));
+            .Select(group => KeyValuePair.Create(group, hits.Sort(groups[group], group == AssetContainerType.Structures ? AnatomySearch.WholeOf : null))));
     }
 
     private static AssetContainerType? GroupOf(KestruneAsset hit) => hit.type switch
@@ -129,7 +129,7 @@ public sealed class AppSearchManager
                 continue;
             }
 
-            int byName = found.IsCalled(term.Text)
+            int byName = found.IsCalled(term)
                 ? AppSearchPriority.AssetNameMatching
                 : AppSearchPriority.OfName(term, found.searchTerm);
             int priority = byName | AppSearchPriority.OfLatin(term, found.latinSearchTerm);

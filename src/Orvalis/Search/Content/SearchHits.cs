@@ -49,7 +49,8 @@ public sealed class SearchHits(string query, StringComparer alphabet)
     public string CompareWordPriority(string word1, string word2) => CompareWords(word1, word2) <= 0 ? word1 : word2;
 
     /// <summary>By flags, then by their sort names: where the query stands (later first), length, word, alphabet.</summary>
-    public List<KestruneAsset> Sort(IEnumerable<KestruneAsset> hits)
+    /// <param name="wholeOf">For structures, whose wholes come first: the ID of what one is a part of.</param>
+    public List<KestruneAsset> Sort(IEnumerable<KestruneAsset> hits, Func<string, string?>? wholeOf = null)
     {
         List<Ranked> ranked = [];
         foreach (KestruneAsset hit in hits)
@@ -59,6 +60,11 @@ public sealed class SearchHits(string query, StringComparer alphabet)
         }
 
         ranked.Sort(Compare);
+        if (wholeOf is not null)
+        {
+            ranked = WholesFirst.Order(ranked, each => each.Asset.id, each => wholeOf(each.Asset.id), each => each.Asset.priority);
+        }
+
         List<KestruneAsset> sorted = new(ranked.Count);
         foreach (Ranked each in ranked)
         {

@@ -38,7 +38,7 @@ public sealed class SearchableResultsContentSelector : ResultsContentSelector
         string language)
     {
         string folded = SearchText.Fold(text, language);
-        var term = new SearchTerm(folded);
+        var term = new SearchTerm(folded, language);
         bool Holds(string other) => term.Rank(other, 1, 1, 1) > 0;
         int PassOf(string title, IndexSearchResult[] views) =>
             term.Rank(SearchText.Fold(title, language), whole: 1, beginning: 1, inside: 2) switch

@@ -19,22 +19,22 @@ public static class AnatomyRanking
     private const int Last = 10_000;
 
     /// <param name="structures">In alphabetical order, which equal matches keep.</param>
-    /// <param name="text">Folded. Nothing matches an empty one.</param>
-    public static List<AnatomySearchResult> Rank(IEnumerable<AnatomySearchResult> structures, string text)
+    /// <param name="term">Folded. Nothing matches an empty one.</param>
+    public static List<AnatomySearchResult> Rank(IEnumerable<AnatomySearchResult> structures, SearchTerm term)
     {
-        var term = new SearchTerm(text);
         List<Match> matches = [];
         foreach (AnatomySearchResult structure in structures)
         {
-            if (text != "" && term.Rank(structure.AllTerms, 1, 1, 1) > 0
+            if (term.Text != "" && term.Rank(structure.AllTerms, 1, 1, 1) > 0
                 && KeyOf(structure, term) is not AnatomySearchPriority.None and var key)
             {
-                matches.Add(new Match(structure, (int)key, PlaceWithin(key, structure, text), matches.Count));
+                matches.Add(new Match(structure, (int)key, PlaceWithin(key, structure, term), matches.Count));
             }
         }
 
         matches.Sort();
-        return matches.ConvertAll(match => match.Structure);
+        return WholesFirst.Order(matches, match => match.Structure.id, match => match.Structure.WholeID, match => match.Key)
+            .ConvertAll(match => match.Structure);
     }
 
     private static AnatomySearchPriority KeyOf(AnatomySearchResult structure, SearchTerm term)
@@ -58,9 +58,9 @@ public static class AnatomyRanking
     }
 
     // What is found inside a name comes the sooner the further in front it stands; a second name counts as the very front.
-    private static int PlaceWithin(AnatomySearchPriority key, AnatomySearchResult structure, string text)
+    private static int PlaceWithin(AnatomySearchPriority key, AnatomySearchResult structure, SearchTerm term)
     {
-        int InName(string? name) => SearchText.PositionOf(text, name) is >= 0 and var at ? at : Last;
+        int InName(string? name) => term.PositionIn(name) is >= 0 and var at ? at : Last;
 
         if (!key.HasFlag(AnatomySearchPriority.NameSomewhere))
         {

@@ -34,7 +34,7 @@ public sealed class AnatomySearch
     {
         PutCurrentBodyFirst();
         string scene = KestruneSceneManager.instance.GetLatestScene();
-        List<AnatomySearchResult> found = AnatomyRanking.Rank(allResults, ModifySearchTerm(searchTerm)!);
+        List<AnatomySearchResult> found = AnatomyRanking.Rank(allResults, new SearchTerm(ModifySearchTerm(searchTerm)!));
         if (!fromContentSearch)
         {
             found.RemoveAll(result => result.scene != scene || (result.uniqueToGender && IsOfOtherBody(result)));
@@ -62,6 +62,10 @@ public sealed class AnatomySearch
             ? currentResults
             : currentResults.FindAll(result => result.systems?.Exists(filters.Contains) == true);
 
+    /// <summary>The ID of the structure that one is a part of.</summary>
+    public static string? WholeOf(string id) =>
+        UtilityFunctions.getID(KestruneSceneManager.instance.GetStructureByID(id)?.Parent) is { Length: > 0 } whole ? whole : null;
+
     public void LanguageChange()
     {
         if (initialized)
@@ -86,7 +90,7 @@ public sealed class AnatomySearch
         allResults =
         [
             .. StructureManager.GetAllStructureIDs()
-                .Select(id => new AnatomySearchResult(StructureManager.Find(id)!, language, scene))
+                .Select(id => new AnatomySearchResult(StructureManager.Find(id)!, language, scene) { WholeID = WholeOf(id) })
                 .OrderBy(result => result.searchTerm, SearchText.Order),
         ];
         sortedForGender = "";

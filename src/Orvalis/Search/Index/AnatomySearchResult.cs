@@ -59,6 +59,10 @@ public sealed class AnatomySearchResult
 
     public bool uniqueToGender { get; }
 
+    /// <summary>The structure that this one is a part of. Absent where none has a record.</summary>
+    public string? WholeID { get; init; }
+
     /// <summary>By its name, with or without its side, or by a synonym.</summary>
-    public bool IsCalled(string term) => term == searchTerm || term == secondarySearchTerm || synonyms.Contains(term);
+    public bool IsCalled(SearchTerm term) =>
+        term.IsAll(searchTerm) || term.IsAll(secondarySearchTerm) || Array.Exists(synonyms, term.IsAll);
 }
