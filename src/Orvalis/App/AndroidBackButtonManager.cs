@@ -1,6 +1,6 @@
 namespace Orvalis.App;
 
-/// <summary>What the back key can do, in order of precedence.</summary>
+/// <summary>What the back key can do, in order of precedence: it closes what is in front, and only then goes back.</summary>
 public enum BackKeyRule
 {
     Popups,
@@ -12,7 +12,9 @@ public enum BackKeyRule
     ContentSearch,
     AskToQuitFromMenu,
     AnatomySearch,
-    DrawingOnPhone,
+    Drawing,
+    HiddenMenus,
+    Panel,
     Quiz,
     Undo,
     PreviousView,

@@ -27,18 +27,18 @@ public static class DrawingSetup
             Card = () => NotepadManager.instance?.NoteOnScreen,
             HasToolsInBox = () => DrawManager.Instance.IsInEditMode(),
         });
-        AndroidBackButtonManager.Add(BackKeyRule.DrawingOnPhone, StopDrawingOnPhone);
+        AndroidBackButtonManager.Add(BackKeyRule.Drawing, StopDrawing);
     }
 
-    private static bool StopDrawingOnPhone()
+    private static bool StopDrawing()
     {
-        if (!UniversalAppMaster.IsIPhone() || DrawManager.Instance.IsOff())
+        if (DrawManager.Instance.IsOff())
         {
             return false;
         }
 
         BarActions.Draw();
-        BottomBarIPhone.instance.TurnOffDrawButton();
+        BottomBarIPhone.instance?.TurnOffDrawButton();
         return true;
     }
 }

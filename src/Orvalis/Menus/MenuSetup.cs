@@ -41,7 +41,11 @@ public static class MenuSetup
             return false;
         }
 
-        if (!Focus.TakesEscape)
+        if (MainMenuScreen.instance.IsMakingTour)
+        {
+            MainMenuScreen.instance.TourBackButton();
+        }
+        else if (!Focus.TakesEscape)
         {
             OrvalisPopupManager.instance.OpenQuitAppWarningPopupWindow();
         }

@@ -20,6 +20,18 @@ public static class SearchSetup
         });
         AndroidBackButtonManager.Add(BackKeyRule.ContentSearch, LeaveContentSearch);
         AndroidBackButtonManager.Add(BackKeyRule.AnatomySearch, LeaveIndex);
+        AndroidBackButtonManager.Add(BackKeyRule.Panel, CloseTray);
+    }
+
+    private static bool CloseTray()
+    {
+        bool isOpen = SystemsTray.instance.IsOpen();
+        if (isOpen)
+        {
+            SystemsTray.instance.Close();
+        }
+
+        return isOpen;
     }
 
     private static bool LeaveContentSearch()

@@ -333,7 +333,8 @@ public sealed class PopupJourneys
         Manager.CloseWindow(PopupID.ARPlaneDetection, forceClose: true);
         Assert.Equal(windows[1..], Manager.activePopupWindows);
         user.Press(Key.Escape);
-        Assert.Equal(["ok", "second", "third"], answers);
+        user.Press(Key.Escape);
+        Assert.Equal(["ok", "third", "second"], answers);
         Assert.Empty(Manager.openPopupIDs);
     });
 

@@ -90,6 +90,8 @@ public partial class NotepadBox : StateMachine
         }
         else
         {
+            // The popup gives the caret back if the note stays.
+            Field.BeginEditing();
             OrvalisPopupManager.instance.OpenNotepadClosingViewOptionsPopupWindow(this);
         }
     }

@@ -46,6 +46,7 @@ public sealed record NotepadTemplate(
         box = LayoutBlocks.Column(null, "Notepad Box");
         box.Rect.Place(Vector2.Zero, Vector2.Zero, UniversalAppMaster.IsIPad() ? new Vector2(640, 560) : new Vector2(480, 440));
         box.Panel(Sizes.PanelRadius);
+        box.Add<FormGround>();
 
         SceneObject header =
             box.Row("Header", Space.Small, new Edges(Space.Large, 0, Space.Hair, 0)).Sized(height: Sizes.HeaderHeight);

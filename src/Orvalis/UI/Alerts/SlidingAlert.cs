@@ -102,9 +102,10 @@ public class SlidingAlert : Component
 
     public virtual void Open() => AnimateIn();
 
+    /// <summary>What a tap on the banner does. Beside an open popup it does nothing.</summary>
     public virtual void ActivateAndClose()
     {
-        if (IsAnimating() || animatingOut || noActivateButton)
+        if (IsAnimating() || animatingOut || noActivateButton || OrvalisPopupManager.instance is { IsCoveringScreen: true })
         {
             return;
         }

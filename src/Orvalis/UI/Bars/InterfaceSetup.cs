@@ -1,3 +1,5 @@
+using Orvalis.Menus;
+
 namespace Orvalis.UI;
 
 /// <summary>Puts the tool bar, the popups and the alerts on the canvas.</summary>
@@ -14,19 +16,37 @@ public static class InterfaceSetup
         CanvasScreens.Add(ScreenSlot.BorderIndicator, BorderIndicator.TemplatePath, BorderIndicator.Template);
         CanvasScreens.Add(ScreenSlot.Spinner, Spinner.TemplatePath, Spinner.Template);
         managers.Add<SpinnerSwitch>();
-        AndroidBackButtonManager.Add(BackKeyRule.Popups, CancelPopups);
+        AndroidBackButtonManager.Add(BackKeyRule.Popups, CancelFrontPopup);
+        AndroidBackButtonManager.Add(BackKeyRule.HiddenMenus, ShowMenus);
     }
 
-    private static bool CancelPopups()
+    private static bool ShowMenus()
+    {
+        if (UIBarManager.instance is { fullScreenMode: true })
+        {
+            MainMenuScreen.instance.HideMenusButton();
+            return true;
+        }
+
+        if (BottomBarIPhone.instance is { inFullScreenMode: true } bar)
+        {
+            bar.FullScreenButton();
+            return true;
+        }
+
+        return false;
+    }
+
+    private static bool CancelFrontPopup()
     {
         if (OrvalisPopupManager.instance is not { } popups || !popups.HasActivePopups())
         {
             return false;
         }
 
-        if (popups.FrontWindow is not { ControlTookTheKeys: true })
+        if (popups.FrontWindow is { ControlTookTheKeys: false } front)
         {
-            popups.CancelAll();
+            front.Cancel();
         }
 
         return true;

@@ -11,6 +11,12 @@ public partial class PopupWindow
     private bool wasReadyForReturn;
     private bool returnBeganHere;
 
+    /// <summary>Somebody has typed into the field and pressed Return while the window was still sliding in.</summary>
+    private bool isAnsweredEarly;
+
+    private PopupInputField? fieldAtOpening;
+    private string textAtOpening = "";
+
     /// <summary>The field that has the focus, or gets it when the window opens.</summary>
     public PopupInputField? activeInputField { get; set; }
 
@@ -19,6 +25,9 @@ public partial class PopupWindow
     /// first and have closed by now, so this is how things stood at the end of the last frame.
     /// </summary>
     public bool ControlTookTheKeys { get; private set; }
+
+    /// <summary>The coloured one.</summary>
+    private Button? ChiefButton => bottomBarButtons.Find(button => button.isPositiveChoice && button.button.IsUsable)?.button;
 
     private CanvasGroup InputLock => Owner.GetOrAdd<CanvasGroup>();
 
@@ -113,11 +122,22 @@ public partial class PopupWindow
     private IEnumerator WaitToFocusField()
     {
         // What is typed while the window slides in is meant for its field.
-        activeInputField.OrNull()?.BeginEditing();
+        fieldAtOpening = activeInputField.OrNull();
+        (textAtOpening, isAnsweredEarly) = (fieldAtOpening?.Text ?? "", false);
+        fieldAtOpening?.BeginEditing();
         yield return Wait.While(() => IsSliding);
-        if (IsInFront && activeInputField.OrNull() is { } field)
+        if (!IsInFront || fieldAtOpening.OrNull() is not { } field)
         {
-            Reveal(field.Owner);
+            yield break;
+        }
+
+        Reveal(field.Owner);
+        if (isAnsweredEarly)
+        {
+            ChiefButton?.Click();
+        }
+        else
+        {
             field.BeginEditing();
         }
     }
@@ -171,7 +191,7 @@ public partial class PopupWindow
 
         Button? focused = Focus.CameByKeyboard ? Focus.Selected?.Get<Button>() : null;
         focused = focused?.Owner.IsWithin(windowObj) == true ? focused : null;
-        (focused ?? bottomBarButtons.Find(button => button.isPositiveChoice && button.button.IsUsable)?.button)?.Click();
+        (focused ?? ChiefButton)?.Click();
     }
 
     private void FollowKeys()
@@ -179,6 +199,8 @@ public partial class PopupWindow
         if (InputState.WentDown(Key.Return) || InputState.WentDown(Key.KeypadEnter))
         {
             returnBeganHere = wasReadyForReturn;
+            isAnsweredEarly |= IsInFront && IsSliding && !ControlTookTheKeys
+                && fieldAtOpening.OrNull() is { } field && field.Text != textAtOpening;
         }
 
         if (!IsInFront || Focus.IsEditingText || Focus.Selected?.Get<Dropdown>() is not null)
