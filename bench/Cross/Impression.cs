@@ -31,6 +31,7 @@ internal sealed class Impression(PatientUser user)
             && ViewManager.instance.GetSubviewSelectionQuickviewLayer(layers.subviewType) >= 0
                 ? layers.IsFunctionToggleOn() : null),
         ("quiz", () => QuizManager.Instance.IsQuizActive()),
+        ("answers", () => QuizManager.Instance.ProgressAsText),
         ("moment of the movement", () => AnimatedSceneController.instance is { } scene && !scene.isPlaying()
             ? MathF.Round(scene.GetNormalizedCurrentTime(), 1) : null),
     ];

@@ -103,7 +103,10 @@ public sealed partial class GenderController : Manager<GenderController>
 
     public void OnInitializeQuickview(int subviewLayer, bool hasRootChanged, Action<QuickviewJSON>? viewModifyAction)
     {
-        if (ViewManager.instance.GetCurrentActiveView()?.GetGender() == OtherGender)
+        // Whoever steps from layer to layer keeps the body that he has chosen meanwhile.
+        QuickviewJSON? view = ViewManager.instance.GetCurrentActiveView();
+        bool isFree = !hasRootChanged && view?.GetBoolValue(ViewSettings.SUITS_BOTH_BODIES) == true;
+        if (!isFree && view?.GetGender() == OtherGender)
         {
             SwitchTo(OtherGender, shouldSkipSwitch: true);
         }

@@ -14,7 +14,7 @@ public sealed partial class DrawManager
     private List<ViewDrawingSeries> viewDrawingSeriesList = [];
     private DrawingData? currentDrawing;
 
-    /// <summary>The drawings that the view was opened with, to which a refresh returns.</summary>
+    /// <summary>The drawings that the view was first opened with. A refresh brings them back if they have been cleared.</summary>
     private string? currentViewBackupString;
 
     private DrawingType lastNonEraserTool = DrawingType.Pencil;
@@ -37,6 +37,7 @@ public sealed partial class DrawManager
 
     public bool IsThereAnyDrawData() => GetCurrentDrawingSeries()?.HasDrawings() ?? false;
 
+    /// <summary>Whether the view came with drawings, before anybody drew in it.</summary>
     public bool DoesViewHaveDefaultDrawing() => !string.IsNullOrEmpty(currentViewBackupString);
 
     public bool CanUndoDraw() => Scene?.CanUndoCurrentDrawing() ?? false;
@@ -143,8 +144,11 @@ public sealed partial class DrawManager
 
     public IEnumerator OnLaunchQuickview(bool isSubview, bool isDefaultSubview)
     {
-        string? stored = ViewManager.instance.GetCurrentActiveView()?.fields.drawingData;
-        currentViewBackupString = Load(stored) ? stored : null;
+        QuickviewJSON? view = ViewManager.instance.GetCurrentActiveView();
+        Load(view?.fields.drawingData);
+        currentViewBackupString = view?.GetCustomData().Has(ViewSettings.PREPARED_DRAWINGS) == true
+            ? view.GetStringValue(ViewSettings.PREPARED_DRAWINGS)
+            : view?.fields.drawingData;
         yield break;
     }
 

@@ -221,6 +221,27 @@ public sealed class PinJourneys
     });
 
     [Fact]
+    public void An_undo_brings_back_a_muscle_with_its_pins() => Journey.Run(user =>
+    {
+        user.Open(Script(Scapula, Radius, LongHead));
+        user.Choose(LongHead);
+        user.Click(SystemsTray.instance.tab);
+        user.Click(Buttons.pinsButton.Owner);
+        user.Press(Key.H);
+        Assert.False(Pins.ArePinsOn());
+        user.Press(Key.Z);
+        Assert.Equal((true, 2), (Pins.ArePinsOn(), Painted().Count));
+
+        // A faded muscle keeps them, whatever else is undone.
+        user.Press(Key.V);
+        user.Choose(Scapula);
+        user.Press(Key.Z);
+        Assert.True(Pins.ArePinsOn());
+        user.Press(Key.Z);
+        Assert.True(Pins.ArePinsOn());
+    });
+
+    [Fact]
     public void On_a_phone_the_name_of_a_pin_right_below_the_info_box_is_read_below_the_pin() => Journey.Run(user =>
     {
         user.Resize(480, 854);

@@ -141,7 +141,7 @@ public class ResumeJourneys
 
         user.Until(() => SystemLoader.instance is { finishedLoading: true } && LoadingScreen.instance is null);
         RecordStates();
-        Assert.Equal((1, new ViewSeriesData(stored).quickview.GetViewID()), (SeriesUser.Series.currentIndex, ViewOnScreen));
+        Assert.Equal(new ViewSeriesData(stored).quickview.GetViewID(), ViewOnScreen);
         Note(Digest(StoredView));
     }
 

@@ -80,7 +80,7 @@ public sealed class QuizJourneys
     }, new StartOptions { Phone = onPhone });
 
     [Fact]
-    public void Leaving_at_any_moment_leaves_the_next_view_whole_and_the_quiz_unspoilt() => Journey.Run(user =>
+    public void Left_at_any_moment_a_quiz_leaves_the_next_view_whole_and_goes_on_where_it_was() => Journey.Run(user =>
     {
         user.Visit("knee_joint");
         Action assertWhole = SeriesUser.Remember();
@@ -89,6 +89,7 @@ public sealed class QuizJourneys
             () => user.Choose("000796"), () => user.Press(Key.H), Quiz.SubmitAnswer, Quiz.GiveUpAndSelectCorrectAnswer,
             Quiz.GoToNextQuestion,
         ];
+        (int Question, int Tries)[] left = [(1, 3), (1, 3), (1, 3), (1, 2), (1, 0), (2, 3)];
         for (int count = 0; count <= steps.Length; count++)
         {
             user.Visit("quiz_skeleton");
@@ -106,7 +107,7 @@ public sealed class QuizJourneys
 
             SeriesUser.Navigation.GoToPreviousView();
             user.Settle();
-            Assert.Equal((1, 3), (Quiz.QuestionNumber(), Quiz.TriesRemaining()));
+            Assert.Equal(left[count], (Quiz.QuestionNumber(), Quiz.TriesRemaining()));
             Assert.False(Model.Looks.IsHidden(user.Structure("000796")));
         }
     });

@@ -39,10 +39,8 @@ public sealed class HistoryJourneys
         Assert.Empty(SelectedIDs());
         Assert.Equal((false, true), (History.ShouldUndoBeAvailable(), History.ShouldRedoBeAvailable()));
 
-        // Neither a key that has nothing to act on nor centring the camera is a step.
+        // A key that has nothing to act on is no step.
         user.Press(Key.H);
-        CameraFunctions.instance.CenterOnStructure(user.Structure(MaleFemur));
-        user.Settle();
         Assert.True(History.ShouldRedoBeAvailable());
         user.Click(user.PointOn(MaleFemur));
         Assert.False(History.ShouldRedoBeAvailable());

@@ -12,6 +12,8 @@ public class OthersJourneys
     public void O_hides_the_others_and_brings_back_just_those() => Journey.Run(user =>
     {
         user.CloseEyes();
+        user.Choose("000982");
+        user.Press(Key.V);
         user.Choose(MaleFemur);
         ModelState before = ModelState.Now();
         user.Press(Key.O);
@@ -25,7 +27,7 @@ public class OthersJourneys
         user.Press(Key.O);
         int index = History.CurrentHistoryIndex;
         user.OpenWith(MaleFemur, Tibia, Humerus);
-        string[] bones = [Tibia, Humerus, MaleFemur, Tibia];
+        string[] bones = [Tibia, Humerus, MaleFemur, Tibia, Humerus, Tibia];
         Array.ForEach(bones, user.Choose);
         Assert.Equal(index, History.CurrentHistoryIndex);
         user.Press(Key.O);

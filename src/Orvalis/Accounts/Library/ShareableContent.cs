@@ -169,6 +169,7 @@ public sealed partial class ShareableContent
 
     private static QuickviewJSON Prepared(QuickviewJSON view)
     {
+        view.BecomePrepared();
         view.AddCustomDataKeyVal(ViewSettings.INFO_BOX_TITLE_TYPE, ViewSettings.INFO_BOX_PARENT_QUICKVIEW_NAME);
 
         // The stop on the screen is remembered by its view ID, and views saved from one prepared view all share that.

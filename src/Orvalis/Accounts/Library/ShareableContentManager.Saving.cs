@@ -29,7 +29,9 @@ public sealed partial class ShareableContentManager
         QuickviewJSON record = ShareableContent.CopyToKeep(item.IsTour ? before : view, item.m_contentName);
         if (item.IsTour)
         {
-            record.ReplaceSubview(tourStop, QuickviewJSON.CreateFromQuickviewJSON(view));
+            var stop = QuickviewJSON.CreateFromQuickviewJSON(view);
+            stop.BecomePrepared();
+            record.ReplaceSubview(tourStop, stop);
         }
 
         // The record is written ahead of the picture, so that a refusal leaves both as they were.

@@ -64,13 +64,15 @@ public sealed partial class ShareableContentDatabaseManager
             shown.AddCustomDataKeyVal(ShareableContent.SHAREABLE_CONTENT_TYPE, type);
             shown.AddCustomDataKeyVal(ShareableContent.SHAREABLE_CONTENT_ID, item.GetId());
             shown.m_launchedFromDeepLink = fromDeepLink;
+            shown.fields.name = string.IsNullOrEmpty(shown.fields.name) ? item.GetName() : shown.fields.name;
         });
     }
 
     /// <param name="fromDeepLink">None for a share link, as against an item's ID.</param>
     private IEnumerator FetchAndLaunch(ServerRequest request, bool? fromDeepLink)
     {
-        yield return Wait.Until(() => SystemLoader.instance is { finishedLoading: true } && !AccountNotices.IsStartUndecided);
+        yield return Wait.Until(() =>
+            SystemLoader.instance is { finishedLoading: true } && SaveStateManager.instance is null or { HasSettled: true });
         OrvalisPopupManager popups = OrvalisPopupManager.instance;
         if (!ServerAddress.IsReachable)
         {

@@ -17,6 +17,9 @@ public sealed partial class SelectionFunctions
 
     public int HideOthersHistoryIndex { get; private set; } = -1;
 
+    /// <summary>Those of them that were faded, and come back so.</summary>
+    private string[] fadedOthers = [];
+
     /// <summary>Within the limits that the info box's options name.</summary>
     public void SelectOthers()
     {
@@ -69,11 +72,18 @@ public sealed partial class SelectionFunctions
 
         if (hidden != "")
         {
-            Array.ForEach(hidden.Split('|'), id => VisibilityFunctions.instance.showObjectByID(id));
-            history.RecordEvent(toShow: hidden);
+            string[] solid = [.. hidden.Split('|').Except(fadedOthers)];
+            Array.ForEach(solid, id => VisibilityFunctions.instance.showObjectByID(id));
+            Array.ForEach(fadedOthers, id => VisibilityFunctions.instance.transparentObjectByID(id));
+            history.RecordEvent(toShow: string.Join('|', solid), toFade: string.Join('|', fadedOthers));
         }
         else if (FindOthers(systems: null, regions: null, sparesGroups: true) is { Count: > 0 } others)
         {
+            fadedOthers =
+            [
+                .. others.Where(other => UtilityFunctions.findGroupVisibility(other) == UtilityFunctions.Faded)
+                    .Select(UtilityFunctions.getID),
+            ];
             others.ForEach(Hide);
             HideOthersStructureList = JoinIDs(others);
             history.RecordEvent(toHide: HideOthersStructureList);

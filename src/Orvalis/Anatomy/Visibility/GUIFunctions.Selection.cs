@@ -12,6 +12,11 @@ public sealed partial class GUIFunctions
     private readonly OrderedDictionary<string, SceneObject> objectsToShow = [];
 
     /// <summary>
+    /// What somebody had hidden of the selected groups before the last command on them. No command on the whole brings it back.
+    /// </summary>
+    private HashSet<SceneObject> takenOut = [];
+
+    /// <summary>
     /// The fewest objects through which an undo step reaches just what these commands change. A group stands for its
     /// members only while none of them has been deselected.
     /// </summary>
@@ -19,12 +24,18 @@ public sealed partial class GUIFunctions
     {
         List<SceneObject> selected =
             [.. Selection.Where(structure => structure.IsPresent() && IsOfCurrentBody(structure)).Distinct()];
-        HashSet<SceneObject> whole = [.. selected.Where(IsWhollySelected)];
+        HashSet<SceneObject> takenOut = instance.takenOut;
+        HashSet<SceneObject> whole =
+        [
+            .. selected.Where(structure => IsWhollySelected(structure)
+                && (takenOut.Count == 0 || !structure.SelfAndDescendants().Any(takenOut.Contains))),
+        ];
         return selected.Where(structure =>
             Scenes.IsObjectInAVisibilityGroup(structure) || (whole.Contains(structure) && !whole.Contains(structure.Parent!)));
     }
 
-    public void hideSelectedObjects() => SetSelection(RecordedVisibility.Hidden, removesPins: true);
+    /// <summary>The pins follow at the end of the frame, when the history knows with which step they went.</summary>
+    public void hideSelectedObjects() => SetSelection(RecordedVisibility.Hidden, removesPins: false);
 
     public void transparentSelectedObjects() => SetSelection(RecordedVisibility.Faded, removesPins: false);
 
@@ -62,8 +73,15 @@ public sealed partial class GUIFunctions
 
     private void SetSelection(RecordedVisibility look, bool removesPins)
     {
-        void TrackMember(SceneObject member) => Track(UtilityFunctions.getID(member), member, look);
+        void TrackMember(SceneObject member)
+        {
+            if (!takenOut.Contains(member))
+            {
+                Track(UtilityFunctions.getID(member), member, look);
+            }
+        }
 
+        NoteWhatIsTakenOut();
         Handled(look).Clear();
         foreach (SceneObject structure in Selection.Where(selected => selected.IsPresent()))
         {
@@ -84,6 +102,22 @@ public sealed partial class GUIFunctions
             {
                 MusclePinsControl.instance.HidePinsForID(id, true);
             }
+        }
+    }
+
+    private void NoteWhatIsTakenOut()
+    {
+        List<SceneObject> parts = Selection.FindAll(selected => selected.IsPresent() && UtilityFunctions.Renders(selected));
+        List<SceneObject> hidden = parts.FindAll(part => Looks.IsHidden(VisibilityFunctions.CopyInUse(part)));
+        if (hidden.Count < parts.Count)
+        {
+            // What was selected by itself is meant, hidden or not.
+            HashSet<SceneObject> selected = [.. Selection];
+            takenOut = [.. hidden.Where(part => selected.Contains(part.Parent!))];
+        }
+        else if (parts.TrueForAll(takenOut.Contains))
+        {
+            takenOut = [];
         }
     }
 

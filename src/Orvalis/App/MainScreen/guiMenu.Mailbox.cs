@@ -147,7 +147,7 @@ public sealed partial class guiMenu
 
             Settings.SetInt(LoadContentKey, 0);
         }
-        else if (contentLoaded && SaveStateManager.instance.loaded)
+        else if (contentLoaded && SaveStateManager.instance.HasSettled)
         {
             Settings.SetText(LinkKey, "");
             StartRoutine(PerformShareLink(link));

@@ -125,7 +125,7 @@ public sealed partial class guiMenu : Manager<guiMenu>
         }
     }
 
-    /// <summary>Puts the view back as it was opened.</summary>
+    /// <summary>Puts the view back as it was made or saved. What has been drawn and written there stays.</summary>
     public void refreshButton()
     {
         MusclePinsControl.instance.HidePinsAndPaint(true);
@@ -134,7 +134,7 @@ public sealed partial class guiMenu : Manager<guiMenu>
             GenericLandmarkManager.instance.ClearCurrentSelection();
         }
 
-        if (DrawManager.Instance.DoesViewHaveDefaultDrawing())
+        if (DrawManager.Instance.DoesViewHaveDefaultDrawing() && !DrawManager.Instance.IsThereAnyDrawData())
         {
             DrawManager.Instance.ClearAllDrawingsInCurrentView(false);
         }

@@ -3,11 +3,14 @@ using Orvalis.Views;
 
 namespace Orvalis.App;
 
-/// <summary>Keeps the state of the menu and the current view in the settings, and brings them back at the next start.</summary>
+/// <summary>Keeps the state of the menu and the visited views in the settings, and brings them back at the next start.</summary>
 public sealed class SaveStateManager : Manager<SaveStateManager>
 {
     public const string MENU_SAVED_STATE_KEY = "menu_saved_state";
     public const string VIEW_SAVED_STATE_KEY = "view_saved_state";
+
+    /// <summary>The setting with the views behind the arrows. Earlier versions had none.</summary>
+    public const string ViewsAroundKey = "views_around_saved_state";
 
     /// <summary>The start has decided whether to resume.</summary>
     public bool loaded { get; private set; }
@@ -15,15 +18,16 @@ public sealed class SaveStateManager : Manager<SaveStateManager>
     /// <summary>The stored view is still on its way to the screen.</summary>
     public bool IsRestoring { get; private set; }
 
-    public static bool HasSavedState => Settings.GetText(VIEW_SAVED_STATE_KEY) != "" || Settings.GetText(MENU_SAVED_STATE_KEY) != "";
+    /// <summary>The start has decided, and nothing stored is on its way any more. What is opened now comes in front of it.</summary>
+    public bool HasSettled => loaded && !IsRestoring;
 
-    /// <summary>Until then the screen shows the default view, which must not replace the stored one.</summary>
-    private bool IsSessionUnderWay => loaded && !IsRestoring;
+    public static bool HasSavedState => Settings.GetText(VIEW_SAVED_STATE_KEY) != "" || Settings.GetText(MENU_SAVED_STATE_KEY) != "";
 
     public static void Reset()
     {
         Settings.SetText(MENU_SAVED_STATE_KEY, "");
         Settings.SetText(VIEW_SAVED_STATE_KEY, "");
+        Settings.SetText(ViewsAroundKey, "");
     }
 
     public bool IsLoaded() => loaded;
@@ -38,8 +42,10 @@ public sealed class SaveStateManager : Manager<SaveStateManager>
 
     public void UpdateSavedViewData(string viewSaveDataJSON)
     {
-        if (IsSessionUnderWay)
+        // Until then the screen shows the default view, which must not replace the stored one.
+        if (HasSettled)
         {
+            Settings.SetText(ViewsAroundKey, ViewNavigationController.instance!.m_currentViewSeries!.ViewsAroundAsText);
             Settings.SetText(VIEW_SAVED_STATE_KEY, viewSaveDataJSON);
         }
     }
@@ -47,12 +53,14 @@ public sealed class SaveStateManager : Manager<SaveStateManager>
     public void Load()
     {
         MainMenuManager.Instance.LoadMenuStateFromJSONString(Settings.GetText(MENU_SAVED_STATE_KEY));
-        if (Settings.GetText(VIEW_SAVED_STATE_KEY) is { Length: > 0 } view)
-        {
-            IsRestoring = true;
-            StartRoutine(LoadView(view));
-        }
+        Restore(TryToResume);
+        SkipLoad();
+    }
 
+    /// <summary>The start has a view of its own to show; the back arrow leads from there to the last session.</summary>
+    public void LoadBehind()
+    {
+        Restore(PutBehind);
         SkipLoad();
     }
 
@@ -83,16 +91,17 @@ public sealed class SaveStateManager : Manager<SaveStateManager>
     // Not every change is noted as it happens: a note being typed, a scene that plays.
     protected override void OnQuit()
     {
-        if (IsSessionUnderWay && Settings.GetText(VIEW_SAVED_STATE_KEY) != "")
+        if (HasSettled && Settings.GetText(VIEW_SAVED_STATE_KEY) != "")
         {
             ViewNavigationController.UpdateViewNavigatorData();
         }
     }
 
     /// <exception cref="FormatException">It is damaged, or was not made with this content.</exception>
-    private static void Check(string stored)
+    private static ViewSeriesData Read(string stored)
     {
-        QuickviewJSON view = new ViewSeriesData(stored).quickview;
+        var entry = new ViewSeriesData(stored);
+        QuickviewJSON view = entry.quickview;
         while (view.HasSubviews())
         {
             view = view.GetSubviewAtIndex(view.GetFirstSubviewIndex()) ?? throw new FormatException("A subview is missing.");
@@ -107,20 +116,37 @@ public sealed class SaveStateManager : Manager<SaveStateManager>
         {
             throw new FormatException("The stored view shows nothing.");
         }
+
+        return entry;
     }
 
-    private static void TryToResume(string stored)
+    private static void TryToResume(ViewSeriesData? current, ViewsAround around)
+    {
+        if (current is not null)
+        {
+            ViewNavigationController.instance!.Resume(current, around);
+            return;
+        }
+
+        PutBehind(null, around);
+        ViewManager.instance.LaunchQuickview(ViewManager.instance.GetViewByID(SystemLoader.DefaultViewID), launchInBackground: true);
+        MainMenuScreen.instance.AnimateIn();
+    }
+
+    private static void PutBehind(ViewSeriesData? current, ViewsAround around) =>
+        ViewNavigationController.instance!.PutBehind(
+            [.. around.Before.Append(current).Concat(around.After).OfType<ViewSeriesData>()]);
+
+    private static ViewSeriesData? TryToRead(string stored, string otherwise)
     {
         try
         {
-            Check(stored);
-            ViewNavigationController.instance!.LoadViewSeriesData(stored);
+            return Read(stored);
         }
         catch (Exception error)
         {
-            Log.Error($"TryIEnumeratorLoad Exception: {error.Message} A new session starts.");
-            ViewManager.instance.LaunchQuickview(ViewManager.instance.GetViewByID(SystemLoader.DefaultViewID), launchInBackground: true);
-            MainMenuScreen.instance.AnimateIn();
+            Log.Error($"TryIEnumeratorLoad Exception: {error.Message} {otherwise}");
+            return null;
         }
     }
 
@@ -130,12 +156,23 @@ public sealed class SaveStateManager : Manager<SaveStateManager>
         ViewNavigationController.instance!.ListenToViewSeries(UpdateSavedViewData);
     }
 
-    private IEnumerator LoadView(string stored)
+    private void Restore(Action<ViewSeriesData?, ViewsAround> bringBack)
+    {
+        if (Settings.GetText(VIEW_SAVED_STATE_KEY) is { Length: > 0 } view)
+        {
+            IsRestoring = true;
+            StartRoutine(Restore(view, Settings.GetText(ViewsAroundKey), bringBack));
+        }
+    }
+
+    private IEnumerator Restore(string view, string around, Action<ViewSeriesData?, ViewsAround> bringBack)
     {
         yield return Wait.Until(() =>
             SystemLoader.instance.finishedLoading && QuizManager.doneLoading && AnimationsLoader.instance.doneLoading
             && TimelineManagerFunctions.instance.initialized && !ViewManager.instance.IsLaunching);
-        TryToResume(stored);
+        bringBack(
+            TryToRead(view, "A new session starts."),
+            ViewsAround.Read(around, text => TryToRead(text, "The arrows pass over that view.")));
         yield return Wait.While(() => ViewManager.instance.IsLaunching);
         IsRestoring = false;
     }

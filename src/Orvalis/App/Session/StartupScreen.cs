@@ -15,6 +15,9 @@ public sealed class StartupScreen : Manager<StartupScreen>
     /// <summary>It waits for the user's answer.</summary>
     public bool IsAsking { get; private set; }
 
+    /// <summary>The start stands still until the user has answered, or has paged through the slides before the question.</summary>
+    public bool AwaitsUser { get; private set; }
+
     /// <summary>On a machine with little memory the last session is never resumed unasked.</summary>
     private static bool MustAsk => Settings.GetInt("limitResumeLastSessionForMemory") == 1;
 
@@ -31,7 +34,7 @@ public sealed class StartupScreen : Manager<StartupScreen>
     public void Close()
     {
         OrvalisPopupManager.instance.CloseWindow(PopupID.Startup, forceClose: true);
-        IsAsking = false;
+        IsAsking = AwaitsUser = false;
         Owner.SetActive(false);
     }
 
@@ -40,23 +43,22 @@ public sealed class StartupScreen : Manager<StartupScreen>
     private IEnumerator Decide()
     {
         yield return Wait.Until(() => MainMenuScreen.instance is { doneLoading: true });
-        if (Settings.GetText(ChoiceKey) == "")
+        bool isSentToView = UniversalAppMaster.instance.Options.GoesStraightToView;
+        bool hasSlides = OnboardingManager.IsOnboardingRequiredAtStartup();
+        if (Settings.GetText(ChoiceKey) == "" || (hasSlides && !OnboardingManager.HasFirstTimeOnboardingBeenViewed()))
         {
             Settings.SetText(ChoiceKey, Ask);
         }
 
         string choice = MustAsk ? Ask : Settings.GetText(ChoiceKey);
-        if (UniversalAppMaster.instance.Options.GoesStraightToView
-            || Settings.GetText(guiMenu.LinkKey) != "" || Settings.GetInt(guiMenu.LoadingLinkKey) == 1)
+        if (isSentToView || Settings.GetText(guiMenu.LinkKey) != "" || Settings.GetInt(guiMenu.LoadingLinkKey) == 1)
         {
+            // The user has said what to see, and is not asked. The last session waits behind it, and if a link opens nothing,
+            // is what the start shows.
             Settings.SetInt(guiMenu.LoadingLinkKey, 0);
-            Saved.ResetAndSkipLoad();
+            Action begin = choice == StartAnew ? Saved.ResetAndSkipLoad : isSentToView || MustAsk ? Saved.LoadBehind : Saved.Load;
+            begin();
             MainMenuScreen.instance.SetToOutState();
-        }
-        else if (OnboardingManager.IsOnboardingRequiredAtStartup())
-        {
-            Settings.SetText(ChoiceKey, OnboardingManager.HasFirstTimeOnboardingBeenViewed() ? Settings.GetText(ChoiceKey) : Ask);
-            Saved.ResetAndLoad();
         }
         else if (choice == Resume)
         {
@@ -68,6 +70,11 @@ public sealed class StartupScreen : Manager<StartupScreen>
         }
         else
         {
+            if (hasSlides)
+            {
+                yield return PageThroughSlides();
+            }
+
             OpenStartupPopupWindow();
             yield break;
         }
@@ -75,11 +82,21 @@ public sealed class StartupScreen : Manager<StartupScreen>
         Close();
     }
 
+    /// <summary>The question follows the slides. Until it is answered the loading screen stays, below them.</summary>
+    private IEnumerator PageThroughSlides()
+    {
+        yield return Wait.Until(() => SystemLoader.instance.finishedLoading && OnboardingManager.instance.initialized);
+        OnboardingScreenController slides = OnboardingScreenController.instance!;
+        LoadingScreen.instance?.SinkBelow(slides.Owner);
+        AwaitsUser = true;
+        yield return Wait.While(slides.IsOpen);
+    }
+
     // It can be answered while the body is still loading.
     private void OpenStartupPopupWindow()
     {
         OrvalisPopupManager popups = OrvalisPopupManager.instance;
-        IsAsking = true;
+        IsAsking = AwaitsUser = true;
         RememberMyChoiceToggle(false);
         LoadingScreen.instance?.SinkBelow(popups.Owner);
         popups.Open(PopupID.Startup, "on_startup", window =>

@@ -92,7 +92,7 @@ public sealed class LoadingScreen : Component
 
     private IEnumerator Close()
     {
-        yield return Wait.Until(() => SaveStateManager.instance is { loaded: true, IsRestoring: false });
+        yield return Wait.Until(() => SaveStateManager.instance is { HasSettled: true });
         Owner.Destroy();
     }
 }

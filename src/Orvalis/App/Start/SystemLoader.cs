@@ -59,8 +59,8 @@ public sealed class SystemLoader : Manager<SystemLoader>
 
     protected override void OnUpdate()
     {
-        // The user may take as long as they like over the question.
-        if (finishedLoading && StartupScreen.instance.IsAsking && awaited is var (waitedFor, _))
+        // The user may take as long as they like over the slides and the question.
+        if (finishedLoading && StartupScreen.instance.AwaitsUser && awaited is var (waitedFor, _))
         {
             awaited = (waitedFor, Clock.RealTime);
         }

@@ -41,6 +41,39 @@ public partial class QuickviewJSON
 
     public bool HasMatchingValue(string key, string? value) => GetStringValue(key) == value;
 
+    /// <summary>Somebody has drawn, written, labelled, answered or taken apart something in it or a view below it.</summary>
+    public bool HoldsWork =>
+        Array.Exists([fields.drawingData, fields.structureTagData, fields.notepadData], work => !string.IsNullOrEmpty(work))
+        || GetCustomData().Has(ViewSettings.IS_TAKEN_APART) || GetCustomData().Has(ViewSettings.QUIZ_PROGRESS)
+        || fields.subviews?.Exists(subview => subview.HoldsWork) == true;
+
+    /// <summary>Notes the body with which the view is left.</summary>
+    public void NoteGender(string gender)
+    {
+        if (fields.gender is null or "" or "both")
+        {
+            AddCustomDataKeyVal(ViewSettings.SUITS_BOTH_BODIES, ViewSettings.YES);
+        }
+
+        fields.gender = gender;
+    }
+
+    /// <summary>For a copy that is kept: what it holds now is what it opens with, and what a reset returns to.</summary>
+    public void BecomePrepared()
+    {
+        _ = GetCustomData();
+        RemoveCustomDataKey(ViewSettings.SUITS_BOTH_BODIES);
+        ForgetPrepared();
+    }
+
+    private void ForgetPrepared()
+    {
+        _ = GetCustomData();
+        Array.ForEach(
+            [ViewSettings.IS_TAKEN_APART, ViewSettings.PREPARED_TIMELINE, ViewSettings.PREPARED_DRAWINGS], RemoveCustomDataKey);
+        fields.subviews?.ForEach(subview => subview.ForgetPrepared());
+    }
+
     /// <summary>Resolved once. The record is shared with other views: change only a copy of it.</summary>
     public ViewSettingsJSON GetViewSettings() => m_viewSettings ??= LoadViewSettings();
 

@@ -102,6 +102,18 @@ public static partial class ViewSettings
     /// <summary>The view's script says what was on the screen when the view was left, saved or shared.</summary>
     public const string IS_AS_IT_WAS_LEFT = "resetGAL";
 
+    /// <summary>What the view had opened with before anybody changed it, and what a reset returns to.</summary>
+    public const string PREPARED_TIMELINE = "preparedTimeline", PREPARED_DRAWINGS = "preparedDrawings";
+
+    /// <summary>The view is for either body, and its record only notes with which it was left.</summary>
+    public const string SUITS_BOTH_BODIES = "suitsBothBodies";
+
+    /// <summary>Something has been hidden, faded or brought back by hand.</summary>
+    public const string IS_TAKEN_APART = "takenApart";
+
+    /// <summary>The questions in the order in which they are asked, and the answers so far.</summary>
+    public const string QUIZ_PROGRESS = "quizProgress";
+
     /// <summary>Where a moving scene was, from 0 to 1, and whether it moved, when the view was kept.</summary>
     public const string ANIMATED_SCENE_TIME = "animatedSceneTime", ANIMATED_SCENE_PLAYING = "animatedScenePlaying";
 

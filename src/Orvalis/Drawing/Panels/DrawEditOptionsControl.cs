@@ -68,6 +68,6 @@ public sealed class DrawEditOptionsControl : DrawSection<DrawEditOptionsControl>
     protected override void ShowCurrentSetting()
     {
         editDrawingButton.Offer(Pen.AreThereAnyDrawingsCurrently());
-        lastDrawingButton.Offer(Pen.GetCurrentDrawing() is not null && Pen.AreThereAnyDrawingsCurrently());
+        lastDrawingButton.Offer(Pen.AreThereAnyDrawingsCurrently());
     }
 }

@@ -3,7 +3,9 @@ using Orvalis.Views;
 
 namespace Orvalis.InfoPanel;
 
-/// <summary>One row of the breadcrumb: it names a parent of the selected structure, and a tap selects that parent.</summary>
+/// <summary>
+/// One row of the breadcrumb: it names a parent of the selected structure, and a tap selects that parent. Its hidden parts stay so.
+/// </summary>
 public sealed class BreadcrumbObject : Component
 {
     private const int MostLines = 2;
@@ -49,9 +51,8 @@ public sealed class BreadcrumbObject : Component
 
         SelectedObjectInfoControl.instance?.NoteClimb();
         KestruneAnalyticsWrapper.doEventHit("Content Box", "Breadcrumb tray elements", objID);
-        VisibilityFunctions.instance.showObjectByID(objID, false, false);
         SelectionFunctions.instance.selectObjectByID(objID, ContentBoxMode.BubbledUp);
-        HistoryManager.instance.RecordEvent(toSelect: objID, toSolid: objID, toShow: objID);
+        HistoryManager.instance.RecordEvent(toSelect: objID);
         ViewNavigationController.UpdateViewNavigatorData();
     }
 }

@@ -69,7 +69,7 @@ public sealed partial class CameraFunctions
         StartMove(time);
     }
 
-    /// <summary>Frames a structure, or stops at a command distance other than 0; then records an undo step.</summary>
+    /// <summary>Frames a structure, or stops at a command distance other than 0. The flight is an undo step.</summary>
     public void CenterOnStructure(SceneObject structure, float distanceOverride = 0)
     {
         if (structure.Get<MeshRenderer>()?.Bounds is { } bounds)
@@ -84,6 +84,7 @@ public sealed partial class CameraFunctions
         float distance = distanceOverride != 0
             ? Orbit.ModifyDistanceForNewFieldOfView(distanceOverride)
             : Orbit.DistanceMax * MathF.Max(bounds.Size.X, bounds.Size.Y) / 6;
+        HistoryManager.instance?.RecordFlight();
         onCameraAnimationEnded += cameraAnimationFinished;
         Aim(Orbit.X, Orbit.Y, distance, Orbit.Owner.Parent!.PointToLocal(bounds.Center));
         gainPerspective = false;
@@ -94,7 +95,6 @@ public sealed partial class CameraFunctions
     public void cameraAnimationFinished()
     {
         onCameraAnimationEnded -= cameraAnimationFinished;
-        HistoryManager.instance?.RecordEvent("", "", "", "", "", "", false);
         ViewNavigationController.UpdateViewNavigatorData();
     }
 

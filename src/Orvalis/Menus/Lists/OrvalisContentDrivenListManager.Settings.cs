@@ -61,8 +61,11 @@ public sealed partial class OrvalisContentDrivenListManager
 
         string label = body.IsGenderMale() ? "To Female" : "To Male";
         KestruneAnalyticsWrapper.doEventHit("Anatomy screen Buttons", "Gender Toggle", label);
-        body.setGender(gender, shouldSkipSwitch: !ViewSettings.IsFeatureOn(ViewSettings.GENDER_TOGGLE));
-        HistoryManager.instance.RecordGenderSwap();
+        HistoryManager.instance.RecordTogether(() =>
+        {
+            body.setGender(gender, shouldSkipSwitch: !ViewSettings.IsFeatureOn(ViewSettings.GENDER_TOGGLE));
+            HistoryManager.instance.RecordGenderSwap();
+        });
         ViewNavigationController.UpdateViewNavigatorData();
     }
 

@@ -105,8 +105,24 @@ public sealed partial class MusclePinsControl : Manager<MusclePinsControl>
         HideAllPaint(updateViewNavigator);
     }
 
-    /// <summary>Faded ones count as hidden.</summary>
-    public void DisablePinsForAllHiddenStructures() => HidePinsBelow(UtilityFunctions.Shown);
+    /// <summary>A faded muscle keeps its pins. If an undo brings a hidden one back, they come with it.</summary>
+    public void DisablePinsForAllHiddenStructures()
+    {
+        if (ViewManager.instance.CurrentlyLoadingView())
+        {
+            return;
+        }
+
+        List<string> lost = GetObjectIDsForCurrentPins().FindAll(id =>
+            Scenes.GetStructureByID(id) is { } owner && UtilityFunctions.findGroupVisibility(owner) == UtilityFunctions.Hidden);
+        if (lost.Count > 0)
+        {
+            HistoryManager.instance.NoteLostPins();
+            lost.ForEach(id => HidePinsForID(id, true));
+        }
+
+        MuscleAttachmentsButtons.instance?.UpdateButtonStates();
+    }
 
     public void UpdatePinsAndPaintForGenderSwap(string newGender)
     {
@@ -141,7 +157,7 @@ public sealed partial class MusclePinsControl : Manager<MusclePinsControl>
         ViewManager.instance.onPrepareForNewView += OnPrepareForNewView;
         GenderController.instance.genderChangeEvent += UpdatePinsAndPaintForGenderSwap;
         TimelineManagerFunctions.instance.onInitTimeline += DisablePinsForAllHiddenStructures;
-        BodyHighlightManager.instance.onVisibilityChange += () => HidePinsBelow(UtilityFunctions.Faded);
+        BodyHighlightManager.instance.onVisibilityChange += DisablePinsForAllHiddenStructures;
     }
 
     private static bool IsOfOtherBody(string objectID) =>
@@ -164,19 +180,6 @@ public sealed partial class MusclePinsControl : Manager<MusclePinsControl>
         {
             ViewNavigationController.UpdateViewNavigatorData();
         }
-    }
-
-    private void HidePinsBelow(int visibility)
-    {
-        if (ViewManager.instance.CurrentlyLoadingView())
-        {
-            return;
-        }
-
-        List<string> lost = GetObjectIDsForCurrentPins().FindAll(id =>
-            Scenes.GetStructureByID(id) is { } owner && UtilityFunctions.findGroupVisibility(owner) < visibility);
-        lost.ForEach(id => HidePinsForID(id, true));
-        MuscleAttachmentsButtons.instance?.UpdateButtonStates();
     }
 
     private void Load(string objectID)

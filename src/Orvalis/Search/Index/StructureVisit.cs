@@ -19,23 +19,26 @@ public static class StructureVisit
     private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.instance;
 
     /// <summary>The camera stays where it is.</summary>
-    public static void Add(string id, string gender)
+    public static void Add(string id, string gender) => HistoryManager.instance.RecordTogether(() =>
     {
         ChangeBodyFor(id, gender);
         bool keepsSelection = Main_ZQ.instance is { MultiHideMode: true, MultiFadeMode: true };
         IEnumerable<SceneObject?> selected = keepsSelection ? [Selection.LastSelectedObject, .. Selection.SelectedObjects] : [];
         string before = string.Join('|', selected.OfType<SceneObject>().Select(UtilityFunctions.getID).Distinct());
         ShowAndSelect(id, before, isAlone: !keepsSelection);
-    }
+    });
 
     /// <summary>Flies to it, and fades what would hide it there.</summary>
     public static void GoTo(string id, string gender)
     {
-        ChangeBodyFor(id, gender);
-        VisibilityFunctions.instance.showObjectByID("search|" + id);
-        string[] cover = [.. CoverOf(id).Select(UtilityFunctions.getID)];
-        Cover.Fade(cover, id);
-        ShowAndSelect(id, "", isAlone: true, cover);
+        HistoryManager.instance.RecordTogether(() =>
+        {
+            ChangeBodyFor(id, gender);
+            VisibilityFunctions.instance.showObjectByID("search|" + id);
+            string[] cover = [.. CoverOf(id).Select(UtilityFunctions.getID)];
+            Cover.Fade(cover, id);
+            ShowAndSelect(id, "", isAlone: true, cover);
+        });
         HistoryManager.instance.NoteFlight();
         Zoom(id);
         if (!DrawManager.Instance.IsOff())
@@ -96,7 +99,7 @@ public static class StructureVisit
         ViewNavigationController.UpdateViewNavigatorData();
     }
 
-    // With a step of its own: without one, undo would play the steps before it on the wrong body.
+    // It has to be in the step: without it, undo would play the steps before it on the wrong body.
     private static void ChangeBodyFor(string id, string gender)
     {
         if (gender == GenderController.instance.OtherGender && !GenderController.instance.IsUniqueToGender(id))

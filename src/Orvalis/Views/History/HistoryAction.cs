@@ -7,6 +7,7 @@ public sealed record HistoryAction(string actionID)
     public const string DeselectAll = "deselectAll";
     public const string GenderSwap = "genderSwap";
     public const string ShowAll = "showAll";
+    public const string Flight = "flight";
 
     public bool? visible { get; init; }
 

@@ -17,6 +17,11 @@ public sealed partial class HistoryManager : Manager<HistoryManager>
     private readonly List<HistoryObject> histories = [];
     private int _currentHistory;
 
+    /// <summary>While steps are being joined: the one that the next becomes part of, and none for the first.</summary>
+    private object? joint;
+
+    private bool isJoining;
+
     /// <summary>A step was recorded or jumped to.</summary>
     public event Action? onHistoryChanged;
 
@@ -29,6 +34,12 @@ public sealed partial class HistoryManager : Manager<HistoryManager>
 
     /// <summary>-1 before the first step.</summary>
     public int CurrentHistoryIndex => currentHistory?.currentAction ?? -1;
+
+    /// <summary>What the view has opened with, a structure that is looked at alone left aside.</summary>
+    public string OpeningScript => histories.FirstOrDefault()?.originalTimeline ?? "";
+
+    /// <summary>Something has been hidden, faded or brought back by hand since the view was opened.</summary>
+    public bool HasChangedModel => histories.Exists(history => history.HasChangedModel);
 
     private HistoryObject? OpenHistory => shouldHaltHistory ? null : currentHistory;
 
@@ -83,6 +94,30 @@ public sealed partial class HistoryManager : Manager<HistoryManager>
 
     /// <inheritdoc cref="HistoryObject.NoteFlight"/>
     public void NoteFlight() => OpenHistory?.NoteFlight();
+
+    /// <summary>The camera is about to fly somewhere, and that alone is a step: undoing it flies back.</summary>
+    public void RecordFlight()
+    {
+        Record(HistoryAction.Flight);
+        NoteFlight();
+    }
+
+    /// <inheritdoc cref="HistoryObject.NoteLostPins"/>
+    public void NoteLostPins() => OpenHistory?.NoteLostPins();
+
+    /// <summary>Whatever is recorded meanwhile becomes one step.</summary>
+    public void RecordTogether(Action change)
+    {
+        (isJoining, joint) = (true, null);
+        try
+        {
+            change();
+        }
+        finally
+        {
+            isJoining = false;
+        }
+    }
 
     /// <summary>
     /// No step tracks pins, paint and landmarks: undo and a change of body do again what the view's script does with them.
@@ -172,8 +207,21 @@ public sealed partial class HistoryManager : Manager<HistoryManager>
         }
 
         ForgetLaterHistories();
-        histories[_currentHistory].GoToOriginalAction();
-        histories[_currentHistory].ClearActions();
+        string prepared = ViewSettings.GetStringValue(ViewSettings.PREPARED_TIMELINE);
+        if (prepared != "" && prepared != OpeningScript)
+        {
+            // The view has been left and opened again since, and its history began with what it was left as.
+            TimelineManagerFunctions.instance.initTimeline(StateScript.ForBodyNow(prepared));
+            TrackHistoryFromView(prepared);
+            AnnounceJump();
+        }
+        else
+        {
+            histories[_currentHistory].GoToOriginalAction();
+            histories[_currentHistory].ClearActions();
+        }
+
+        ViewManager.instance.GetCurrentActiveView()?.RemoveCustomDataKey(ViewSettings.IS_TAKEN_APART);
         UpdateHistoryButtons();
         onHistoryRefreshed?.Invoke();
         InfoBox.instance?.DetermineActiveState(false);
@@ -246,8 +294,10 @@ public sealed partial class HistoryManager : Manager<HistoryManager>
 
     private void Record(string step)
     {
-        if (OpenHistory?.RecordAction(step) == true)
+        if (OpenHistory is { } history
+            && history.RecordAction(step, joins: isJoining && joint is not null && joint == history.CurrentStep))
         {
+            joint = history.CurrentStep;
             UpdateHistoryButtons();
             onHistoryChanged?.Invoke();
         }

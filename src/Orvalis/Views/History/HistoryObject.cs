@@ -16,8 +16,9 @@ public sealed class HistoryObject
     private readonly List<OrderedDictionary<string, HistoryAction>> historyActionList = [];
     private readonly Dictionary<object, Flight> flights = [];
 
-    /// <summary>What undoing a step has taken away with its muscles, as items of a script.</summary>
-    private readonly Dictionary<object, string> undonePins = [];
+    /// <summary>What a step, or undoing it, has taken away with its muscles, as items of a script.</summary>
+    private readonly Dictionary<object, string> lostPins = [], undonePins = [];
+
     private readonly HistoryStructures onMaleBody = new();
     private readonly HistoryStructures onFemaleBody = new();
 
@@ -59,13 +60,18 @@ public sealed class HistoryObject
 
     public bool HasLaterStep => currentAction < StepCount - 1;
 
+    /// <summary>A step up to the current one has hidden, faded or shown something.</summary>
+    public bool HasChangedModel =>
+        historyActionList.Take(currentAction + 1).Any(step => step.Values.Any(action => action.Look is not null));
+
     public bool OffersUndo => ViewSettings.IsFeatureOn(ViewSettings.HISTORY_ARROWS) && (currentAction >= 0 || fromGoTo);
 
     public bool OffersRedo => ViewSettings.IsFeatureOn(ViewSettings.HISTORY_ARROWS) && HasLaterStep;
 
     /// <summary>Adds a step after the current one and drops those that had been undone.</summary>
+    /// <param name="joins">It becomes part of the current step instead.</param>
     /// <returns>False for a step that names nothing: it is ignored, so that redo is not lost.</returns>
-    public bool RecordAction(string action)
+    public bool RecordAction(string action, bool joins = false)
     {
         OrderedDictionary<string, HistoryAction> step = HistoryStep.Read(action);
         if (step.Count == 0)
@@ -73,10 +79,16 @@ public sealed class HistoryObject
             return false;
         }
 
+        savedTimeline = "";
+        if (joins)
+        {
+            HistoryStep.Join(historyActionList[currentAction], step);
+            return true;
+        }
+
         currentAction++;
         historyActionList.RemoveRange(currentAction, StepCount - currentAction);
         historyActionList.Add(step);
-        savedTimeline = "";
         return true;
     }
 
@@ -89,6 +101,15 @@ public sealed class HistoryObject
         }
     }
 
+    /// <summary>The current step has hidden muscles whose pins are about to go with them: undoing it brings both back.</summary>
+    public void NoteLostPins()
+    {
+        if (CurrentStep is { } step)
+        {
+            lostPins[step] = string.Concat(HistoryManager.PinItems());
+        }
+    }
+
     /// <summary>No jump but the return to the view as it was opened does again what its script does with these.</summary>
     public void StopRepeating(params string[] commands) => baseTimeline = Without(baseTimeline, commands);
 
@@ -96,6 +117,7 @@ public sealed class HistoryObject
     {
         historyActionList.Clear();
         flights.Clear();
+        lostPins.Clear();
         undonePins.Clear();
         currentAction = -1;
     }
@@ -187,17 +209,22 @@ public sealed class HistoryObject
 
     private string PinsWith(int index)
     {
+        string pins = "";
         if (index == currentAction - 1)
         {
+            pins = lostPins.GetValueOrDefault(CurrentStep!, "");
             undonePins[CurrentStep!] = string.Concat(HistoryManager.PinItems());
+        }
+        else if (index == currentAction + 1)
+        {
+            pins = undonePins.GetValueOrDefault(historyActionList[index], "");
         }
 
         // Where the muscle has stayed, whoever has taken the pins away since has meant it.
         bool IsBack(TimelineItem item) => item.Command == "showPins"
             && KestruneSceneManager.instance.GetStructureByID(item.Argument) is { } muscle
             && UtilityFunctions.findGroupVisibility(muscle) == UtilityFunctions.Hidden;
-        return index == currentAction + 1 && undonePins.GetValueOrDefault(historyActionList[index]) is { } pins
-            && TimelineScript.Items(pins).Any(IsBack) ? pins : "";
+        return TimelineScript.Items(pins).Any(IsBack) ? pins : "";
     }
 
     private static string Without(string timeline, params string[] commands) =>

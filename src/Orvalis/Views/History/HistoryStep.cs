@@ -40,6 +40,22 @@ public static class HistoryStep
         return step;
     }
 
+    /// <summary>Adds what has followed within the same step.</summary>
+    public static void Join(OrderedDictionary<string, HistoryAction> step, OrderedDictionary<string, HistoryAction> later)
+    {
+        foreach ((string id, HistoryAction action) in later)
+        {
+            HistoryAction before = step.GetValueOrDefault(id) ?? action;
+            step.Remove(id);
+            step.Add(id, action with
+            {
+                visible = action.visible ?? before.visible,
+                faded = action.faded ?? before.faded,
+                selected = action.selected ?? before.selected,
+            });
+        }
+    }
+
     private static HistoryAction Changed(HistoryAction action, string command) => command switch
     {
         "show" or "hide" => action with { visible = command == "show" },

@@ -34,8 +34,9 @@ public sealed class QuizManager
     /// <summary>The answers that had to be shown, in the order in which they were asked.</summary>
     public IReadOnlyList<string> MissedIDs => missedIDs;
 
-    /// <summary>False once the user has clicked on from it.</summary>
+    /// <summary>False once the user has clicked on from it, or has hidden it.</summary>
     public bool IsAnswerSelected => KestruneSceneManager.instance.GetStructureByID(AnswerID) is { } answer
+        && UtilityFunctions.findGroupVisibility(answer) != UtilityFunctions.Hidden
         && Selection.SelectedObjects.Any(selected => selected.IsWithin(answer));
 
     private static SelectionFunctions Selection => SelectionFunctions.instance;
@@ -90,6 +91,13 @@ public sealed class QuizManager
     public QuizQuestionJSON? GetCurrentQuestion() =>
         IsQuizActive() && !IsShowingResults() ? questions[m_randomQuestionOrder[m_questionIdx]] : null;
 
+    /// <summary>For the view's record; empty before the first answer, and without a quiz.</summary>
+    public string ProgressAsText => IsQuizActive() && (m_questionIdx > 0 || m_remainingTries < Tries)
+        ? new QuizProgress(m_randomQuestionOrder, m_questionIdx, m_correctQuestions, m_remainingTries, m_quizState,
+            SubmittedID, AnswerID, [.. missedIDs]).ToText()
+        : "";
+
+    /// <summary>One that was left goes on where it was.</summary>
     public void StartQuiz()
     {
         if (ViewManager.instance.GetCurrentActiveView()?.GetAllQuizQuestions() is not { } asked)
@@ -100,8 +108,16 @@ public sealed class QuizManager
         Selection.deselectAll(ContentBoxMode.Placeholder);
         (questions, m_questionIdx, m_correctQuestions) = (asked, 0, 0);
         missedIDs.Clear();
-        m_randomQuestionOrder = RandomizeQuestions(asked.Count, Random.Shared);
-        InitCurrQuestion();
+        if (QuizProgress.Read(ViewSettings.GetStringValue(ViewSettings.QUIZ_PROGRESS), asked.Count) is { } progress)
+        {
+            GoOn(progress);
+        }
+        else
+        {
+            m_randomQuestionOrder = RandomizeQuestions(asked.Count, Random.Shared);
+            InitCurrQuestion();
+        }
+
         TopHeaderControl.instance?.DetermineActiveState();
         InfoBoxPositioner.instance?.BringBack();
     }
@@ -213,6 +229,29 @@ public sealed class QuizManager
         Enter(QuizState.AskingQuestion);
     }
 
+    private void GoOn(QuizProgress progress)
+    {
+        (m_randomQuestionOrder, m_questionIdx, m_correctQuestions) = (progress.Order, progress.Question, progress.Correct);
+        if (progress.State != QuizState.ShowingQuizResults)
+        {
+            InitCurrQuestion();
+        }
+
+        if (progress.State is QuizState.AnswerSubmittedOutOfTries or QuizState.ShowAnswerPressed)
+        {
+            SelectCorrectAnswer();
+        }
+        else if (progress.State is QuizState.AnswerSubmittedCorrect or QuizState.AnswerSubmittedIncorrect)
+        {
+            Selection.selectObjectByID(progress.SubmittedID, ContentBoxMode.BubbledUp);
+        }
+
+        missedIDs.Clear();
+        missedIDs.AddRange(progress.MissedIDs);
+        (m_remainingTries, SubmittedID, AnswerID) = (progress.Tries, progress.SubmittedID, progress.AnswerID);
+        Enter(progress.State);
+    }
+
     private List<SceneObject> CorrectAnswers() =>
     [
         .. ContentfulReferenceLinkJSON.EntryIDs(GetCurrentQuestion()?.GetAnswers())
@@ -253,5 +292,6 @@ public sealed class QuizManager
         m_quizState = state;
         QuizBlockControl.instance?.DetermineActiveState();
         VisibilityButtonsControl.instance?.DetermineActiveState();
+        ViewNavigationController.UpdateViewNavigatorData();
     }
 }

@@ -13,8 +13,13 @@ internal static class ScreenState
         QuickviewJSON root = entry.quickview;
         root.UpdateAllFirstSubviewIndexValues();
         QuickviewJSON active = root.GetCurrentActiveView();
-        if (!active.IsQuiz() && HistoryManager.instance.currentHistory is not null)
+        if (active.IsQuiz())
         {
+            WriteQuiz(active);
+        }
+        else if (HistoryManager.instance.currentHistory is not null)
+        {
+            NotePrepared(active);
             WriteModel(active);
         }
 
@@ -29,6 +34,29 @@ internal static class ScreenState
         }
 
         WriteAnnotations(root, active);
+    }
+
+    private static void WriteQuiz(QuickviewJSON active)
+    {
+        if (QuizManager.Instance.ProgressAsText is { Length: > 0 } progress)
+        {
+            active.AddCustomDataKeyVal(ViewSettings.QUIZ_PROGRESS, progress);
+        }
+    }
+
+    /// <summary>What is about to be written over. A slice has its own way back.</summary>
+    private static void NotePrepared(QuickviewJSON active)
+    {
+        if (CrossSectionController.instance is null && !active.GetCustomData().Has(ViewSettings.PREPARED_TIMELINE))
+        {
+            active.AddCustomDataKeyVal(ViewSettings.PREPARED_TIMELINE, HistoryManager.instance.OpeningScript);
+            active.AddCustomDataKeyVal(ViewSettings.PREPARED_DRAWINGS, active.fields.drawingData ?? "");
+        }
+
+        if (HistoryManager.instance.HasChangedModel)
+        {
+            active.AddCustomDataKeyVal(ViewSettings.IS_TAKEN_APART, ViewSettings.YES);
+        }
     }
 
     private static void WriteModel(QuickviewJSON active)
@@ -70,7 +98,7 @@ internal static class ScreenState
         string gender = GenderController.instance.getGender();
         if (!ViewSettings.IsFeatureOn(ViewSettings.IGNORE_GENDER))
         {
-            active.fields.gender = gender;
+            active.NoteGender(gender);
         }
 
         // These two would win over the subview that has just been noted.

@@ -86,7 +86,7 @@ public class ViewNavigationController : ComponentSingleton<ViewNavigationControl
 
     public virtual void UpdateCurrentViewData() => m_currentViewSeries?.UpdateCurrentViewData();
 
-    /// <summary>Resumes a stored view; back then leads to the one that is showing now. An open menu stays open.</summary>
+    /// <summary>Opens a stored view; back then leads to the one that is showing now. An open menu stays open.</summary>
     /// <exception cref="FormatException">The text is no stored view.</exception>
     public virtual void LoadViewSeriesData(string viewDataJSON)
     {
@@ -97,6 +97,17 @@ public class ViewNavigationController : ComponentSingleton<ViewNavigationControl
         }
 
         StartRoutine(Resume(series, new ViewSeriesData(viewDataJSON)));
+    }
+
+    /// <inheritdoc cref="ViewSeries.Resume"/>
+    public void Resume(ViewSeriesData entry, ViewsAround around) =>
+        m_currentViewSeries!.Resume(entry, around, MainMenuManager.Instance.m_menuOpenState);
+
+    /// <inheritdoc cref="ViewSeries.PutBehind"/>
+    public void PutBehind(IReadOnlyCollection<ViewSeriesData> entries)
+    {
+        m_currentViewSeries!.PutBehind(entries);
+        UpdateButtonStates();
     }
 
     public virtual bool HasPreviousView() => m_currentViewSeries?.HasPreviousView() ?? false;

@@ -6,11 +6,17 @@ namespace Orvalis.Views;
 /// <summary>The views that the user has visited, oldest first, and the place among them that back and forward move.</summary>
 public sealed class ViewSeries
 {
+    /// <summary>Older ones go, but for those that hold work.</summary>
+    private const int MostVisited = 100;
+
     private readonly List<ViewSeriesData> m_viewList = [];
     private int m_currentIndex = -1;
 
     /// <summary>The entry that is being launched again, and so must not be added again.</summary>
     private ViewSeriesData? reopening;
+
+    /// <summary>None after the series has changed.</summary>
+    private string? viewsAroundAsText;
 
     /// <summary>The view manager must exist.</summary>
     public ViewSeries()
@@ -32,6 +38,10 @@ public sealed class ViewSeries
     /// <summary>None for a view without subviews.</summary>
     public QuickviewJSON? currentSubview =>
         currentQuickview is { } view && view.HasSubviews() ? view.GetSubviewAtIndex(view.GetFirstSubviewIndex()) : null;
+
+    /// <summary>What resuming needs besides the current entry. It changes only with the series.</summary>
+    public string ViewsAroundAsText => viewsAroundAsText ??=
+        new ViewsAround([.. m_viewList.Take(m_currentIndex)], [.. m_viewList.Skip(m_currentIndex + 1)]).ToText();
 
     private ViewSeriesData? Current => GetQuickviewAtIndex(m_currentIndex);
 
@@ -60,7 +70,7 @@ public sealed class ViewSeries
             return null;
         }
 
-        m_currentIndex = index;
+        MoveTo(index);
         return currentQuickview;
     }
 
@@ -87,10 +97,11 @@ public sealed class ViewSeries
         QuickviewJSON active = view.quickview.GetCurrentActiveView();
         if (active.GetGender() is null or "" or "both" && !ViewSettings.IsFeatureOn(ViewSettings.IGNORE_GENDER))
         {
-            active.fields.gender = GenderController.instance.getGender();
+            active.NoteGender(GenderController.instance.getGender());
         }
 
         m_viewList.Add(view);
+        viewsAroundAsText = null;
         if (updateIndex)
         {
             SetNextView();
@@ -103,12 +114,43 @@ public sealed class ViewSeries
     /// </summary>
     public void AddViewToSeries(QuickviewJSON quickview, Action<QuickviewJSON>? viewModifyAction)
     {
-        m_viewList.RemoveRange(m_currentIndex + 1, m_viewList.Count - m_currentIndex - 1);
+        DropViewsAhead();
         var copy = QuickviewJSON.CreateFromQuickviewJSON(quickview);
         viewModifyAction?.Invoke(copy);
         copy.UpdateAllFirstSubviewIndexValues();
         AddNewViewSeriesData(new ViewSeriesData(copy), updateIndex: true);
         ViewManager.instance.OverrideRootView(copy);
+    }
+
+    /// <summary>
+    /// Opens a stored view, with those that lay round it, in place of the one that the application has started on.
+    /// </summary>
+    public void Resume(ViewSeriesData entry, ViewsAround around, bool launchInBackground)
+    {
+        // Earlier versions stored one view alone; back then leads to the start's.
+        if (around.Before.Count > 0)
+        {
+            m_viewList.Clear();
+        }
+
+        m_viewList.AddRange([.. around.Before, entry, .. around.After]);
+
+        // What shows now belongs to none of them.
+        MoveTo(-1);
+        LaunchViewSeriesDataAtIndex(m_viewList.IndexOf(entry), launchInBackground);
+    }
+
+    /// <summary>Puts stored views behind those of this start, whose first view makes way if another has followed it.</summary>
+    public void PutBehind(IReadOnlyCollection<ViewSeriesData> entries)
+    {
+        if (entries.Count > 0 && m_currentIndex > 0)
+        {
+            m_viewList.RemoveAt(0);
+            m_currentIndex--;
+        }
+
+        m_viewList.InsertRange(0, entries);
+        MoveTo(m_currentIndex + entries.Count);
     }
 
     /// <summary>The view that is being set up is one that was visited before.</summary>
@@ -131,7 +173,7 @@ public sealed class ViewSeries
         // The view being left is noted inside the call, so the place may move only after it.
         reopening = entry;
         ViewManager.instance.LaunchQuickview(entry.quickview, launchInBackground: launchInBackground);
-        m_currentIndex = index;
+        MoveTo(index);
     }
 
     /// <summary>Writes what is on the screen into the current entry. While a view loads, the screen is nobody's.</summary>
@@ -143,7 +185,8 @@ public sealed class ViewSeries
         }
 
         ScreenState.WriteInto(entry);
-        onFinishUpdateViewSeries?.Invoke(entry.ConvertToJSONString());
+        entry.ForgetStoredText();
+        onFinishUpdateViewSeries?.Invoke(entry.StoredText);
     }
 
     public void OnInitializeQuickview(int subviewLayer, bool hasRootChanged, Action<QuickviewJSON>? viewModifyAction)
@@ -186,6 +229,25 @@ public sealed class ViewSeries
         : !ViewSettings.HasField(ViewSettings.ANIMATED_SCENE_TIME) ? null
         : (ViewSettings.GetBoolValue(ViewSettings.ANIMATED_SCENE_PLAYING),
             Numbers.ParseOr(ViewSettings.GetStringValue(ViewSettings.ANIMATED_SCENE_TIME), 0));
+
+    private void MoveTo(int index) => (m_currentIndex, viewsAroundAsText) = (index, null);
+
+    /// <summary>What somebody has made there stays within reach: behind the view that he goes on from.</summary>
+    private void DropViewsAhead()
+    {
+        List<ViewSeriesData> ahead = m_viewList[(m_currentIndex + 1)..];
+        m_viewList.RemoveRange(m_currentIndex + 1, ahead.Count);
+        ahead.RemoveAll(entry => !entry.HoldsWork);
+        m_viewList.InsertRange(Math.Max(0, m_currentIndex), ahead);
+        m_currentIndex += ahead.Count;
+
+        int oldest = m_viewList.FindIndex(entry => !entry.HoldsWork);
+        if (m_viewList.Count >= MostVisited && oldest >= 0 && oldest < m_currentIndex)
+        {
+            m_viewList.RemoveAt(oldest);
+            m_currentIndex--;
+        }
+    }
 
     private ViewSeriesData? RequireCurrent()
     {

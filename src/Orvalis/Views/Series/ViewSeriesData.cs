@@ -6,6 +6,8 @@ namespace Orvalis.Views;
 /// <summary>One visited view, as it was left. Its JSON form is what is stored for resuming.</summary>
 public sealed class ViewSeriesData
 {
+    private string? storedText;
+
     public ViewSeriesData(QuickviewJSON quickview) => this.quickview = quickview;
 
     /// <inheritdoc cref="InitializeWithJSONObject"/>
@@ -22,6 +24,12 @@ public sealed class ViewSeriesData
     /// <summary>From 0 to 1.</summary>
     public float animatedSceneTime { get; set; }
 
+    /// <summary>As it was last stored. Only the view on the screen changes, so the others need not be written anew.</summary>
+    public string StoredText => storedText ??= ConvertToJSONString();
+
+    /// <summary>Somebody has drawn, written, labelled, answered or taken apart something in it.</summary>
+    public bool HoldsWork => quickview.HoldsWork;
+
     public JsonObject ConvertToJSONObject() => new()
     {
         [nameof(quickview)] = quickview.ConvertToJSONObject(),
@@ -30,6 +38,9 @@ public sealed class ViewSeriesData
     };
 
     public string ConvertToJSONString() => ConvertToJSONObject().ToText();
+
+    /// <summary>To be called when the view has changed.</summary>
+    public void ForgetStoredText() => storedText = null;
 
     /// <exception cref="FormatException">It is no stored entry. Whoever resumes falls back to the default view.</exception>
     [MemberNotNull(nameof(quickview))]

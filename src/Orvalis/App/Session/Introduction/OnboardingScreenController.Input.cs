@@ -13,7 +13,8 @@ public sealed partial class OnboardingScreenController
 
     protected override void OnUpdate()
     {
-        if (!MayTurn || LoadingScreen.instance is not null || OrvalisPopupManager.instance.IsCoveringScreen)
+        bool isCovered = LoadingScreen.instance is not null && !StartupScreen.instance.AwaitsUser;
+        if (!MayTurn || isCovered || OrvalisPopupManager.instance.IsCoveringScreen)
         {
             return;
         }
