@@ -41,7 +41,7 @@ internal static class HairLocks
             course[ring] = new TubePoint(surface + normal * (rise * height * belly), radii, normal);
         }
 
-        ShapeMesh mesh = TubeMesher.Sweep(course, sides, isRounded: false);
+        ShapeMesh mesh = TubeMesher.Sweep(course, sides);
         for (int i = 0; i < mesh.Vertices.Length; i++)
         {
             mesh.Vertices[i].Across = new Vector2(300 * root.Y + halfWidth * MathF.Sin(MathF.Tau * i / sides), 40 * height);

@@ -5,14 +5,23 @@ namespace Orvalis.ContentKit.Shapes;
 /// </summary>
 internal static class SheetMesher
 {
-    private const float LeastThickness = 0.5f;
+    private const float LeastThickness = 0.5f, ShortestStep = 0.3f;
+
+    /// <summary>From one end of the whole to the other.</summary>
+    private const int FewestSteps = 16;
 
     /// <summary>A line of fewer points keeps them all on the coarse level, or a small ligament would lose its shape.</summary>
     private const int FewestToThin = 7;
 
-    public static Levels Mesh(ShapeRow row) => new(
-        ShapeMesh.Join(row.Nets.SelectMany(net => InDetail(Refine(net, row.Cell), [.. row.StrokesOf(StrokeKind.Locks)]))),
-        ShapeMesh.Join(row.Nets.Select(net => Plate(Coarse(net, MathF.Max(2.5f * row.Cell, 16))))));
+    public static Levels Mesh(ShapeRow row)
+    {
+        // Shown alone, a small sheet is as large as a big one, and its steps are seen as closely.
+        float extent = Bounds.Around(row.Nets.SelectMany(net => net).SelectMany(line => line).Select(point => point.AsVector3())).Size.Length();
+        float step = MathF.Min(row.Cell, MathF.Max(extent / FewestSteps, ShortestStep));
+        return new(
+            ShapeMesh.Join(row.Nets.SelectMany(net => InDetail(Refine(net, step), [.. row.StrokesOf(StrokeKind.Locks)]))),
+            ShapeMesh.Join(row.Nets.Select(net => Plate(Coarse(net, MathF.Max(2.5f * row.Cell, 16))))));
+    }
 
     /// <summary>
     /// The net with as many points between its own as it takes to come near a step; at least one row inside the rim.

@@ -36,6 +36,12 @@ internal static class Spline
         return lengths;
     }
 
-    public static Vector3 Direction(Vector3[] line, int index) =>
-        (line[Math.Min(index + 1, line.Length - 1)] - line[Math.Max(index - 1, 0)]).Unit();
+    /// <param name="isClosed">The last point repeats the first.</param>
+    public static Vector3 Direction(Vector3[] line, int index, bool isClosed = false)
+    {
+        int last = line.Length - 1;
+        return isClosed && index % last == 0
+            ? (line[1] - line[last - 1]).Unit()
+            : (line[Math.Min(index + 1, last)] - line[Math.Max(index - 1, 0)]).Unit();
+    }
 }

@@ -4,6 +4,8 @@ namespace Orvalis.ContentKit.Tables;
 /// <param name="Wide">The direction of the first radius; zero for a round tube.</param>
 internal readonly record struct TubePoint(Vector3 Centre, Vector2 Radii, Vector3 Wide)
 {
+    public float Thinnest => MathF.Min(Radii.X, Radii.Y);
+
     /// <param name="n">"x y z r" or "x y z ra rb ux uy uz".</param>
     public static TubePoint From(float[] n) => n.Length == 4
         ? new TubePoint(new Vector3(n), new Vector2(n[3]), Vector3.Zero)

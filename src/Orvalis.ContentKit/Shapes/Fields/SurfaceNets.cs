@@ -12,7 +12,6 @@ internal sealed class SurfaceNets
     private const int CornerSide = Side + 1;
 
     private static readonly GridPoint[] Axes = [new(1, 0, 0), new(0, 1, 0), new(0, 0, 1)];
-    private static readonly Vector3[] Tetrahedron = [new(1, -1, -1), new(-1, -1, 1), new(-1, 1, -1), new(1, 1, 1)];
 
     private readonly SampledField grid;
     private readonly Patch?[] patchOfBlock;
@@ -119,11 +118,7 @@ internal sealed class SurfaceNets
         float probe = 0.1f * grid.Cell;
         for (int first = 0; first < points.Length; first += Lanes.Count)
         {
-            Lanes at = Lanes.Load(points[first..]), slope = default;
-            foreach (Vector3 direction in Tetrahedron)
-            {
-                slope += Lanes.All(direction / (4 * probe)) * field.At(at + Lanes.All(direction * probe));
-            }
+            Lanes at = Lanes.Load(points[first..]), slope = field.SlopeAt(at, probe);
 
             Floats steepness = Lanes.Clamp(slope.LengthSquared(), 0.02f, float.MaxValue);
             Floats limit = Lanes.All(0.4f * grid.Cell) / Vector256.Sqrt(steepness);

@@ -9,6 +9,8 @@ public static class BoundsExtensions
 
         public static Bounds Around(IEnumerable<Bounds> boxes) => boxes.Aggregate(Bounds.Empty, (all, next) => all.With(next));
 
+        public static Bounds Around(IEnumerable<Vector3> points) => points.Aggregate(Bounds.Empty, (all, next) => all.With(next));
+
         public Bounds With(Vector3 point) => new(Vector3.MinNative(box.Min, point), Vector3.MaxNative(box.Max, point));
 
         public Bounds With(Bounds other) => new(Vector3.MinNative(box.Min, other.Min), Vector3.MaxNative(box.Max, other.Max));
