@@ -78,7 +78,10 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
             };
         }
 
-        return isFigure || (asked.Thing is null && room.IsUprightPhone) ? middle.Moved(forView.WayIn(middle.Showing(view))) : middle;
+        Rect all = middle.Showing(view);
+        return isFigure || (room.IsUprightPhone && (asked.Thing is null || room.ShareTaken(all.Size) <= 1))
+            ? middle.Moved(forView.WayIn(all))
+            : middle;
     }
 
     // An upright phone shows more than a view was framed for, but under a box that opens with the view, or lying on its table, a

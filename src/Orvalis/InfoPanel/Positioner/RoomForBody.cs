@@ -132,7 +132,7 @@ public sealed partial class RoomForBody : Component
         bool isThingNew = !Equals(now.Thing, known.Thing), isTurned = now.Window != known.Window && room.IsOnPhone;
         tappedSpot = isThingNew ? SpotAt(hand.JustPressedAt) : tappedSpot;
         bool isNobodyLooking = isViewNew || known.IsCameraMoving || isTurned || !Equals(now.Task, known.Task)
-            || room.Corner != known.Room.Corner || (standing.IsFresh && !isThingNew);
+            || room.Corner != known.Room.Corner || (standing.IsFresh && (!isThingNew || IsLandmarkOfView(now.Thing)));
 
         Standing from = isThingNew ? Standing.Of(goal, room, isFresh: false) : standing;
         Hold hold = isNobodyLooking ? Hold.Nothing : Hold.Picture;
@@ -151,6 +151,9 @@ public sealed partial class RoomForBody : Component
         standing = hold == Hold.Picture ? from : Standing.Of(goal, room, isFresh: true);
         isViewNew = false;
     }
+
+    // One that was searched for is selected when its view stands.
+    private bool IsLandmarkOfView(object? thing) => thing is string && tappedSpot is null;
 
     private Standing? Remembered(Situation now, bool isThingNew, bool isTurned)
     {

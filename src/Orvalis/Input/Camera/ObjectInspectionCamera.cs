@@ -178,7 +178,9 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
         ARModeController.instance?.UpdateBodyConfiguration(false, 0);
     }
 
-    /// <summary>Turns the rig in one second, which flips the body on the lab table.</summary>
+    /// <summary>
+    /// Turns the rig in one second, which flips the body on the lab table. The camera stays on the part of the body at which it aims.
+    /// </summary>
     public Routine AnimateParentRotation(Vector3 rot)
     {
         ARModeController.instance?.StartFlippingBody();
@@ -272,20 +274,26 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
 
     private IEnumerator TurnRig(Vector3 target)
     {
-        Vector3 start = GetParentRotation();
+        Vector3 start = GetParentRotation(), aim = Rig.PointToWorld(PivotPosition);
         float time = 0;
         while (time < 1)
         {
             StructureTagManager.instance?.UpdateAllTags();
-            SetParentRotation(Maths.Lerp(start, target, time));
+            TurnRigAround(aim, Maths.Lerp(start, target, time));
             ARModeController.instance?.UpdateBodyConfiguration(false, 0);
             time += Clock.FrameTime;
             yield return null;
         }
 
-        SetParentRotation(target);
+        TurnRigAround(aim, target);
         ARModeController.instance?.UpdateBodyConfiguration(false, 0);
         ARModeController.instance?.StopFlippingBody();
         ViewNavigationController.UpdateViewNavigatorData();
+    }
+
+    private void TurnRigAround(Vector3 aim, Vector3 rotation)
+    {
+        SetParentRotation(rotation);
+        UpdateCamera(Rig.PointToLocal(aim));
     }
 }

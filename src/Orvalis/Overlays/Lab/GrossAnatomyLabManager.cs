@@ -21,6 +21,10 @@ public sealed class GrossAnatomyLabManager : ComponentSingleton<GrossAnatomyLabM
     /// <summary>The rig's Euler angles.</summary>
     public static Vector3 OrientationOf(bool isFaceUp) => isFaceUp ? new Vector3(0, 90, 268) : new Vector3(0, 270, 272);
 
+    /// <summary>Where the rig has a place of the body that it had there while the body lay on its other side.</summary>
+    public static Vector3 FromOtherSide(Vector3 place, bool isFaceUp) =>
+        Quaternion.Inverse(Rotations.FromEuler(OrientationOf(isFaceUp))).Turn(Rotations.FromEuler(OrientationOf(!isFaceUp)).Turn(place));
+
     public bool IsModeOn() => inGrossAnatomyLabMode;
 
     public bool IsControlAllowed() => inGrossAnatomyLabMode;

@@ -134,7 +134,7 @@ public sealed class HistoryObject
             GenderController.instance.IsGenderMale() ? onMaleBody : onFemaleBody);
         baseTimeline = StateScript.OnTable(baseTimeline);
         string camera = index == -1 && requireOriginalCameraAction
-            ? originalCameraAction + start.OpeningItems
+            ? StateScript.CameraOnTable(originalCameraAction, start.OtherItems) + start.OpeningItems
             : ObjectInspectionCamera.instance.GetCameraString();
         string visibility = script.VisibilityItems() is { Length: > 0 } items ? items : EmptyModel();
         return camera + baseTimeline + visibility + (shouldIgnoreSelection ? "" : script.SelectionItems());

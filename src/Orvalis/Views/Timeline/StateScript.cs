@@ -66,6 +66,10 @@ public static class StateScript
             : TimelineScript.LabRotation(lab.isFlippedUp) + script;
     }
 
+    /// <summary>The camera items of a view whose other items may have laid the body on its other side.</summary>
+    public static string CameraOnTable(string camera, string others) =>
+        string.Concat(TimelineScript.Items(OnTable(camera + others)).Where(item => item.Command == TimelineScript.CameraMove));
+
     private static bool IsTourStop(ViewManager views) =>
         views.GetCurrentRootView()?.GetSubviewSelectionInterface() == "tour"
         && views.GetActiveSubviewParent()?.GetSubviewSelectionInterface() == "tour";

@@ -1,7 +1,10 @@
+using System.Text.RegularExpressions;
+using Orvalis.Overlays;
+
 namespace Orvalis.Views;
 
 /// <summary>Reads and writes the text that says how model and camera are to look: items in braces, one after another.</summary>
-public static class TimelineScript
+public static partial class TimelineScript
 {
     public const string EnableRender = "enableRender";
     public const string DisableRender = "disableRender";
@@ -96,10 +99,19 @@ public static class TimelineScript
         : item.StructureID is { Length: > 0 } id && (item.StartTime == 0 || !CommandsThatWait.Contains(item.Command)) ? (item.Command, id)
         : ("", item.Body);
 
-    /// <summary>Wherever the script lays the body on the lab table, makes it lie on the given side.</summary>
+    /// <summary>
+    /// Wherever the script lays the body on the lab table, makes it lie on the given side, with the camera on the same part of it.
+    /// </summary>
     public static string WithLabSide(string script, bool faceUp)
     {
         (string from, string to) = faceUp ? (FaceDown, FaceUp) : (FaceUp, FaceDown);
-        return script.Replace("|rotate" + from, "|rotate" + to).Replace("|r" + from, "|r" + to);
+        string turned = script.Replace("|rotate" + from, "|rotate" + to).Replace("|r" + from, "|r" + to);
+        return turned == script ? script : CameraTarget().Replace(turned, item => item.Groups["command"].Value
+            + (Numbers.TryParse(item.Groups["target"].Value.Split('|'), out Vector3 target)
+                ? Numbers.Format(GrossAnatomyLabManager.FromOtherSide(target, faceUp))
+                : item.Groups["target"].Value));
     }
+
+    [GeneratedRegex(@"(?<command>\|(?:cameraMove|c)\|)(?<target>[^|}]*\|[^|}]*\|[^|}]*)")]
+    private static partial Regex CameraTarget();
 }
