@@ -19,7 +19,7 @@ internal sealed class SessionActions : IActions
         UserAction Start(string name, Action prepare, Action arrive) =>
             new($"{ReturnActions.Prefix}a start {name}", () => IsAtView, () =>
             {
-                var before = new Impression();
+                var before = new Impression(user);
                 prepare();
                 user.DieAndStart();
                 user.Rest();
@@ -65,7 +65,7 @@ internal sealed class SessionActions : IActions
         Stack<Impression> left = [];
         while (left.Count < MostSteps && Navigation.HasPreviousView())
         {
-            left.Push(new Impression());
+            left.Push(new Impression(user));
             Navigation.GoToPreviousView();
             user.Rest();
         }
@@ -82,6 +82,6 @@ internal sealed class SessionActions : IActions
         IsAtView && Quiz.IsAskingQuestion() ? PatientUser.StructuresInSight().Keys : [];
 
     private static void Compare(PatientUser user, Impression before, string way) =>
-        user.Complain(before.Changes(new Impression(), "moment of the movement")
+        user.Complain(before.Changes(new Impression(user), "moment of the movement")
             .Select(change => $"{ReturnActions.Prefix}{way} changes the {change}"));
 }
