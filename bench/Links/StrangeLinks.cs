@@ -134,7 +134,7 @@ internal sealed class StrangeLinks(int seed)
         int room = LongestRecord;
         return value => value switch
         {
-            JsonArray { Count: > 0 } elements => Repeated(elements, Math.Min(count, room * elements.Count / elements.ToText().Length)),
+            JsonArray { Count: > 0 } elements => Repeated(elements, (int)Math.Clamp((long)room * elements.Count / elements.ToText().Length, 0, count)),
             JsonObject => value.DeepClone(),
             _ when value?.GetValueKind() is JsonValueKind.Number => Json.Parse(number) ?? number,
             _ when value?.GetValueKind() is JsonValueKind.True => false,
@@ -143,7 +143,7 @@ internal sealed class StrangeLinks(int seed)
 
         JsonArray Repeated(JsonArray elements, int times)
         {
-            room -= times * elements.ToText().Length / elements.Count;
+            room -= (int)((long)times * elements.ToText().Length / elements.Count);
             return [.. Enumerable.Range(0, times).Select(index => elements[index % elements.Count]?.DeepClone())];
         }
     }

@@ -55,6 +55,16 @@ public sealed class ScreenTests : ServiceTest
         Answer(Key.Return);
         Assert.Equal(["Stopped", "CreateMuscleActionQuickviews",
             "The muscleAction entries could not be listed. 503 Service Unavailable."], Read("Run card")[..3]);
+
+        // The card has grown by the reason, and the log below it still follows.
+        ScrollView log = World.Find("Lines")!.GetAllInChildren<ScrollView>()[0];
+        for (int press = 0; press < 30; press++)
+        {
+            Click("Publish drafts", frames: 2);
+            Assert.Equal(log.Range.Y, log.Offset.Y, 1f);
+        }
+
+        Assert.True(log.Range.Y > 0);
     }
 
     [Fact]
