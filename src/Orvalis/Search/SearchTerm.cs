@@ -43,7 +43,9 @@ public sealed class SearchTerm
         };
     }
 
-    public bool IsAll(string? other) => Rank(other, 1, 0, 0) > 0;
+    /// <summary>Whether a text is the term and nothing else.</summary>
+    public bool IsAll(string? other) => other is not null && other.StartsWith(root, StringComparison.Ordinal)
+        && (other == Text || (root.Length < Text.Length && EndOfWords(other, 0) == other.Length));
 
     /// <summary>Where a text holds the term in one piece. -1 when it is absent or does not.</summary>
     public int PositionIn(string? other) => other is null ? -1 : Find(other).At;

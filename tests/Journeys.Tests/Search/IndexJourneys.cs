@@ -184,6 +184,16 @@ public sealed class IndexJourneys
         user.Keep("index-filter");
         Assert.NotEmpty(Rows);
         Assert.All(Finder.currentResults, result => Assert.Contains("veins", result.systems!));
+
+        // Another text keeps the choice, and the list always holds what is lit.
+        user.Click(Finder.inputField.Owner);
+        user.Retype("caro");
+        user.Settle();
+        Assert.Equal((false, false), (Filter("veins").IsFullyOn(), Finder.currentResults.All(result => result.systems!.Contains("veins"))));
+        user.Retype("fem");
+        user.Settle();
+        Assert.True(Filter("veins").IsFullyOn());
+        Assert.All(Finder.currentResults, result => Assert.Contains("veins", result.systems!));
         user.Click(Finder.filter.filterOnButton.Owner);
         Assert.Equal(all, Finder.currentResults.Count);
 

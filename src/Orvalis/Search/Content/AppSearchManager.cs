@@ -76,7 +76,8 @@ public sealed class AppSearchManager
         }
 
         return new(GroupOrder.Where(group => groups[group].Count > 0)
-            .Select(group => KeyValuePair.Create(group, hits.Sort(groups[group], group == AssetContainerType.Structures ? AnatomySearch.WholeOf : null))));
+            .Select(group => KeyValuePair.Create(group,
+                hits.Sort(groups[group], group == AssetContainerType.Structures ? AnatomySearch.Instance.WholeOf : null))));
     }
 
     private static AssetContainerType? GroupOf(KestruneAsset hit) => hit.type switch

@@ -50,9 +50,15 @@ public sealed class AnatomyFilter : Component
         return filter;
     }
 
-    /// <summary>None while filtering is off or no system is chosen.</summary>
-    public List<string>? GetActiveFilters() =>
-        filteringOn && filters.ContainsValue(true) ? [.. filters.Where(entry => entry.Value).Select(entry => entry.Key)] : null;
+    public bool IsChosen(string system) => filters.GetValueOrDefault(system);
+
+    /// <summary>The systems whose buttons are lit. None while filtering is off, or when nothing was found of those chosen.</summary>
+    public List<string>? GetActiveFilters()
+    {
+        List<string> lit =
+            [.. filterButtons.Where(button => filteringOn && button.HasResults && IsChosen(button.system)).Select(button => button.system)];
+        return lit.Count > 0 ? lit : null;
+    }
 
     public void UpdateFilter(string filter, bool active)
     {

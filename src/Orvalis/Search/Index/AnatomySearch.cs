@@ -9,6 +9,7 @@ public sealed class AnatomySearch
 
     private List<AnatomySearchResult> allResults = [];
     private List<AnatomySearchResult> currentResults = [];
+    private Dictionary<string, string> wholes = [];
     private Routine? loading;
     private bool initialized;
     private string sortedForGender = "";
@@ -63,8 +64,7 @@ public sealed class AnatomySearch
             : currentResults.FindAll(result => result.systems?.Exists(filters.Contains) == true);
 
     /// <summary>The ID of the structure that one is a part of.</summary>
-    public static string? WholeOf(string id) =>
-        UtilityFunctions.getID(KestruneSceneManager.instance.GetStructureByID(id)?.Parent) is { Length: > 0 } whole ? whole : null;
+    public string? WholeOf(string id) => wholes.GetValueOrDefault(id);
 
     public void LanguageChange()
     {
@@ -87,10 +87,11 @@ public sealed class AnatomySearch
     private void ReadStructures()
     {
         (string language, string scene) = (LocalizationManager.Language, AppDataRootManager.GetDefaultSceneName());
+        List<string> ids = [.. StructureManager.GetAllStructureIDs()];
+        wholes = ids.ToDictionary(id => id, id => UtilityFunctions.getID(KestruneSceneManager.instance.GetStructureByID(id)?.Parent));
         allResults =
         [
-            .. StructureManager.GetAllStructureIDs()
-                .Select(id => new AnatomySearchResult(StructureManager.Find(id)!, language, scene) { WholeID = WholeOf(id) })
+            .. ids.Select(id => new AnatomySearchResult(StructureManager.Find(id)!, language, scene) { WholeID = WholeOf(id) })
                 .OrderBy(result => result.searchTerm, SearchText.Order),
         ];
         sortedForGender = "";

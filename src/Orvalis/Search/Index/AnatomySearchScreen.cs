@@ -127,7 +127,9 @@ public sealed class AnatomySearchScreen : ComponentSingleton<AnatomySearchScreen
     public void FinishPerformSearch(List<AnatomySearchResult> results, List<string> availableSystems)
     {
         filter.UpdateAvailableFilters(availableSystems);
-        PopulateResults(results);
+        PopulateResults(filter.GetActiveFilters() is { } lit
+            ? AnatomySearch.Instance.UpdateSearchResultsWithFilters(lit, false)
+            : results);
     }
 
     public void UpdateSearchWithFilters()

@@ -2,13 +2,15 @@ using Orvalis.Anatomy;
 
 namespace Orvalis.Search;
 
-/// <summary>Lets one body system through the filter of the index.</summary>
+/// <summary>Lets one body system through the filter of the index. The filter knows whether it is chosen.</summary>
 public class FilterSystemButton : SystemIconButton
 {
-    /// <summary>What it shows when filtering is switched on.</summary>
-    private SystemIconState? savedState;
+    private bool isFiltering;
 
     public AnatomyFilter? parentAnatomyFilter { get; set; }
+
+    /// <summary>Whether the last search has found anything of the system.</summary>
+    public bool HasResults { get; private set; } = true;
 
     public bool IsFullyOn() => currentState is FilterSystemButtonOnNormalState;
 
@@ -20,34 +22,39 @@ public class FilterSystemButton : SystemIconButton
 
     public override void ButtonPressed()
     {
-        bool turnsOn = ((SystemIconState)currentState).Released() is FilterSystemButtonOffNormalState;
-        parentAnatomyFilter?.UpdateFilter(system, turnsOn);
-        (turnsOn ? (Action)GoToOnState : GoToOffState)();
+        parentAnatomyFilter?.UpdateFilter(system, !parentAnatomyFilter.IsChosen(system));
+        ShowChoice();
     }
 
-    /// <summary>After a search, by whether it found anything of the system. The filter's own entry stays as it is.</summary>
     public void EnableFilterSystemButton(bool shouldEnable)
     {
-        savedState = shouldEnable ? new FilterSystemButtonOffNormalState(this) : new FilterSystemButtonDisabledState(this);
-        if (IsAvailable())
-        {
-            ChangeState(savedState);
-        }
+        HasResults = shouldEnable;
+        ShowChoice();
     }
 
     public void MakeAvailableFilterSystemButton(bool shouldEnable)
     {
-        if (!shouldEnable && IsAvailable())
-        {
-            savedState = ((SystemIconState)currentState).Released();
-        }
-
-        ChangeState(shouldEnable
-            ? savedState ?? new FilterSystemButtonOffNormalState(this)
-            : new FilterSystemButtonUnavailableState(this));
+        isFiltering = shouldEnable;
+        ShowChoice();
     }
 
     protected override SystemIconState FirstState() => new FilterSystemButtonUnavailableState(this);
+
+    private void ShowChoice()
+    {
+        if (!isFiltering)
+        {
+            ChangeState(new FilterSystemButtonUnavailableState(this));
+        }
+        else if (!HasResults)
+        {
+            ChangeState(new FilterSystemButtonDisabledState(this));
+        }
+        else
+        {
+            (parentAnatomyFilter?.IsChosen(system) == true ? (Action)GoToOnState : GoToOffState)();
+        }
+    }
 }
 
 /// <summary>A filter button whose icon shows the sex of the body.</summary>
