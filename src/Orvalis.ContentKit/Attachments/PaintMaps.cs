@@ -22,7 +22,7 @@ internal static class PaintMaps
             .ToList();
         string key = ShapeCache.KeyOf([Method, meshes.KeyOf(bones), .. patches.Select(each => each.Place.Source.Text)]);
         return meshes.Cache.GetFile(key, () => MapBaker.Bake(meshes.AtlasOf(group), patches
-            .Select((each, index) => new Coat(each.Bone.Shape, PatchOf(each.Place, meshes), ShadeOf(each.Place.IsOrigin, index)))
+            .Select(each => new Coat(each.Bone.Shape, PatchOf(each.Place, meshes), each.Place.PatchColour))
             .OrderByDescending(coat => AreaOf(coat.Region.Reach.Size))));
     }
 
@@ -32,13 +32,4 @@ internal static class PaintMaps
     /// <summary>A patch goes along with its pin: bones get reshaped, and those of the midline are not quite symmetric.</summary>
     private static Region PatchOf(Attachment place, BodyMeshes meshes) =>
         place.Patch!.Moved(PinPlacer.FootOf(place, meshes) - place.Point);
-
-    // Neighbours differ a little, since an outline is drawn only between different colours.
-    private static Color ShadeOf(bool isOrigin, int index)
-    {
-        int shade = index * 7 % 23 - 11;
-        return isOrigin
-            ? Color.FromBytes(212 + shade, 46 + shade, 44 + shade)
-            : Color.FromBytes(52 + shade, 108 + shade, 214 + shade);
-    }
 }

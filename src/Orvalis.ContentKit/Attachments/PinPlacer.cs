@@ -51,7 +51,7 @@ internal sealed class PinPlacer(BodyMeshes meshes)
         }
 
         return new PinSetJSON(Rounding.Length(radius / SceneFrame.MillimetresPerUnit),
-            [.. pins.Select(pin => new PinJSON(pin.Place.PinName, InScene(pin.Foot), InScene(pin.Head)))]);
+            [.. pins.Select(pin => new PinJSON(pin.Place.PinName, InScene(pin.Foot), InScene(pin.Head), pin.Place.PatchColour))]);
     }
 
     private static Vector3 InScene(Vector3 point) => Rounding.Position(SceneFrame.InApplication(point));

@@ -35,6 +35,12 @@ public enum ShaderInput
     /// <summary>A colour on its way between black and that of the chosen region: how far that region is lit.</summary>
     ChosenRegionLight,
 
+    /// <summary>The colour of a region that stands out on a map at rest, whose other regions are then only pale tints.</summary>
+    OwnRegion,
+
+    /// <summary>Another <see cref="OwnRegion"/>.</summary>
+    SecondOwnRegion,
+
     /// <summary>The colour of a region that goes out as the chosen one lights up.</summary>
     FormerRegion,
 

@@ -6,6 +6,8 @@ public static class AnatomyShaders
     public const string MainTexture = "_MainTex";
     public const string Saturation = "_SaturationEffect";
     public const string Paint = "_PaintTex";
+    public const string OwnPatch = "_OwnPatchColor";
+    public const string SecondOwnPatch = "_SecondOwnPatchColor";
     public const string TargetSelection = "_TargetSelectionColor";
     public const string CurrentSelection = "_CurrentSelectionColor";
     public const string LastSelection = "_LastSelectionColor";
@@ -17,6 +19,8 @@ public static class AnatomyShaders
         [MainTexture] = ShaderInput.Texture,
         [Saturation] = ShaderInput.Saturation,
         [Paint] = ShaderInput.RegionMap,
+        [OwnPatch] = ShaderInput.OwnRegion,
+        [SecondOwnPatch] = ShaderInput.SecondOwnRegion,
         ["_MatCap"] = ShaderInput.Stored,
     };
 

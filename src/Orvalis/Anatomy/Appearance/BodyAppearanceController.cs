@@ -168,9 +168,18 @@ public class BodyAppearanceController : Component
         }
     }
 
+    /// <summary>Makes up to two regions of the map stand out, by their colours. None makes all alike.</summary>
+    public void SingleOutRegions(IReadOnlyList<Color> regions)
+    {
+        Renderer.SetColor(AnatomyShaders.OwnPatch, regions.ElementAtOrDefault(0));
+        Renderer.SetColor(AnatomyShaders.SecondOwnPatch, regions.ElementAtOrDefault(1));
+    }
+
     public void ResetMaterialTextureToOriginal()
     {
         texturePath = null;
+        Renderer.ResetProperty(AnatomyShaders.OwnPatch);
+        Renderer.ResetProperty(AnatomyShaders.SecondOwnPatch);
         Renderer.ResetProperty(AnatomyShaders.Paint);
     }
 

@@ -2,7 +2,7 @@ using Orvalis.Anatomy;
 
 namespace Orvalis.Overlays;
 
-// A painted bone shows the patches of all its muscles: origins red, insertions blue.
+// A painted bone shows the patches of all its muscles, origins red and insertions blue. Those under pins stand out.
 public sealed partial class MusclePinsControl
 {
     public const string SkeletalSystem = "skeletal";
@@ -95,6 +95,7 @@ public sealed partial class MusclePinsControl
         var kept = BonesUnderPins().Select(Scenes.GetStructureByID).OfType<SceneObject>()
             .SelectMany(bone => bone.SelfAndDescendants()).Select(UtilityFunctions.getID);
         GetObjectIdsForCurrentPaint().Except(kept).ToList().ForEach(id => HidePaintForID(id, false));
+        SingleOutPatches();
         Record(updateViewNavigator);
     }
 
@@ -117,7 +118,22 @@ public sealed partial class MusclePinsControl
         List<SceneObject> all = [.. bones];
         List<Texture?> maps = BodyHighlightManager.instance.LoadTextures(all.Where(_ => enable).Select(MapOf).OfType<string>());
         all.ForEach(bone => enablePaintForObject(bone, enable, isBone: true, deselect));
+        SingleOutPatches();
         GC.KeepAlive(maps);
+    }
+
+    // Hardly any muscle has more than two places on one bone. With more, and with the pins of a whole bone, all patches are alike.
+    private void SingleOutPatches()
+    {
+        var places = LoadedPins.Where(pin => pin.IsActive && !m_showingAllPaint)
+            .Select(pin => (Host: Scenes.GetStructureByID(GetPinSecondObjID(pin.Name)), Patch: patchesUnderPins[pin.Name]))
+            .Where(place => place.Patch != Color.Clear).ToList();
+        foreach (SceneObject bone in GetObjectIdsForCurrentPaint().Select(Scenes.GetStructureByID).OfType<SceneObject>())
+        {
+            List<Color> own =
+                [.. places.Where(place => place.Host is { } host && bone.IsWithin(host)).Select(place => place.Patch).Distinct()];
+            bone.Get<BodyAppearanceController>()?.SingleOutRegions(own.Count <= 2 ? own : []);
+        }
     }
 
     private void MovePaintToThisBody()

@@ -11,6 +11,7 @@ namespace Orvalis.Overlays;
 public sealed partial class MusclePinsControl : Manager<MusclePinsControl>
 {
     private readonly OrderedDictionary<string, SceneObject> m_loadedPinPrefabs = [];
+    private readonly Dictionary<string, Color> patchesUnderPins = [];
     private SceneObject? parentObj;
 
     private static KestruneSceneManager Scenes => KestruneSceneManager.instance;
@@ -54,6 +55,7 @@ public sealed partial class MusclePinsControl : Manager<MusclePinsControl>
     public void ShowPinsForID(string objectID)
     {
         InThisBody(UtilityFunctions.getID(objectID)).ForEach(Load);
+        SingleOutPatches();
         Record(true);
     }
 
@@ -77,6 +79,8 @@ public sealed partial class MusclePinsControl : Manager<MusclePinsControl>
         {
             painted.Append(objectID).Except(BonesUnderPins()).ToList().ForEach(id => HidePaintForID(id, false));
         }
+
+        SingleOutPatches();
 
         Record(updateViewNavigator);
     }
@@ -199,6 +203,7 @@ public sealed partial class MusclePinsControl : Manager<MusclePinsControl>
             ?? new SceneObject("Pins Parent", Scenes.Owner.FindChild(UtilityFunctions.DefaultSceneRootName));
         SceneObject set = m_loadedPinPrefabs[objectID] = PinModels.Build(Path.GetFileName(path), pins, parentObj);
         SecretColorManager.instance.RegisterSecretColors(set, registerChildren: true);
+        pins.Pins.ToList().ForEach(pin => patchesUnderPins[pin.Name] = pin.Patch);
         set.Children.ToList().ForEach(pin => pin.SetActive(DoesPinMatchCurrentGender(pin)));
     }
 

@@ -3,7 +3,8 @@ using System.Text.Json.Nodes;
 namespace Orvalis.Overlays;
 
 /// <summary>One pin: where it sticks in the body, and where the middle of its head is.</summary>
-public sealed record PinJSON(string Name, Vector3 Foot, Vector3 Head);
+/// <param name="Patch">The colour that its place has in the map of its bone, and nothing else there has. Clear for none.</param>
+public sealed record PinJSON(string Name, Vector3 Foot, Vector3 Head, Color Patch);
 
 /// <summary>The pins of one muscle or one bone, as the content pack holds them.</summary>
 public sealed record PinSetJSON(float HeadRadius, IReadOnlyList<PinJSON> Pins)
@@ -33,12 +34,18 @@ public sealed record PinSetJSON(float HeadRadius, IReadOnlyList<PinJSON> Pins)
     {
         ["headRadius"] = HeadRadius,
         ["pins"] = new JsonArray([.. Pins.Select(pin =>
-            new JsonObject { ["name"] = pin.Name, ["foot"] = Numbers.Format(pin.Foot), ["head"] = Numbers.Format(pin.Head) })]),
+            new JsonObject
+            {
+                ["name"] = pin.Name,
+                ["foot"] = Numbers.Format(pin.Foot),
+                ["head"] = Numbers.Format(pin.Head),
+                ["patch"] = pin.Patch.ToHex(),
+            })]),
     };
 
     private static PinJSON? PinIn(JsonNode? pin) => pin.Member("name").Text() is { } name
         && Numbers.TryParse(pin.Member("foot").Text()?.Split('|'), out Vector3 foot)
         && Numbers.TryParse(pin.Member("head").Text()?.Split('|'), out Vector3 head) && head != foot
-            ? new PinJSON(name, foot, head)
+            ? new PinJSON(name, foot, head, Color.TryParse(pin.Member("patch").Text() ?? "", out Color patch) ? patch : Color.Clear)
             : null;
 }

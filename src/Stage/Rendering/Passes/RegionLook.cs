@@ -12,6 +12,7 @@ internal readonly record struct RegionLook(Texture Map, int MapVersion, Vector4 
     {
         (Texture? map, Texture? atRest) = (null, null);
         (Color? chosen, Color light, Color former) = (null, Color.Black, Color.Black);
+        (Color own, Color second) = (Color.Black, Color.Black);
         foreach ((string property, ShaderInput input) in renderer.SharedMaterial.Shader.Inputs)
         {
             switch (input)
@@ -20,6 +21,8 @@ internal readonly record struct RegionLook(Texture Map, int MapVersion, Vector4 
                 case ShaderInput.RegionMapAtRest: atRest = renderer.GetTexture(property); break;
                 case ShaderInput.ChosenRegion: chosen = renderer.GetColor(property); break;
                 case ShaderInput.ChosenRegionLight: light = renderer.GetColor(property); break;
+                case ShaderInput.OwnRegion: own = renderer.GetColor(property); break;
+                case ShaderInput.SecondOwnRegion: second = renderer.GetColor(property); break;
                 case ShaderInput.FormerRegion: former = renderer.GetColor(property); break;
             }
         }
@@ -27,7 +30,8 @@ internal readonly record struct RegionLook(Texture Map, int MapVersion, Vector4 
         map = atRest is not null && Sum(chosen ?? Color.Black) + Sum(former) == 0 ? atRest : map;
         if (map is null || map == atRest || chosen is not { } key)
         {
-            return map is null ? null : new RegionLook(map, map.Version, default, default, 1);
+            return map is null ? null : new RegionLook(
+                map, map.Version, Covering(own, 1), Covering(second, 1), Sum(own) + Sum(second) > 0 ? CoverAtRest : 1);
         }
 
         float share = Sum(key) > 0 ? Maths.Clamp01(Sum(light) / Sum(key)) : 0;
