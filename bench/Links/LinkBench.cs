@@ -75,8 +75,9 @@ internal static class LinkBench
             }
         }
 
-        Console.WriteLine($"{count} links, of which {opened} show something, {faults} faults. The longest frame took {longestFrame.TotalSeconds:F2} s, the first start "
-            + $"{firstStart.TotalSeconds:F1} s, and the longest after a link {longestStart.TotalSeconds:F1} s.");
+        Console.WriteLine($"{count} links, of which {opened} show something, {faults} faults. The longest frame took "
+            + $"{longestFrame.TotalSeconds:F2} s, the first start {firstStart.TotalSeconds:F1} s, and the longest after a link "
+            + $"{longestStart.TotalSeconds:F1} s.");
         World.Clear();
         pace.Dispose();
         Host.Close();
@@ -96,7 +97,13 @@ internal static class LinkBench
     {
         long start = Stopwatch.GetTimestamp();
         World.Clear();
-        Startup.Begin(new StartOptions { DataFolder = home, HasOwnSize = true, Language = Languages.English, StartsAtBody = startsAtBody });
+        Startup.Begin(new StartOptions
+        {
+            DataFolder = home,
+            HasOwnSize = true,
+            Language = Languages.English,
+            StartsAtBody = startsAtBody,
+        });
         Arrival.AwaitStart(pace);
         OnboardingManager.OnCloseStartupOnboarding();
         Settings.SetText(StartupScreen.ChoiceKey, StartupScreen.Resume);

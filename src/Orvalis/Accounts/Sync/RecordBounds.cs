@@ -33,7 +33,8 @@ internal static class RecordBounds
 
             // These two are long by nature, and are bounded by what they hold.
             _ => name is "drawingData" or "notepadData"
-                || (node.Text()?.Length ?? 0) <= (name is "timeline" or "customData" or "structureTagData" ? LongestScript : LongestText),
+                || (node.Text()?.Length ?? 0)
+                    <= (name is "timeline" or "customData" or "structureTagData" ? LongestScript : LongestText),
         };
 
         return Fits(record, "");
@@ -48,9 +49,10 @@ internal static class RecordBounds
     private static int CountLabels(string? labels) =>
         string.IsNullOrEmpty(labels) ? 0 : StructureTagDataList.CreateFromJSON(labels).structureTagList?.Length ?? 0;
 
-    private static int CountLetters(string? note) => NotepadBoxData.CreateFromJSON(note ?? "{}")?.inputTextJSON is { Length: > 0 } text
-        ? CustomDisplayCharacterList.CreateFromJSON(text)?.characterList.Count ?? text.Length
-        : 0;
+    private static int CountLetters(string? note) =>
+        !string.IsNullOrEmpty(note) && NotepadBoxData.CreateFromJSON(note)?.inputTextJSON is { } text
+            ? CustomDisplayCharacterList.CreateFromJSON(text)?.characterList.Count ?? text.Length
+            : 0;
 
     private static float PointsIn(string? drawings) => string.IsNullOrEmpty(drawings) ? 0
         : (DrawManagerData.CreateFromJSON(drawings)?.viewDrawingSeriesList ?? []).SelectMany(series => series.drawingDataList)

@@ -22,7 +22,8 @@ public sealed class DrawThicknessFadeControl : DrawSection<DrawThicknessFadeCont
 
         DrawThicknessFadeControl control = section.Add(new DrawThicknessFadeControl
         {
-            thicknessButtons = [Width("Fine", 3), Width("Thin", 8), Width("Medium", 18), Width("Thick", DrawSettingsData.WidestLine)],
+            thicknessButtons =
+                [Width("Fine", 3), Width("Thin", 8), Width("Medium", 18), Width("Thick", DrawSettingsData.WidestLine)],
             fadeButtons = [Fade("25%", 0.25f), Fade("50%", 0.5f), Fade("75%", 0.75f), Fade("100%", 1)],
         });
         control.thicknessButtons.ForEach(button => button.OnClick(() => control.ThicknessButton(button)));

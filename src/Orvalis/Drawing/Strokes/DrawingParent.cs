@@ -8,7 +8,9 @@ public sealed class DrawingParent : Manager<DrawingParent>
 {
     public const int FirstRenderQueue = 3100;
 
-    /// <summary>So often may one picture paint the whole screen over. By hand nobody comes near; a record may ask for anything.</summary>
+    /// <summary>
+    /// So often may one picture paint the whole screen over. By hand nobody comes near; a record may ask for anything.
+    /// </summary>
     private const float MostScreens = 150;
 
     private readonly List<DrawingObject> drawingObjects = [];

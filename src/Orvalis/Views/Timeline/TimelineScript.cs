@@ -96,7 +96,8 @@ public static partial class TimelineScript
 
     private static (string Command, string Target) MeaningOf(TimelineItem item) =>
         CommandsThatCountOnce.Contains(item.Command) ? (item.Command, "")
-        : item.StructureID is { Length: > 0 } id && (item.StartTime == 0 || !CommandsThatWait.Contains(item.Command)) ? (item.Command, id)
+        : item.StructureID is { Length: > 0 } id && (item.StartTime == 0 || !CommandsThatWait.Contains(item.Command))
+            ? (item.Command, id)
         : ("", item.Body);
 
     /// <summary>

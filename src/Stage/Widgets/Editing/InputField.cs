@@ -28,7 +28,7 @@ public partial class InputField : Selectable, IPointerClickHandler, IDragPrepare
     public event Action<string>? Submitted;
 
     /// <summary>
-    /// Asked for each character that the user enters, with the text around what is being entered, and the position. '\0' refuses it.
+    /// Asked for each character that the user enters, with the text around what is being entered, and the position. '\0' refuses.
     /// </summary>
     public Func<string, int, char, char>? Validate { get; set; }
 
