@@ -7,6 +7,7 @@ namespace Orvalis.Search;
 public sealed class SearchTerm
 {
     private readonly SearchWord[] words;
+    private readonly SearchWord[] wordsInAnyOrder;
 
     // What every text that holds the term has in it. Thousands lack it, which one look then tells.
     private readonly string root;
@@ -16,8 +17,12 @@ public sealed class SearchTerm
     public SearchTerm(string text, string? language = null)
     {
         Text = root = text;
-        words = Array.ConvertAll(text.Split([' ', ',', '/'], StringSplitOptions.RemoveEmptyEntries),
-            word => new SearchWord(word, language ?? LocalizationManager.Language));
+        language ??= LocalizationManager.Language;
+        string[] typed = text.Split([' ', ',', '/'], StringSplitOptions.RemoveEmptyEntries);
+        words = Array.ConvertAll(typed, word => new SearchWord(word, language));
+        wordsInAnyOrder = SmallWords.LeaveOut(typed, language) is var rest && rest == typed
+            ? words
+            : Array.ConvertAll(rest, word => new SearchWord(word, language));
         if (words is not [{ IsAbbreviated: true }] && Array.Find(words, word => word.Varies) is { } variable)
         {
             root = text[..(text.IndexOf(variable.Letters, StringComparison.Ordinal) + variable.Root.Length)];
@@ -79,5 +84,5 @@ public sealed class SearchTerm
     }
 
     // Apart from Rank, which is asked about thousands of texts for each letter and would make an object for this lambda every time.
-    private bool HoldsAllWords(string other) => Array.TrueForAll(words, word => word.IsIn(other));
+    private bool HoldsAllWords(string other) => Array.TrueForAll(wordsInAnyOrder, word => word.IsIn(other));
 }

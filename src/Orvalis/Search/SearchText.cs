@@ -37,7 +37,10 @@ public static class SearchText
             return text.Replace("ä", "ae").Replace("ö", "oe").Replace("ß", "ss").Replace("ü", "ue");
         }
 
-        return PlainLetters.TryGetValue(language, out var letters) ? Swap(text, letters.Accented, letters.Plain) : text;
+        // Anatomists write 手の筋 and 手肌, others 手の筋肉 and 手肌肉.
+        return PlainLetters.TryGetValue(language, out var letters)
+            ? Swap(text, letters.Accented, letters.Plain)
+            : text.Replace("筋肉", "筋").Replace("肌肉", "肌");
     }
 
     /// <summary>As <see cref="Plain(string, string)"/>, without leading notes in brackets.</summary>

@@ -18,6 +18,8 @@ public sealed class RankingTests
     [InlineData("de", "Bandscheibe Th1–Th2", "bandscheibe th1th2", "bandscheibe th1th2")]
     [InlineData("ja", "前十字靱帯", "前十字靭帯", null)]
     [InlineData("ja", "頸椎 Ｃ７", "頚椎 c7", null)]
+    [InlineData("ja", "手の筋肉", "手の筋", null)]
+    [InlineData("zh-Hans", "面部肌肉", "面部肌", null)]
     public void Names_are_folded_by_the_rules_of_their_language(string language, string name, string folded, string? extra) =>
         Assert.Equal((folded, extra), (SearchText.Fold(name, language), SearchText.FoldShort(name, language)));
 
@@ -35,6 +37,8 @@ public sealed class RankingTests
     [InlineData("de", "schulterblaetter", "schulterblatt", "3")]
     [InlineData("es", "muelas del juicio", "muela del juicio, juicio", "3 0")]
     [InlineData("es", "raices", "raiz, raices, raicilla", "3 3 0")]
+    [InlineData("es", "cabeza larga del triceps", "triceps cabeza larga, cabeza larga", "1 0")]
+    [InlineData("fr", "tete de l'humerus", "humerus tete, tete de l'os", "1 0")]
     [InlineData("fr", "canaux", "canal, canal anal, canada", "3 2 0")]
     [InlineData("it", "menischi", "menisco mediale, menisco, mento", "2 3 0")]
     [InlineData("it", "costa", "coste vere, costo, costola", "2 3 0")]

@@ -1,0 +1,36 @@
+namespace Orvalis.Search;
+
+/// <summary>
+/// Words that a name need not hold: "cabeza larga del tríceps" finds "tríceps, cabeza larga", and "muscle grand fessier" finds
+/// "grand fessier".
+/// </summary>
+internal static class SmallWords
+{
+    // Without accents, as all that is searched.
+    private static readonly Dictionary<string, string[]> Known = new()
+    {
+        [Languages.English] = ["of", "the", "in", "to", "for", "and"],
+        [Languages.German] = ["der", "die", "das", "des", "dem", "den", "im", "am", "von", "vom", "zum", "zur", "und"],
+        ["es"] = ["de", "del", "el", "la", "los", "las", "en", "y", "musculo"],
+        ["fr"] = ["de", "du", "des", "le", "la", "les", "l", "d", "et", "a", "au", "aux", "muscle"],
+        ["it"] =
+        [
+            "di", "del", "dello", "della", "dell", "dei", "degli", "delle", "il", "lo", "la", "l", "i", "gli", "le", "e", "muscolo",
+        ],
+    };
+
+    /// <summary>All words where none would be left.</summary>
+    public static string[] LeaveOut(string[] words, string language)
+    {
+        if (words.Length < 2 || !Known.TryGetValue(language, out string[]? small))
+        {
+            return words;
+        }
+
+        // French and Italian join some of them to the next word: "l'aorta".
+        IEnumerable<string> single =
+            small.Contains("l") ? words.SelectMany(word => word.Split('\'', StringSplitOptions.RemoveEmptyEntries)) : words;
+        string[] rest = [.. single.Where(word => !small.Contains(word))];
+        return rest.Length > 0 ? rest : words;
+    }
+}
