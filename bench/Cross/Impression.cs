@@ -31,7 +31,9 @@ internal sealed class Impression(PatientUser user)
             && ViewManager.instance.GetSubviewSelectionQuickviewLayer(layers.subviewType) >= 0
                 ? layers.IsFunctionToggleOn() : null),
         ("quiz", () => QuizManager.Instance.IsQuizActive()),
-        ("answers", () => QuizManager.Instance.ProgressAsText),
+        ("question", () => QuizManager.Instance is var quiz && quiz.IsQuizActive()
+            ? $"{quiz.QuestionNumber()}: {quiz.GetCurrentQuestion()?.GetText()}, {quiz.TriesRemaining()} tries, {quiz.MissedIDs.Count} missed"
+            : null),
         ("moment of the movement", () => AnimatedSceneController.instance is { } scene && !scene.isPlaying()
             ? MathF.Round(scene.GetNormalizedCurrentTime(), 1) : null),
     ];

@@ -83,6 +83,11 @@ public sealed class NoteJourneys
         Vector2 header = new(first.Center.X, first.Max.Y - 15), corner = user.Find("Resize Handle").Rect.ScreenRect.Center;
         user.Drag(corner, corner + new Vector2(80, -60));
         user.Drag(header, header + new Vector2(-300, 100));
+
+        // The caret is still there: no letter is a command to the body.
+        user.Type("r");
+        Assert.Equal("[i]femurr", StyledNote);
+        user.Press(Key.Backspace);
         Rect placed = Note.Owner.Rect.ScreenRect;
         Assert.True(placed.Width > first.Width + 50 && placed.X < first.X - 250);
 

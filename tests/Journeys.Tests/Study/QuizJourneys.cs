@@ -108,7 +108,7 @@ public sealed class QuizJourneys
             SeriesUser.Navigation.GoToPreviousView();
             user.Settle();
             Assert.Equal(left[count], (Quiz.QuestionNumber(), Quiz.TriesRemaining()));
-            Assert.False(Model.Looks.IsHidden(user.Structure("000796")));
+            Assert.Equal(count is >= 2 and <= 4, Model.Looks.IsHidden(user.Structure("000796")));
         }
     });
 

@@ -44,7 +44,7 @@ public partial class QuickviewJSON
     /// <summary>Somebody has drawn, written, labelled, answered or taken apart something in it or a view below it.</summary>
     public bool HoldsWork =>
         Array.Exists([fields.drawingData, fields.structureTagData, fields.notepadData], work => !string.IsNullOrEmpty(work))
-        || GetCustomData().Has(ViewSettings.IS_TAKEN_APART) || GetCustomData().Has(ViewSettings.QUIZ_PROGRESS)
+        || GetCustomData().Has(ViewSettings.IS_TAKEN_APART)
         || fields.subviews?.Exists(subview => subview.HoldsWork) == true;
 
     /// <summary>Notes the body with which the view is left.</summary>

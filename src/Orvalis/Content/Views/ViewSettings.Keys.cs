@@ -108,10 +108,10 @@ public static partial class ViewSettings
     /// <summary>The view is for either body, and its record only notes with which it was left.</summary>
     public const string SUITS_BOTH_BODIES = "suitsBothBodies";
 
-    /// <summary>Something has been hidden, faded or brought back by hand.</summary>
+    /// <summary>Something has been hidden, faded or brought back by hand, or a question has been answered.</summary>
     public const string IS_TAKEN_APART = "takenApart";
 
-    /// <summary>The questions in the order in which they are asked, and the answers so far.</summary>
+    /// <summary>How far somebody has come in a quiz.</summary>
     public const string QUIZ_PROGRESS = "quizProgress";
 
     /// <summary>Where a moving scene was, from 0 to 1, and whether it moved, when the view was kept.</summary>

@@ -26,8 +26,9 @@ public partial class PopupWindow
     /// </summary>
     public bool ControlTookTheKeys { get; private set; }
 
-    /// <summary>The coloured one.</summary>
-    private Button? ChiefButton => bottomBarButtons.Find(button => button.isPositiveChoice && button.button.IsUsable)?.button;
+    /// <summary>The coloured one, or the only one there is.</summary>
+    private Button? ChiefButton =>
+        bottomBarButtons.Find(button => (button.isPositiveChoice || bottomBarButtons.Count == 1) && button.button.IsUsable)?.button;
 
     private CanvasGroup InputLock => Owner.GetOrAdd<CanvasGroup>();
 

@@ -91,11 +91,13 @@ public sealed class QuizManager
     public QuizQuestionJSON? GetCurrentQuestion() =>
         IsQuizActive() && !IsShowingResults() ? questions[m_randomQuestionOrder[m_questionIdx]] : null;
 
-    /// <summary>For the view's record; empty before the first answer, and without a quiz.</summary>
-    public string ProgressAsText => IsQuizActive() && (m_questionIdx > 0 || m_remainingTries < Tries)
-        ? new QuizProgress(m_randomQuestionOrder, m_questionIdx, m_correctQuestions, m_remainingTries, m_quizState,
-            SubmittedID, AnswerID, [.. missedIDs]).ToText()
-        : "";
+    /// <summary>Something has been handed in.</summary>
+    public bool HasAnswers => IsQuizActive() && (m_questionIdx > 0 || m_remainingTries < Tries);
+
+    /// <summary>For the view's record; empty without a quiz.</summary>
+    public string ProgressAsText => !IsQuizActive() ? "" : new QuizProgress(
+        m_randomQuestionOrder, m_questionIdx, m_correctQuestions, m_remainingTries, m_quizState, SubmittedID, AnswerID,
+        [.. missedIDs], StateScript.OnScreen()).ToText();
 
     /// <summary>One that was left goes on where it was.</summary>
     public void StartQuiz()
@@ -234,16 +236,12 @@ public sealed class QuizManager
         (m_randomQuestionOrder, m_questionIdx, m_correctQuestions) = (progress.Order, progress.Question, progress.Correct);
         if (progress.State != QuizState.ShowingQuizResults)
         {
+            // A reset still leads to the question as it was asked.
             InitCurrQuestion();
-        }
-
-        if (progress.State is QuizState.AnswerSubmittedOutOfTries or QuizState.ShowAnswerPressed)
-        {
-            SelectCorrectAnswer();
-        }
-        else if (progress.State is QuizState.AnswerSubmittedCorrect or QuizState.AnswerSubmittedIncorrect)
-        {
-            Selection.selectObjectByID(progress.SubmittedID, ContentBoxMode.BubbledUp);
+            ViewManager.instance.GetCurrentActiveView()!
+                .AddCustomDataKeyVal(ViewSettings.PREPARED_TIMELINE, HistoryManager.instance.OpeningScript);
+            TimelineManagerFunctions.instance.initTimeline(StateScript.ForBodyNow(progress.Script));
+            HistoryManager.instance.TrackHistoryFromView(progress.Script);
         }
 
         missedIDs.Clear();

@@ -6,8 +6,10 @@ namespace Orvalis.Views;
 /// <param name="Order">The questions by their place in the record, in the order in which they are asked.</param>
 /// <param name="Question">A place in that order; its length once all have been answered.</param>
 /// <param name="MissedIDs">The answers that had to be shown.</param>
+/// <param name="Script">What is on the screen: the selection, and what has been cut away for this question.</param>
 internal sealed record QuizProgress(
-    int[] Order, int Question, int Correct, int Tries, QuizState State, string SubmittedID, string AnswerID, string[] MissedIDs)
+    int[] Order, int Question, int Correct, int Tries, QuizState State, string SubmittedID, string AnswerID, string[] MissedIDs,
+    string Script)
 {
     /// <summary>None for a text that does not fit a quiz of so many questions.</summary>
     public static QuizProgress? Read(string text, int questions)
@@ -22,7 +24,8 @@ internal sealed record QuizProgress(
         int[] order = Array.ConvertAll(Texts(nameof(Order)), place => Numbers.TryParse(place, out int index) ? index : -1);
         var progress = new QuizProgress(
             order, Number(nameof(Question)), Number(nameof(Correct)), Number(nameof(Tries)), (QuizState)Number(nameof(State)),
-            json.Member(nameof(SubmittedID)).Text() ?? "", json.Member(nameof(AnswerID)).Text() ?? "", Texts(nameof(MissedIDs)));
+            json.Member(nameof(SubmittedID)).Text() ?? "", json.Member(nameof(AnswerID)).Text() ?? "", Texts(nameof(MissedIDs)),
+            json.Member(nameof(Script)).Text() ?? "");
         bool isAtEnd = progress.State == QuizState.ShowingQuizResults;
         bool fits = order.Order().SequenceEqual(Enumerable.Range(0, questions))
             && progress.State is >= QuizState.AskingQuestion and < QuizState.NoCurrentQuiz
@@ -41,5 +44,6 @@ internal sealed record QuizProgress(
         [nameof(SubmittedID)] = SubmittedID,
         [nameof(AnswerID)] = AnswerID,
         [nameof(MissedIDs)] = new JsonArray([.. MissedIDs.Select(id => (JsonNode)id)]),
+        [nameof(Script)] = Script,
     }.ToText();
 }

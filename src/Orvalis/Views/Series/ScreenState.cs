@@ -42,6 +42,11 @@ internal static class ScreenState
         {
             active.AddCustomDataKeyVal(ViewSettings.QUIZ_PROGRESS, progress);
         }
+
+        if (QuizManager.Instance.HasAnswers)
+        {
+            active.AddCustomDataKeyVal(ViewSettings.IS_TAKEN_APART, ViewSettings.YES);
+        }
     }
 
     /// <summary>What is about to be written over. A slice has its own way back.</summary>
