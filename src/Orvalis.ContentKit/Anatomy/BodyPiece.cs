@@ -43,9 +43,7 @@ internal sealed class BodyPiece
         return least;
     }
 
-    public bool Comes(float within, BodyPiece other) =>
-        Vector3.LessThanOrEqualAll(Bounds.Min, other.Bounds.Max + new Vector3(within))
-        && Vector3.LessThanOrEqualAll(other.Bounds.Min, Bounds.Max + new Vector3(within));
+    public bool Comes(float within, BodyPiece other) => Bounds.Grown(within).Overlaps(other.Bounds);
 
     /// <summary>Whether this or a group above it has the name, with or without its side.</summary>
     public bool IsPartOf(string name)

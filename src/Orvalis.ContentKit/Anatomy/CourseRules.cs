@@ -15,8 +15,6 @@ internal sealed class CourseRules
     /// <summary>Muscles are soft: what presses into one, or only crosses its edge, does not yet run inside it.</summary>
     private const float Bedding = 3, Crossing = 20;
 
-    private static readonly string[] Kinds = ["artery", "vein", "nerve", "ganglion"];
-
     private readonly LivingBody body;
     private readonly CourseTables tables;
     private readonly Dictionary<BodyPiece, Strand[]> strands;
@@ -24,8 +22,7 @@ internal sealed class CourseRules
     public CourseRules(LivingBody body, CourseTables tables)
     {
         (this.body, this.tables) = (body, tables);
-        strands = body.Pieces.Where(piece => Kinds.Contains(piece.Row.MaterialKind) && !piece.IsPartOf("Spinal cord"))
-            .ToDictionary(piece => piece, Strand.Of);
+        strands = Strand.AllIn(body);
     }
 
     public IEnumerable<Breach> All() => [.. Gaps(), .. Trespasses(), .. CoursesInMuscles()];

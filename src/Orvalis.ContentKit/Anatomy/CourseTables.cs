@@ -27,7 +27,7 @@ internal sealed class CourseTables
 
         branches = Read("branches.tsv", "structure", "parents", "reaches").By("structure");
         exceptions = Read("course-exceptions.tsv", "structures", "others").Rows.ToLookup(
-            line => line.OneOf("rule", "passes", "tendon"),
+            line => line.OneOf("rule", "passes", "sheath", "tendon"),
             line => line.Optional("reason") is null
                 ? throw line.Error("the reason is missing")
                 : (line.List("structures"), line.List("others")));
@@ -48,8 +48,22 @@ internal sealed class CourseTables
         return null;
     }
 
+    /// <summary>Whether the one leaves or reaches the other, or both the same. Only then are they joined where they meet.</summary>
+    public bool AreAkin(BodyPiece one, BodyPiece other)
+    {
+        string[] KinOf(BodyPiece piece) => BranchOf(piece) is { } branch
+            ? [SidedName.Of(branch.Structure).Name, .. branch.Line.List("parents"), .. branch.Line.List("reaches")]
+            : [];
+
+        (string[] kin, string[] otherKin) = (KinOf(one), KinOf(other));
+        return kin.Any(other.IsPartOf) || otherKin.Any(one.IsPartOf) || kin.Intersect(otherKin).Any();
+    }
+
     /// <summary>The names of what a vessel or nerve may run through.</summary>
     public string[] PassedBy(BodyPiece course) => Others("passes", course);
+
+    /// <summary>The names of the vessels or nerves inside which one may run.</summary>
+    public string[] SheathsOf(BodyPiece course) => Others("sheath", course);
 
     /// <summary>The names of the tendons and sheets through which a muscle may reach its places.</summary>
     public string[] TendonsOf(BodyPiece muscle) => Others("tendon", muscle);

@@ -6,10 +6,15 @@ internal sealed class Strand
     /// <summary>Millimetres between the points of <see cref="Line"/>, at most.</summary>
     private const float Step = 1;
 
+    private static readonly string[] Kinds = ["artery", "vein", "nerve", "ganglion"];
+
     private Strand(BodyPiece piece, Vector4[] line)
     {
         (Piece, Line) = (piece, line);
         Ends = line.Length > 0 ? [line[0], line[^1]] : Array.ConvertAll(piece.Mesh.Vertices, each => new Vector4(each.Position, 0));
+        Bounds = line.Length > 0
+            ? line.Aggregate(Bounds.Empty, (box, ball) => box.With(ball.AsVector3())).Grown(line.Max(ball => ball.W))
+            : piece.Bounds;
     }
 
     public BodyPiece Piece { get; }
@@ -17,8 +22,15 @@ internal sealed class Strand
     /// <summary>The centre line with the radius in W; empty for a solid.</summary>
     public Vector4[] Line { get; }
 
+    public Bounds Bounds { get; }
+
     /// <summary>The balls by which it can be joined to something: a string by its two ends, a solid anywhere.</summary>
     private Vector4[] Ends { get; }
+
+    /// <summary>Those of all vessels and nerves.</summary>
+    public static Dictionary<BodyPiece, Strand[]> AllIn(LivingBody body) => body.Pieces
+        .Where(piece => Kinds.Contains(piece.Row.MaterialKind) && !piece.IsPartOf("Spinal cord"))
+        .ToDictionary(piece => piece, Of);
 
     public static Strand[] Of(BodyPiece piece)
     {
@@ -37,6 +49,12 @@ internal sealed class Strand
 
     public float GapTo(BodyPiece organ) => FromEndsTo(organ.DistanceTo);
 
+    /// <summary>The ball of <see cref="Line"/> whose middle is nearest.</summary>
+    public Vector4 NearestTo(Vector3 point) => Line.MinBy(ball => (ball.AsVector3() - point).LengthSquared());
+
+    /// <summary>The ends of the one that lie on the other.</summary>
+    public Vector3[] JointsWith(Strand other) => [.. EndsOn(other), .. other.EndsOn(this)];
+
     private static Vector4[] LineOf(TubePoint[] points, bool isMirrored)
     {
         Vector4[] curve = Array.ConvertAll(Spline.Through(points, 8, TubePoint.Lerp), point =>
@@ -47,6 +65,9 @@ internal sealed class Strand
             return Enumerable.Range(0, steps).Select(i => Vector4.Lerp(piece.First, piece.Second, (float)i / steps));
         }), curve[^1]];
     }
+
+    private IEnumerable<Vector3> EndsOn(Strand other) =>
+        Ends.Where(end => other.DistanceTo(end.AsVector3()) <= end.W).Select(end => end.AsVector3());
 
     private float FromEndsTo(Func<Vector3, float> distance) => Ends.Min(end => distance(end.AsVector3()) - end.W);
 

@@ -16,7 +16,7 @@ public sealed class OrganRuleTests : IDisposable
     [InlineData("-50 910 0 5 5 5;-30 910 0 5 5 5;-50 880 0 9 9 9", "pieces\tTop\t\tTwo under one name.", "")]
     public void A_breach_is_named_with_its_measure_unless_the_table_excuses_it(string lump, string exception, string breach)
     {
-        Change("body.tsv", Lump, lump);
+        body.Change("body.tsv", Lump, lump);
         File.WriteAllText(body.Folder[OrganExceptions.FileName], $"rule\tstructures\tothers\treason\n{exception}\n");
         var tables = new BodyTables(body.Folder.Path);
         var living = new LivingBody(tables, new ShapeCache(body.Folder["cache"]), Sex.Male);
@@ -45,7 +45,7 @@ public sealed class OrganRuleTests : IDisposable
     {
         StartBallFrom("core");
         Assert.InRange(body.MeshOf("Ball, L").MeasureBounds().Size.Y, 39.5, 40.5);
-        Change("body.tsv", "40 900 20 20 20 20", "40 900 20 20 30 20");
+        body.Change("body.tsv", "40 900 20 20 20 20", "40 900 20 20 30 20");
         Assert.InRange(body.MeshOf("Ball, L").MeasureBounds().Size.Y, 59.5, 60.5);
 
         File.AppendAllText(body.Folder["sculpt.tsv"], "core\tyield\t\t\tball\n");
@@ -54,13 +54,6 @@ public sealed class OrganRuleTests : IDisposable
 
     public void Dispose() => body.Dispose();
 
-    private void StartBallFrom(string id) => Change("body.tsv", $"solid\t\t.1\t1\t.05\t\t\t\t{Ball}",
+    private void StartBallFrom(string id) => body.Change("body.tsv", $"solid\t\t.1\t1\t.05\t\t\t\t{Ball}",
         $"solid\t{id}\t.1\t1\t.05\n{id}\tCore\tskeletal\tboth\tleft\tsolid\t\t.1\t1\t.05\t\t\t\t40 900 20 20 20 20");
-
-    private void Change(string file, string from, string to)
-    {
-        string text = File.ReadAllText(body.Folder[file]);
-        Assert.Contains(from, text);
-        File.WriteAllText(body.Folder[file], text.Replace(from, to));
-    }
 }

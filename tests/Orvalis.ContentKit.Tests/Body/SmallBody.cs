@@ -68,6 +68,14 @@ internal sealed class SmallBody : IDisposable
         return new ObjectMesher(body, new ShapeLibrary(body.Shapes, cache), cache).MeshOf(row, treatment)!.Levels.Fine;
     }
 
+    /// <param name="from">Must be there; '→' stands for a tab in both texts.</param>
+    public void Change(string file, string from, string to)
+    {
+        string text = File.ReadAllText(Folder[file]);
+        Assert.Contains(from.Replace('→', '\t'), text);
+        File.WriteAllText(Folder[file], text.Replace(from.Replace('→', '\t'), to.Replace('→', '\t')));
+    }
+
     public void Dispose() => Folder.Dispose();
 
     private void Write(string file, string text) => File.WriteAllText(Folder[file], text.Replace('→', '\t') + "\n");

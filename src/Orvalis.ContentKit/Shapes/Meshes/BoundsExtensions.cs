@@ -17,6 +17,8 @@ public static class BoundsExtensions
 
         public Bounds Grown(float margin) => new(box.Min - new Vector3(margin), box.Max + new Vector3(margin));
 
+        public bool Overlaps(Bounds other) => Vector3.LessThanOrEqualAll(box.Min, other.Max) && Vector3.LessThanOrEqualAll(other.Min, box.Max);
+
         public float DistanceSquared(Vector3 point) =>
             (point - Vector3.MinNative(Vector3.MaxNative(point, box.Min), box.Max)).LengthSquared();
     }
