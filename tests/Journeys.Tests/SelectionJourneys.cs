@@ -184,9 +184,9 @@ public sealed class SelectionJourneys
         ShowOnly(user, Skeleton);
         Vector2 before = PointOn(user, RightFemur);
         user.Click(PointOn(user, LeftFemur));
-        Screen.Resize(width - 1, height, scale);
-        user.Settle();
-        Assert.True(before.X - PointOn(user, RightFemur).X > 100, "The body has not gone to the middle of what the box leaves.");
+        user.Click(SystemsTray.instance.tab);
+        user.Seconds(2);
+        Assert.True(PointOn(user, RightFemur).X - before.X > 100, "The body has not made way for the tray.");
 
         // Across both legs, whatever shows as the lit bone is picked as it, and nothing else is.
         SceneObject femur = user.Structure(LeftFemur);

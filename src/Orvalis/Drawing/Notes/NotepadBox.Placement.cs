@@ -25,10 +25,12 @@ public partial class NotepadBox
     /// <summary>What the text leaves of its page; less than 0 for a text that must be scrolled.</summary>
     private float EmptyHeight => parts.Page.View.Viewport.Height - Field.PreferredHeight - 2 * NotePage.Margin;
 
-    public void PlaceInTheMiddle()
+    public void PlaceBesideBody()
     {
-        Owner.Rect.AnchoredPosition = (ScreenSize - Owner.Rect.Size) / 2;
-        UpdateFromRotation(false);
+        KeepOnScreen();
+        float scale = ScalingManager.ScaleFactor;
+        Owner.Rect.AnchoredPosition = RoomForBody.PlaceForCard(Owner.Rect.Size * scale) / scale;
+        KeepOnScreen();
     }
 
     public void KeepLeftOf(float x)
@@ -103,6 +105,13 @@ public partial class NotepadBox
         if (MathF.Max(before, after) < LeastShareForBody * free.Size[along])
         {
             Owner.Rect.AnchoredPosition = place.WithElement(along, place[along] + (before < after ? -before : after));
+        }
+
+        if (InfoBoxPositioner.PhoneNavigation?.Owner.Rect.ScreenRect is { } bar && bar.Overlaps(Owner.Rect.ScreenRect))
+        {
+            Owner.Rect.AnchoredPosition =
+                Owner.Rect.AnchoredPosition with { Y = bar.Y / ScalingManager.ScaleFactor - Space.Small - Owner.Rect.Height };
+            KeepOnScreen();
         }
 
         NotepadManager.instance?.KeepInfoBoxOffNote();

@@ -69,7 +69,7 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
         currentNotepads.Add(box);
         if (stored is null)
         {
-            box.PlaceInTheMiddle();
+            box.PlaceBesideBody();
             KeepInfoBoxOffNote();
             box.FocusAndSaveFromFormatChange();
         }
@@ -121,7 +121,7 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
         yield break;
     }
 
-    /// <summary>On a phone it would cover the head of a note in the middle, and a note that lay beside it in a wide window.</summary>
+    /// <summary>On a phone it would cover the head of a new note, and a note that lay beside it in a wide window.</summary>
     internal void KeepInfoBoxOffNote()
     {
         if (UniversalAppMaster.IsIPhone() && InfoBoxPositioner.instance is { currentState: InfoBoxPositionerOpenedState } box

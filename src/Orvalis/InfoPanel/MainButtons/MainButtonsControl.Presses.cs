@@ -88,6 +88,7 @@ public sealed partial class MainButtonsControl
     private static IEnumerator Isolate(List<SceneObject> structures)
     {
         const int MostNamed = 3;
+        bool isFitted = ObjectInspectionCamera.instance.LensSpread > 1;
         bool isInLab = GrossAnatomyLabManager.instance is { inGrossAnatomyLabMode: true };
         string timeline = ObjectInspectionCamera.instance.GetCameraString(isInLab) + string.Concat(structures
             .Select(structure => TimelineScript.Item(TimelineScript.EnableRender, "~" + UtilityFunctions.getID(structure))));
@@ -104,7 +105,7 @@ public sealed partial class MainButtonsControl
 
         if (!isInLab && !ViewManager.instance.IsLaunching)
         {
-            Framing.CloseInOn(structures);
+            Framing.CloseInOn(structures, isFitted);
         }
     }
 }

@@ -37,7 +37,8 @@ internal static class Framing
     }
 
     /// <summary>Keeps the direction. Whoever is closer already and looks at them has chosen that detail, and stays.</summary>
-    public static void CloseInOn(IEnumerable<SceneObject> structures)
+    /// <param name="isFitted">They were seen through a phone's lens that took in more than usual, to show all of them.</param>
+    public static void CloseInOn(IEnumerable<SceneObject> structures, bool isFitted)
     {
         using var rest = BodyAtRest.Begin();
         if (BoundsOf(structures) is not { } box)
@@ -46,10 +47,10 @@ internal static class Framing
         }
 
         float diameter = box.Size.Length();
-        float opening = 2 * MathF.Tan(float.DegreesToRadians(Orbit.mainCamera.FieldOfView / 2))
+        float opening = 2 * MathF.Tan(float.DegreesToRadians(Orbit.mainCamera.FieldOfView / 2)) / Orbit.LensSpread
             * Math.Min(1, (float)Screen.Width / Screen.Height);
         float distance = Math.Max(diameter / (Share * opening), diameter + Orbit.mainCamera.Near);
-        if (distance >= Orbit.DistanceFromPivot && IsLookedAt(structures, box))
+        if (!isFitted && distance >= Orbit.DistanceFromPivot && IsLookedAt(structures, box))
         {
             return;
         }

@@ -7,7 +7,7 @@ namespace Orvalis.InfoPanel;
 public readonly partial record struct FreeArea
 {
     /// <summary>Of the box beside an exhibit while a piece is selected, in canvas units.</summary>
-    private const float UsualBoxHeight = 540;
+    public const float UsualBoxHeight = 540;
 
     /// <summary>Of the window. A narrower strip beside a card would not hold the body.</summary>
     private const float LeastShareBesideCard = 0.2f;
@@ -42,10 +42,12 @@ public readonly partial record struct FreeArea
         {
             IsOnPhone = UniversalAppMaster.IsIPhone(),
             Corner = hasCorner ? new Vector2(InfoBox.Width, BoxHeightAtExhibit(box)) * scale : null,
-            Navigation = InfoBox.LiesOverBody ? null : NavigationAtFullWidth,
+            Navigation = NavigationAtFullWidth,
         };
         return area with { BesideCard = RoomBesideCard(area) };
     }
+
+    public static float EndOfLeftHandle => RoomClaim.Most(claim => claim.LeftHandle);
 
     private static Rect? NavigationAtFullWidth => InfoBoxPositioner.PhoneNavigation?.Owner.Rect.ScreenRect is { } bar
         ? bar with { Width = PhoneViewNavigationController.m_largeWidth * ScalingManager.ScaleFactor }
@@ -67,7 +69,7 @@ public readonly partial record struct FreeArea
 
         int side = InfoBox.LiesOverBody ? 1 : 0;
         (Rect all, Rect room) = (area.Between, area.Rect);
-        float start = side == 0 ? MathF.Max(room.X, RoomClaim.Most(claim => claim.LeftHandle)) : room.Y;
+        float start = side == 0 ? MathF.Max(room.X, EndOfLeftHandle) : room.Y;
         float before = card.Min[side] - start, after = room.Max[side] - card.Max[side];
         return MathF.Max(before, after) < LeastShareBesideCard * all.Size[side] ? null
             : before >= after ? Rect.Between(all.Min.WithElement(side, start), all.Max.WithElement(side, card.Min[side]))

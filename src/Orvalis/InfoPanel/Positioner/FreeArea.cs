@@ -38,7 +38,7 @@ public readonly partial record struct FreeArea(
     /// <summary>What the info box takes in the upper right corner beside an exhibit; none while it need not care.</summary>
     public Vector2? Corner { get; init; }
 
-    /// <summary>On a phone on its side, the buttons for back and forward at their full width.</summary>
+    /// <summary>On a phone, the buttons for back and forward at their full width.</summary>
     public Rect? Navigation { get; init; }
 
     public Rect Rect => Room(LeastShareForTarget);
@@ -47,7 +47,7 @@ public readonly partial record struct FreeArea(
 
     /// <summary>For a standing figure whose head would be behind the buttons for back and forward.</summary>
     public FreeArea BelowNavigation() =>
-        Navigation is { } bar && bar.Max.X > Rect.Center.X - HalfHeadWidth * Between.Height
+        !IsUprightPhone && Navigation is { } bar && bar.Max.X > Rect.Center.X - HalfHeadWidth * Between.Height
             ? this with { Between = Rect.Between(Between.Min, Between.Max with { Y = MathF.Min(Between.Max.Y, bar.Y) }) }
             : this;
 
@@ -122,6 +122,34 @@ public readonly partial record struct FreeArea(
         return isClearBelow && (!isClearBeside || way.Y <= way.X) ? new Vector2(0, -way.Y)
             : isClearBeside ? new Vector2(-way.X, 0)
             : -way;
+    }
+
+    /// <summary>The lower left corner of a card where it covers least of what is being looked at. The first is the most important.</summary>
+    /// <param name="start">Where the handle of the tray ends.</param>
+    public Vector2 PlaceForCard(Vector2 size, float start, params ReadOnlySpan<Rect?> lookedAt)
+    {
+        // A phone's box is tucked away for a card.
+        float gap = ClearanceShare / 2 * Math.Min(Between.Width, Between.Height);
+        float end = !IsOnPhone && Panel is { } panel ? panel.X : Between.Max.X;
+        float top = Navigation is { } bar ? MathF.Min(bar.Y, Between.Max.Y) : Between.Max.Y;
+        (float left, float right) = (MathF.Max(start, Between.X) + gap, end - size.X - gap);
+        (float high, float low) = (top - size.Y - gap, Between.Y + gap);
+        Vector2[] places = [new(left, high), new(right, high), new(left, low), new(right, low)];
+        (Vector2 best, float least) = (places[0], float.PositiveInfinity);
+        foreach (Vector2 place in places.AsSpan(0, right < left ? 1 : 4))
+        {
+            float covered = 0, weight = 1;
+            foreach (Rect? seen in lookedAt)
+            {
+                Rect common = Common(seen ?? default, Rect.Between(place, place + size));
+                covered += common.Width * common.Height * weight;
+                weight /= 4;
+            }
+
+            (best, least) = covered < least ? (place, covered) : (best, least);
+        }
+
+        return best;
     }
 
     private static float WayIn(float room, float toMiddle, float length, float clearance)

@@ -50,7 +50,8 @@ public sealed class LensMover : Component
     }
 
     /// <summary>Does nothing while it is on its way there, or has only just set out for some other place.</summary>
-    public void GlideTo(BodyPlace place)
+    /// <returns>Whether it has set out now.</returns>
+    public bool GlideTo(BodyPlace place)
     {
         (Vector2 Shift, float Spread) wanted = ShiftFor(place);
 
@@ -58,7 +59,7 @@ public sealed class LensMover : Component
         bool hasJustSetOut = IsMoving && Glide.Time < GlideSeconds / 2;
         if (hasJustSetOut || wanted == (IsMoving ? goal : (Shift, Orbit.LensSpread)))
         {
-            return;
+            return false;
         }
 
         goal = wanted;
@@ -66,6 +67,7 @@ public sealed class LensMover : Component
         Glide.EaseTo(this, ShiftY, goal.Shift.Y, GlideSeconds);
         Glide.EaseTo(this, Spread, goal.Spread, GlideSeconds);
         Glide.Play();
+        return true;
     }
 
     private static AnimatedProperty<LensMover> ShiftAlong(int axis) =>

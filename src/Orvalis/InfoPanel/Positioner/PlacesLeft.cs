@@ -10,18 +10,19 @@ internal sealed class PlacesLeft
 {
     private const float Tolerance = 0.02f;
 
-    private readonly Dictionary<(object? Thing, Vector2 Window), (Vector4 View, Vector3 Pivot, Standing Standing)> places = [];
+    private readonly Dictionary<((object? Thing, bool HasCard) Asked, Vector2 Window), (Vector4 View, Vector3 Pivot, Standing Standing)> places = [];
 
     private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.instance;
 
     private static Vector4 View => new(Orbit.X, Orbit.Y, Orbit.Z, Orbit.DistanceFromPivot);
 
-    /// <param name="thing">None while nothing is selected.</param>
-    public void Note(object? thing, Standing standing) => places[(thing, Screen.Size)] = (View, Orbit.PivotPosition, standing);
+    /// <param name="asked">What is selected, and whether a card lies beside it.</param>
+    public void Note((object? Thing, bool HasCard) asked, Standing standing) =>
+        places[(asked, Screen.Size)] = (View, Orbit.PivotPosition, standing);
 
     /// <param name="isSamePose">Only if the camera has come back as well.</param>
-    public Standing? Find(object? thing, bool isSamePose) =>
-        places.TryGetValue((thing, Screen.Size), out var left) && (!isSamePose || IsNear(left.View, left.Pivot)) ? left.Standing : null;
+    public Standing? Find((object? Thing, bool HasCard) asked, bool isSamePose) =>
+        places.TryGetValue((asked, Screen.Size), out var left) && (!isSamePose || IsNear(left.View, left.Pivot)) ? left.Standing : null;
 
     public void Clear() => places.Clear();
 

@@ -42,8 +42,7 @@ public sealed partial class RoomForBody
             return;
         }
 
-        bool isExplored = !room.standing.IsFresh && !view.IsQuiz();
-        if (!isAnnotated && !isExplored)
+        if (!isAnnotated && !(room.isExplored && !view.IsQuiz()))
         {
             if (view.ContainsSettingField(PlaceKey))
             {

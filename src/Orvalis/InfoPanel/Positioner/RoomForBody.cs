@@ -32,6 +32,9 @@ public sealed partial class RoomForBody : Component
     /// <summary>Where the selection was tapped, at the depth of the camera's target.</summary>
     private Vector3? tappedSpot;
 
+    /// <summary>Somebody has touched the body, or asked for some part of it, since the view was opened.</summary>
+    private bool isExplored;
+
     private bool isViewNew, isSlim, hasPictureTaken;
     private int framesSinceLoading;
 
@@ -50,6 +53,14 @@ public sealed partial class RoomForBody : Component
     {
         yield return Wait.While(() => IsArranging);
         yield return Wait.Seconds(LensMover.GlideSeconds);
+    }
+
+    /// <summary>For a card that opens over the scene: where it covers least of what is being looked at. All in pixels.</summary>
+    public static Vector2 PlaceForCard(Vector2 size)
+    {
+        SceneObject? scene = KestruneSceneManager.instance.GetLatestSceneParent()?.Owner;
+        return (Room is { } room ? FreeArea.Measure(room.Positioner) : default).PlaceForCard(size, FreeArea.EndOfLeftHandle,
+            OnScreen(SelectionFunctions.instance.LastSelectedObject), OnScreen(scene));
     }
 
     protected override void OnCreate() => HistoryManager.instance.onHistoryRefreshed += StandAsOpened;
@@ -78,7 +89,7 @@ public sealed partial class RoomForBody : Component
         }
         else if (!now.IsCameraMoving)
         {
-            left.Note(now.Thing, standing);
+            left.Note((now.Thing, now.HasCard), standing);
         }
 
         if (hasPictureTaken || now.Window != known.Window)
@@ -88,7 +99,10 @@ public sealed partial class RoomForBody : Component
         }
         else if (!Positioner.dragControl.IsDragging() && (now.IsCameraMoving || hand.IsAtRest))
         {
-            Lens.GlideTo(goal);
+            if (Lens.GlideTo(goal) && isExplored && !now.IsCameraMoving)
+            {
+                ViewNavigationController.UpdateViewNavigatorData();
+            }
         }
 
         known = now;
@@ -115,6 +129,7 @@ public sealed partial class RoomForBody : Component
             standing = Standing.Of(goal, room, isFresh: false);
         }
 
+        isExplored |= hand.MovesBody;
         standing = standing with { IsFresh = standing.IsFresh && !hand.MovesBody };
     }
 
@@ -131,8 +146,13 @@ public sealed partial class RoomForBody : Component
 
         bool isThingNew = !Equals(now.Thing, known.Thing), isTurned = now.Window != known.Window && room.IsOnPhone;
         tappedSpot = isThingNew ? SpotAt(hand.JustPressedAt) : tappedSpot;
+        if (isThingNew && ARModeController.instance is { arModeOn: true } ar)
+        {
+            LetRoomShow(now.Thing as SceneObject, ar.GetARBodyCamera());
+        }
+
         bool isNobodyLooking = isViewNew || known.IsCameraMoving || isTurned || !Equals(now.Task, known.Task)
-            || room.Corner != known.Room.Corner || (standing.IsFresh && (!isThingNew || IsLandmarkOfView(now.Thing)));
+            || room.Corner != known.Room.Corner || now.HasCard != known.HasCard || (standing.IsFresh && (!isThingNew || IsLandmarkOfView(now.Thing)));
 
         Standing from = isThingNew ? Standing.Of(goal, room, isFresh: false) : standing;
         Hold hold = isNobodyLooking ? Hold.Nothing : Hold.Picture;
@@ -149,7 +169,18 @@ public sealed partial class RoomForBody : Component
         Asked asked = Ask(hold, now.Thing);
         goal = BodyPlace.For(asked, room with { IsSlim = isSlim }, from.In(room));
         standing = hold == Hold.Picture ? from : Standing.Of(goal, room, isFresh: true);
+        isExplored = now.Thing is not null || (isViewNew ? hold == Hold.Picture : isExplored);
         isViewNew = false;
+    }
+
+    // No lens can move what a real camera sees, so there the box makes way for the body.
+    private void LetRoomShow(SceneObject? thing, Camera camera)
+    {
+        var box = Rect.Between(Screen.Size - new Vector2(InfoBox.Width, FreeArea.UsualBoxHeight) * ScalingManager.ScaleFactor, Screen.Size);
+        if (thing is not null && Framing.BoundsOf([thing]) is { } bounds && Framing.OnScreen(bounds, camera)?.Overlaps(box) == true)
+        {
+            Positioner.ClearTheMiddle();
+        }
     }
 
     // One that was searched for is selected when its view stands.
@@ -164,10 +195,10 @@ public sealed partial class RoomForBody : Component
         }
 
         bool isLetGo = isThingNew && now.Thing is null && now.Room.IsUprightPhone;
-        bool hasComeBack = known.IsCameraMoving || isTurned || (isThingNew && hand.JustPressedAt is null);
+        bool hasComeBack = known.IsCameraMoving || isTurned || now.HasCard != known.HasCard || (isThingNew && hand.JustPressedAt is null);
         return !Equals(now.Task, known.Task) ? null
-            : isLetGo ? left.Find(null, isSamePose: false)
-            : hasComeBack ? left.Find(now.Thing, isSamePose: true)
+            : isLetGo ? left.Find((null, now.HasCard), isSamePose: false)
+            : hasComeBack ? left.Find((now.Thing, now.HasCard), isSamePose: true)
             : null;
     }
 
@@ -204,8 +235,8 @@ public sealed partial class RoomForBody : Component
         };
     }
 
-    private static Rect? OnScreen(SceneObject structure) =>
-        Framing.BoundsOf([structure]) is { } box ? Framing.OnScreen(box) : null;
+    private static Rect? OnScreen(SceneObject? structure) =>
+        structure is not null && Framing.BoundsOf([structure]) is { } box ? Framing.OnScreen(box) : null;
 
     private Vector3? SpotAt(Vector2? pixel) =>
         pixel is { } at ? Orbit.mainCamera.ScreenToWorldPoint(new Vector3(at, Orbit.DistanceFromPivot)) : null;
@@ -222,10 +253,14 @@ public sealed partial class RoomForBody : Component
     /// <param name="Thing">The selected structure, or the name of a landmark.</param>
     private readonly record struct Situation(object? Thing, object? Task, FreeArea Room, Vector2 Window, bool IsCameraMoving)
     {
-        // A card that is opened or dragged moves nothing by itself.
+        /// <summary>A note lies beside the body, which has to make room for it on a phone.</summary>
+        public bool HasCard => Room.BesideCard is not null;
+
+        // Nothing moves while a card is dragged.
         public bool Equals(Situation other) =>
-            Equals(Thing, other.Thing) && Equals(Task, other.Task) && Window == other.Window && IsCameraMoving == other.IsCameraMoving
-            && Room with { BesideCard = null } == other.Room with { BesideCard = null };
+            Equals(Thing, other.Thing) && Equals(Task, other.Task) && Window == other.Window && HasCard == other.HasCard
+            && IsCameraMoving == other.IsCameraMoving
+            && Room with { BesideCard = null, Navigation = null } == other.Room with { BesideCard = null, Navigation = null };
 
         public override int GetHashCode() => HashCode.Combine(Thing, Window);
     }

@@ -16,7 +16,7 @@ public sealed partial class CrossSectionSliceViewer
 
     private CanvasRect scanBox = null!;
     private SceneObject sliceParent = null!;
-    private SceneObject bottomArea = null!;
+    private SceneObject topArea = null!, bottomArea = null!;
     private Text sliceName = null!;
     private bool scanBoxOnscreen;
     private (Vector2 Screen, float Left) laidOutFor;
@@ -86,6 +86,7 @@ public sealed partial class CrossSectionSliceViewer
         }
 
         KeepArrowInReach();
+        KeepArrowBesideInfoBox();
     }
 
     protected override void OnAfterUpdate() => UpdateViewport();
@@ -112,6 +113,16 @@ public sealed partial class CrossSectionSliceViewer
         }
     }
 
+    // Where the panel cannot get out of the way of the info box, the arrow does.
+    private void KeepArrowBesideInfoBox()
+    {
+        Rect head = topArea.Rect.ScreenRect;
+        float covered = InfoBoxPositioner.instance is { IsOnScreen: true, tab.ScreenRect: var box } && box.Overlaps(head)
+            ? (head.Max.X - box.X) / ScalingManager.ScaleFactor
+            : 0;
+        topArea.Require<RowLayout>().Padding = new Edges(Space.Large, 0) with { Right = Space.Large + covered };
+    }
+
     private void Build()
     {
         AnimatedButton tab = Owner.IconButton("Scan Box Icon", "tab_sections", Sizes.Icon, ButtonLook.Coloured)
@@ -123,7 +134,7 @@ public sealed partial class CrossSectionSliceViewer
         panel.Fill(Tone.PanelSpecial);
         panel.Add(new DragManager { downBased = true });
 
-        SceneObject topArea = panel.Row("Top Area", Space.Small, new Edges(Space.Large, 0)).Sized(height: TopHeight);
+        topArea = panel.Row("Top Area", Space.Small, new Edges(Space.Large, 0)).Sized(height: TopHeight);
         topArea.Box("Room").Sized(width: UniversalAppMaster.IsIPhone() ? 0 : Sizes.Pressable);
         SceneObject titles = topArea.Column("Titles").ShareWidth();
         sliceName = titles.Words("Name", TextStyle.PanelTitle.Centred);

@@ -215,7 +215,8 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
     private Vector2 MeasureCard()
     {
         float natural = MathF.Ceiling(Math.Max(title.PreferredWidth, subtitle.PreferredWidth) - TextWidth(0));
-        float wanted = manualWidthOverride > 0 ? manualWidthOverride : Math.Min(natural, StructureTagTemplate.GreatestWidth);
+        float greatest = UniversalAppMaster.IsIPhone() ? StructureTagTemplate.GreatestWidthOnPhone : StructureTagTemplate.GreatestWidth;
+        float wanted = manualWidthOverride > 0 ? manualWidthOverride : Math.Min(natural, greatest);
         float width = Math.Max(Math.Min(wanted, TagArea.Current.Free.Width), StructureTagTemplate.LeastWidth);
         return new Vector2(width, Math.Max(Sizes.Pressable, MathF.Ceiling(TextHeight(width) + 2 * Space.Tight)));
     }

@@ -78,18 +78,39 @@ public sealed partial class StructureTagManager
         yield break;
     }
 
-    // Places that were free in a wide window may lie behind the panels of a narrower one, or on top of each other.
+    // Places that were free in a wide window may lie behind the panels of a narrower one, on top of each other or on their structures.
     private IEnumerator Uncover(List<StructureTag> arrived)
     {
         yield return RoomForBody.WaitForArrival();
         foreach (StructureTag tag in arrived.Where(Tags.Contains))
         {
-            var words = Rect.Between(tag.Card.Min + new Vector2(Space.Small), tag.Card.Max - new Vector2(Space.Small));
-            if (tag.Card.X < SlicePanelEdge || TakenBesides(tag).Exists(words.Overlaps))
-            {
-                SetStartingTagPosition(tag, rightSideOfScreen: false);
-                UpdateAllTags();
-            }
+            Uncover(tag);
+        }
+    }
+
+    private void Uncover(StructureTag tag)
+    {
+        var words = Rect.Between(tag.Card.Min + new Vector2(Space.Small), tag.Card.Max - new Vector2(Space.Small));
+        List<Rect> taken = TakenBesides(tag);
+        if (SlicePanelEdge > 0)
+        {
+            taken.Add(new Rect(0, 0, SlicePanelEdge, ScalingManager.ScaledScreenHeight));
+        }
+
+        Rect[] structure = Shown(tag) is { } shown && Framing.BoundsOf([shown]) is { } box && Framing.OnScreen(box, BodyCamera) is { } seen
+            ? [Rect.Between(seen.Min / ScalingManager.ScaleFactor, seen.Max / ScalingManager.ScaleFactor)]
+            : [];
+        if (!taken.Concat(structure).Any(words.Overlaps))
+        {
+            return;
+        }
+
+        TagArea area = TagArea.Current;
+        if ((TagColumns.NearestPlace(area, tag.Card, tag.leaderLine.Target, [.. taken, .. structure])
+            ?? (taken.Exists(words.Overlaps) ? TagColumns.NearestPlace(area, tag.Card, tag.leaderLine.Target, taken) : null)) is { } place)
+        {
+            tag.Place = place;
+            UpdateAllTags();
         }
     }
 

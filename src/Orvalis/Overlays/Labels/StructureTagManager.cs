@@ -54,6 +54,12 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         TagLeaderLine line = Templates.Instantiate(StructureTagTemplate.LeaderLine, TagCanvas.Owner).Require<TagLeaderLine>();
         tag.InitializeWithStructure(id, line, startingPosition, manualWidthOverride);
         tags.Add(id, tag);
+        if (UniversalAppMaster.IsIPhone() && startingPosition == Vector2.NegativeInfinity)
+        {
+            // A phone's column of labels lies over the body.
+            Uncover(tag);
+        }
+
         needsRefresh = needsObscuredTest = true;
         if (!firstTagThisSession && SlidingAlertManager.instance is { } alerts)
         {
@@ -109,6 +115,10 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     {
         FollowScreen();
         UpdateAllTags();
+        if (UniversalAppMaster.IsIPhone())
+        {
+            StartRoutine(Uncover([.. Tags]));
+        }
     }
 
     /// <summary>Labels move over to the other body's structures. One without a counterpart stays, hidden.</summary>

@@ -10,6 +10,9 @@ public static class StructureTagTemplate
     /// <summary>Longer names take a second line, unless the user has made the label wider.</summary>
     public const float GreatestWidth = 760;
 
+    /// <summary>Half of an upright phone, so that it can lie beside its structure.</summary>
+    public const float GreatestWidthOnPhone = 420;
+
     public const float Margin = Space.Medium;
 
     private const float CloseIconSize = 26;

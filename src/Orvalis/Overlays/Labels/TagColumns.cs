@@ -32,6 +32,26 @@ public sealed class TagColumns
         return start + tagOffset;
     }
 
+    /// <summary>
+    /// For a label that has come to lie on something: the nearest free place, on the same side of what it points at if there is one.
+    /// None where all is taken.
+    /// </summary>
+    public static Vector2? NearestPlace(TagArea area, Rect card, Vector2 target, List<Rect> taken)
+    {
+        Vector2 size = card.Size;
+        Rect free = area.Free;
+        float[] columns = [card.X, free.X, free.Max.X - size.X, .. taken.SelectMany(rect => new[] { rect.X - size.X - Gap, rect.Max.X + Gap })];
+        float[] rows = [card.Y, free.Y, free.Max.Y - size.Y, .. taken.SelectMany(rect => new[] { rect.Y - size.Y - Gap, rect.Max.Y + Gap })];
+        List<Vector2> places =
+        [
+            .. columns.SelectMany(x => rows.Select(y => new Vector2(x, y)))
+                .Where(place => area.Inside(place, size) == place && !taken.Exists(Rect.Between(place, place + size).Overlaps)),
+        ];
+        bool isAtLeft = card.Center.X < target.X;
+        return places.Count == 0 ? null : places.MinBy(place =>
+            ((place.X + size.X / 2 < target.X) == isAtLeft ? 0 : area.Screen.X) + Vector2.Distance(place, card.Min));
+    }
+
     private static Vector2? InColumn(TagArea area, Vector2 place, Vector2 size, List<Rect> taken)
     {
         while (taken.FindIndex(Rect.Between(place, place + size).Overlaps) is >= 0 and var other)
