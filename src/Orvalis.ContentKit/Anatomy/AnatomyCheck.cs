@@ -25,6 +25,7 @@ public static class AnatomyCheck
         [
             .. new OrganRules(body, exceptions).All(),
             .. new TrunkRules(body, exceptions, sources.PathOf("body")).All(),
+            .. new FormRules(body, sources.PathOf("body")).All(),
             .. new CourseRules(body, courses).All(),
             .. new CrossingRules(body, courses).All(),
             .. new MuscleRules(body, new AttachmentTable(sources).All, courses).All(),

@@ -28,6 +28,16 @@ public sealed class OrganTests
     }
 
     [Theory]
+    [InlineData(Sex.Male)]
+    [InlineData(Sex.Female)]
+    public void Shown_alone_everything_has_the_holes_of_life_and_no_torn_edge(Sex sex)
+    {
+        Breach[] breaches = new FormRules(RealBodies.Of(sex), BodySources.Folder).All();
+
+        Assert.True(breaches.Length == 0, string.Join<Breach>('\n', breaches));
+    }
+
+    [Theory]
     [InlineData("Temporalis, L", Way.Left, "Lateral rectus, L")]
     [InlineData("Sternothyroid", Way.InFront, "Thyroid gland")]
     [InlineData("Cricoid cartilage", Way.InFront, "Laryngopharynx* (see also: digestive system)")]
