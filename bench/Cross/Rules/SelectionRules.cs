@@ -39,7 +39,8 @@ internal sealed class SelectionRules : IRules
         }
 
         SelectedObjectInfoControl box = SelectedObjectInfoControl.instance!;
-        if (NameOf(named) is { } name && box.IsOn() && box.primaryText.Value != name)
+        // Below the number, when many are selected.
+        if (NameOf(named) is { } name && box.IsOn() && box.primaryText.Value != name && box.latinText.Value != name)
         {
             yield return $"the info box names \"{box.primaryText.Value}\", while \"{name}\" is selected";
         }

@@ -31,7 +31,7 @@ public static class Cover
         {
             SceneObject[] layer =
             [
-                .. Picked(points, met => !cover.Contains(met) && !PinNames.IsPin(met))
+                .. Picked(points, met => own.Contains(met) || (!cover.Contains(met) && Hides(met)))
                     .OfType<SceneObject>().Distinct().Where(met => !own.Contains(met)),
             ];
             if (layer.Length == 0)
@@ -54,9 +54,12 @@ public static class Cover
         VisibilityFunctions.instance.showObjectByID(id);
     }
 
+    private static bool Hides(SceneObject met) => !PinNames.IsPin(met) && !BodyHighlightManager.instance.IsFaded(met);
+
+    // A membrane is see-through by nature, and can be asked for all the same.
     private static SceneObject?[] Picked(Vector2[] points, Func<SceneObject, bool> counts) =>
         SecretColorManager.instance.GetStructuresAtScreenPoints(
-            points, ObjectInspectionCamera.instance.mainCamera, ignoreFadedObjects: true, counts);
+            points, ObjectInspectionCamera.instance.mainCamera, ignoreFadedObjects: false, counts);
 
     private static IEnumerable<Vector2> Points(IEnumerable<SceneObject> structures)
     {
