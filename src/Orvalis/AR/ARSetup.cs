@@ -1,3 +1,4 @@
+using Orvalis.Accounts;
 using Orvalis.InfoPanel;
 
 namespace Orvalis.AR;
@@ -9,6 +10,7 @@ public static class ARSetup
     {
         Templates.Register(SystemLoader.ARControlsPath, ARModeController.Template);
         CanvasScreens.Add(ScreenSlot.ARButton, ARButton.TemplatePath, ARButton.Template);
+        CleanPicture.LeaveOut(() => [ARButton.instance?.Owner]);
         InfoBoxTemplate.AddSection(InfoBoxSlot.ARButtons, ARButtonsControl.Template);
         Menus.ListCallbacks.Register(nameof(ARPrints.OpenARSheet), ARPrints.OpenARSheet);
     }

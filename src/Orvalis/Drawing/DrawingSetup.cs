@@ -1,3 +1,4 @@
+using Orvalis.Accounts;
 using Orvalis.InfoPanel;
 using Orvalis.Menus;
 using Orvalis.Views;
@@ -22,6 +23,9 @@ public static class DrawingSetup
             () => ListTemplates.Screen<OrvalisEditDrawingContentDrivenListScreen>().Owner);
         Templates.Register(OrvalisEditDrawingContentDrivenListElement.TemplatePath,
             OrvalisEditDrawingContentDrivenListElement.Template);
+
+        // While the user draws, there is nothing in the box but tools.
+        CleanPicture.LeaveOut(() => DrawManager.Instance.IsOff() ? [] : [InfoBox.instance?.Owner]);
         RoomClaim.Add(new RoomClaim
         {
             Card = () => NotepadManager.instance?.NoteOnScreen,

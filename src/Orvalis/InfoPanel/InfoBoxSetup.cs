@@ -1,3 +1,4 @@
+using Orvalis.Accounts;
 using Orvalis.Anatomy;
 
 namespace Orvalis.InfoPanel;
@@ -13,5 +14,7 @@ public static class InfoBoxSetup
         InfoBoxTemplate.AddSection(InfoBoxSlot.MainButtons, MainButtonsTemplate.Build);
         InfoBoxTemplate.AddSection(InfoBoxSlot.DefinitionsAndDiseases, DefinitionsAndDiseasesTemplate.Build);
         InfoBoxTemplate.AddSection(InfoBoxSlot.VisibilityButtons, VisibilityButtonsControl.Template);
+        CleanPicture.LeaveOutRows(() => InfoBox.instance?.RowsOfButtons ?? []);
+        CleanPicture.LeaveOut(() => SelectedObjectInfoControl.instance?.Buttons ?? []);
     }
 }

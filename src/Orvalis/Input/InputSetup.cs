@@ -1,3 +1,4 @@
+using Orvalis.Accounts;
 using Quorvane.EventSystem.Controls;
 
 namespace Orvalis.Input;
@@ -22,5 +23,6 @@ public static class InputSetup
         CanvasScreens.Add(ScreenSlot.PenButtons, PencilManager.TemplatePath, PencilManager.Template, ShownOn.Tablet);
         CanvasScreens.Add(ScreenSlot.Joystick, JoystickTemplate.Path, JoystickTemplate.Build);
         CanvasScreens.Add(ScreenSlot.Taps, ShowTaps.TemplatePath, ShowTaps.Template);
+        CleanPicture.LeaveOut(() => [Joystick.instance?.Owner, PencilManager.instance?.Owner]);
     }
 }

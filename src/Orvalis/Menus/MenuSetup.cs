@@ -1,3 +1,5 @@
+using Orvalis.Accounts;
+
 namespace Orvalis.Menus;
 
 /// <summary>Joins the main menu and the top bar to the main scene.</summary>
@@ -7,6 +9,7 @@ public static class MenuSetup
     {
         managers.Add<ViewTitle>();
         CanvasScreens.Add(ScreenSlot.MainMenu, MenuTemplates.ScreenPath, MenuTemplates.Screen);
+        CleanPicture.LeaveOut(() => [MainMenuScreen.instance?.Owner]);
         RegisterTemplates();
         AndroidBackButtonManager.Add(BackKeyRule.AskToQuitFromMenu, AskToQuit);
         AndroidBackButtonManager.Add(BackKeyRule.OpenMenu, OpenMenu);

@@ -1,3 +1,4 @@
+using Orvalis.Accounts;
 using Orvalis.InfoPanel;
 using Orvalis.Menus;
 
@@ -9,6 +10,7 @@ public static class SearchSetup
     public static void Build(SceneObject managers)
     {
         CanvasScreens.Add(ScreenSlot.AnatomySearch, AnatomySearchTemplate.Path, AnatomySearchTemplate.Build);
+        CleanPicture.LeaveOut(() => [AnatomySearchScreen.instance?.Owner]);
         SearchTemplates.Register();
         MenuTemplates.Register(MenuTemplates.Selectors + MenuTypes.Searchable, SearchableResultsContentSelector.Template);
         InfoBoxTemplate.AddSection(InfoBoxSlot.RelatedContent, RelatedContentTemplate.Header);

@@ -1,3 +1,5 @@
+using Orvalis.Accounts;
+
 namespace Orvalis.Views;
 
 /// <summary>Joins scripts, undo, and back and forward to the main scene.</summary>
@@ -11,6 +13,7 @@ public static class ViewSetup
             ShownOn.Tablet);
         CanvasScreens.Add(ScreenSlot.ViewNavigation, ViewNavigationTemplate.PhonePath, ViewNavigationTemplate.Phone,
             ShownOn.Phone);
+        CleanPicture.LeaveOut(() => [ViewNavigationController.instance?.Owner]);
         AndroidBackButtonManager.Add(BackKeyRule.Undo, Undo);
         AndroidBackButtonManager.Add(BackKeyRule.PreviousView, GoToPreviousView);
     }

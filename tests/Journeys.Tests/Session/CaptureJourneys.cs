@@ -1,5 +1,7 @@
 using Journeys.Tests.Drawing;
+using Journeys.Tests.InfoPanel;
 using Journeys.Tests.Phone;
+using Journeys.Tests.Views;
 using static Journeys.Tests.Phone.PhoneUser;
 
 namespace Journeys.Tests.Session;
@@ -40,7 +42,7 @@ public class CaptureJourneys
     [Fact]
     public void Neither_the_window_of_Find_nor_the_joystick_nor_the_cross_of_a_label_is_in_a_picture() => Journey.Run(user =>
     {
-        StructureTagManager.instance.CreateTag(Views.Model.MaleFemur);
+        StructureTagManager.instance.CreateTag(Model.MaleFemur);
         user.Settle();
         Screenshot before = TakePicture(user);
 
@@ -55,6 +57,23 @@ public class CaptureJourneys
         AnatomySearchScreen.instance!.Open();
         user.Settle();
         Assert.Equal(before.Pixels, TakePicture(user).Pixels);
+    });
+
+    [Fact]
+    public void A_picture_names_the_selection_and_has_no_button() => Journey.Run(user =>
+    {
+        user.Choose(Model.MaleFemur);
+        user.Settle();
+        Rect box = InfoBox.instance!.Panel.ScreenRect, name = BoxUser.Naming.Owner.Rect.ScreenRect;
+        Screenshot before = user.Look(), picture = TakePicture(user);
+
+        // Down the name, and down all that the box has below it. There the picture has only the box's shadow.
+        const int Shadow = 40;
+        bool IsPlain(Screenshot shot, float from, float to) => Enumerable.Range((int)from, (int)(to - from))
+            .Select(y => shot[(int)box.X + 60, y]).Distinct().Count() == 1;
+        Assert.Equal((false, false), (IsPlain(before, name.Y, name.Max.Y), IsPlain(before, box.Y, name.Y - Shadow)));
+        Assert.Equal((false, true), (IsPlain(picture, name.Y, name.Max.Y), IsPlain(picture, box.Y, name.Y - Shadow)));
+        Assert.Equal(box, InfoBox.instance.Panel.ScreenRect);
     });
 
     [Fact]

@@ -1,3 +1,5 @@
+using Orvalis.Accounts;
+
 namespace Orvalis.Drawing;
 
 /// <summary>Joins the notes to the main scene.</summary>
@@ -6,6 +8,7 @@ public static class NoteSetup
     public static void Build(SceneObject managers)
     {
         CanvasScreens.Add(ScreenSlot.Notes, NotepadManager.TemplatePath, NotepadManager.Template);
+        CleanPicture.LeaveOut(() => NotepadManager.instance?.Tools ?? []);
         AndroidBackButtonManager.Add(BackKeyRule.Note, () => NotepadManager.instance is { HasJustEndedEditing: true });
     }
 }

@@ -54,6 +54,10 @@ public sealed class InfoBox : StateMachine
 
     public bool initialized { get; private set; }
 
+    /// <summary>All that does not only speak.</summary>
+    internal IEnumerable<SceneObject> RowsOfButtons =>
+        sections.Values.Where(section => !section.OnlySpeaks).Select(section => section.Owner);
+
     public InfoBoxSection? GetSection(InfoBoxSlot slot) => sections.GetValueOrDefault(slot).OrNull();
 
     public bool StateExists() => currentState is not null;

@@ -87,7 +87,7 @@ public sealed partial class MainButtonsControl
 
     private static IEnumerator Isolate(List<SceneObject> structures)
     {
-        const int MostNamed = 3;
+        const int MostNamed = SelectedObjectInfoControl.MostNamed;
         bool isFitted = ObjectInspectionCamera.instance.LensSpread > 1;
         bool isInLab = GrossAnatomyLabManager.instance is { inGrossAnatomyLabMode: true };
         string timeline = ObjectInspectionCamera.instance.GetCameraString(isInLab) + string.Concat(structures

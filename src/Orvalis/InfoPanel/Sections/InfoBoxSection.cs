@@ -28,6 +28,9 @@ public abstract class InfoBoxSection : StateMachine
     /// <summary>What the box has given it, once it has arrived; 0 also for lack of room, whatever its state.</summary>
     public float GivenHeight { get; private set; }
 
+    /// <summary>It says something, also on paper, and is no row of buttons.</summary>
+    internal virtual bool OnlySpeaks => false;
+
     /// <summary>Whether <see cref="LanguageChange"/> is called after a change of language or font size.</summary>
     protected virtual bool FollowsLanguage => false;
 

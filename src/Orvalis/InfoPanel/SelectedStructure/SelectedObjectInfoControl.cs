@@ -11,6 +11,12 @@ namespace Orvalis.InfoPanel;
 /// </summary>
 public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedObjectInfoControl>
 {
+    /// <summary>More selected structures are counted, and only the last of them is named.</summary>
+    internal const int MostNamed = 3;
+
+    /// <summary>What the section does not fall below: a press on "Select others" must not move the buttons under it.</summary>
+    private float heldHeight;
+
     private Routine? radiusBlastWait, radiusBlastCheck;
 
     public required AnimatedButton radiusBlastButton { get; init; }
@@ -28,9 +34,16 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
 
     public Text landmarkDetailsText => Texts.Details;
 
+    internal override bool OnlySpeaks => true;
+
+    /// <summary>Beside the texts.</summary>
+    internal SceneObject[] Buttons => [radiusBlastButton.Owner, breadcrumbArrow];
+
     protected override bool FollowsLanguage => true;
 
     private static SceneObject? Selection => SelectionFunctions.instance.LastSelectedObject;
+
+    private static int SelectedCount => SelectionFunctions.instance.SelectedObjects.Count;
 
     private static bool OffersRadiusBlast => ViewSettings.IsFeatureOn(ViewSettings.RADIUS_BLAST);
 
@@ -45,6 +58,7 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
 
     public override void UpdateFromSelectionChange()
     {
+        heldHeight = SelectedCount > MostNamed && IsOn() ? GetBreadcrumbButtonHeight() : 0;
         RadiusBlaster.ResetRadiusBlast();
         UpdateRadiusBlast(false);
         UpdateText();
@@ -74,8 +88,15 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
         else if (Selection is { } structure)
         {
             string id = guiMenu.ConvertSpecialIDToNormal(UtilityFunctions.getID(structure));
-            string? name = StructureManager.GetStructureName(id);
-            Texts.Show(name ?? structure.Name.Split('#')[0], name is null ? "" : StructureManager.GetStructureLatinName(id));
+            string name = StructureManager.GetStructureName(id) ?? structure.Name.Split('#')[0];
+            if (SelectedCount > MostNamed)
+            {
+                Texts.Show(LocalizationManager.Text("many_structures").Replace("[Number]", Numbers.Format(SelectedCount)), name);
+            }
+            else
+            {
+                Texts.Show(name, StructureManager.Find(id) is null ? "" : StructureManager.GetStructureLatinName(id));
+            }
         }
         else if (LocalizationManager.HasText(UnselectedTextID))
         {
@@ -138,7 +159,7 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
         RadiusBlaster.RadiusBlast(false);
     }
 
-    public float GetBreadcrumbButtonHeight() => Math.Max(Texts.Height, desiredHeightData.desiredHeight);
+    public float GetBreadcrumbButtonHeight() => Math.Max(Math.Max(Texts.Height, heldHeight), desiredHeightData.desiredHeight);
 
     public override float GetDesiredHeight() => IsOn() ? GetBreadcrumbButtonHeight() + GetBreadCrumbViewHeight() : 0;
 

@@ -1,3 +1,4 @@
+using Orvalis.Accounts;
 using Orvalis.InfoPanel;
 
 namespace Orvalis.Overlays;
@@ -8,6 +9,7 @@ public static class LabelSetup
     public static void Build(SceneObject managers)
     {
         CanvasScreens.Add(ScreenSlot.Labels, StructureTagTemplate.LayerPath, StructureTagTemplate.Layer);
+        CleanPicture.LeaveOut(() => StructureTagManager.instance?.Tags.Select(label => label.closeButton.Owner) ?? []);
         InfoBoxTemplate.AddSection(InfoBoxSlot.StructureTags, StructureTagsControl.Template);
     }
 }

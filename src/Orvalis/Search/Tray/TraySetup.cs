@@ -1,3 +1,4 @@
+using Orvalis.Accounts;
 using Orvalis.Menus;
 
 namespace Orvalis.Search;
@@ -8,6 +9,7 @@ public static class TraySetup
     public static void Build(SceneObject managers)
     {
         CanvasScreens.Add(ScreenSlot.SystemsTray, SystemsTrayTemplate.Path, SystemsTrayTemplate.Build);
+        CleanPicture.LeaveOut(() => [SystemsTray.instance?.Owner]);
         ListCallbacks.Register(
             nameof(RegionPicker.RegionPickerChangeSystemsTrayRegion), RegionPicker.RegionPickerChangeSystemsTrayRegion);
     }

@@ -1,3 +1,4 @@
+using Orvalis.Accounts;
 using Orvalis.Menus;
 
 namespace Orvalis.UI;
@@ -16,6 +17,11 @@ public static class InterfaceSetup
         CanvasScreens.Add(ScreenSlot.BorderIndicator, BorderIndicator.TemplatePath, BorderIndicator.Template);
         CanvasScreens.Add(ScreenSlot.Spinner, Spinner.TemplatePath, Spinner.Template);
         managers.Add<SpinnerSwitch>();
+        CleanPicture.LeaveOut(() =>
+        [
+            UIBarManager.instance?.Owner, OrvalisPopupManager.instance?.Owner, SlidingAlertManager.instance?.Owner,
+            Spinner.instance?.Owner, BorderIndicator.instance?.Owner,
+        ]);
         AndroidBackButtonManager.Add(BackKeyRule.Popups, CancelFrontPopup);
         AndroidBackButtonManager.Add(BackKeyRule.HiddenMenus, ShowMenus);
     }
