@@ -15,7 +15,9 @@ public sealed class LabelJourneys
     {
         StructureTag femur = user.Label(LeftFemur), humerus = user.Label(Humerus);
         Assert.Equal(50 + Math.Max(0, SystemsTray.instance.GetSystemTrayCurrentRightEdgePosition()), femur.Card.X, 0.5f);
-        Assert.Equal(new Vector2(femur.Card.X, femur.Card.Y - 10), new Vector2(humerus.Card.X, humerus.Card.Max.Y));
+
+        // The second one has taken the first one's place, or their lines would cross.
+        Assert.Equal(new Vector2(humerus.Card.X, humerus.Card.Y - 10), new Vector2(femur.Card.X, femur.Card.Max.Y));
         Assert.False(LabelRow.addTagButton.IsActive());
         Assert.Contains(LocalizationManager.Text("alert_tags_settings"), user.Read());
         AssertPointsAt(user, humerus);

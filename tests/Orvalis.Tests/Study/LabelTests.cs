@@ -56,4 +56,24 @@ public sealed class LabelTests : LogicTest
         Assert.Equal(new Vector2(150, 280), taken[9].Min);
         Assert.All(taken, card => Assert.Equal(card.Min, Area.Inside(card.Min, Card)));
     }
+
+    [Theory]
+    [InlineData("600,450 600,300 600,150", "0 1 2")]
+    [InlineData("600,150 600,300 600,450", "2 1 0")]
+    [InlineData("600,300 600,450 600,150", "1 0 2")]
+    [InlineData("900,140 400,150 600,450", "2 0 1")]
+    public void Labels_exchange_places_only_if_their_lines_would_cross(string targets, string expected)
+    {
+        Vector2[] structures =
+            [.. targets.Split(' ').Select(target => new Vector2([.. target.Split(',').Select(float.Parse)]))];
+        Vector2[][] Paths(int[] order) => [.. structures.Select((target, label) =>
+            TagLeaderLine.PathFrom(new Vector2(150, 480 - 110 * Array.IndexOf(order, label)), target))];
+
+        int[] order = TagOrder.Untangled(structures.Length, Paths);
+
+        Assert.Equal(expected, string.Join(' ', order));
+        Vector2[][] paths = Paths(order);
+        Assert.DoesNotContain(
+            from one in paths from other in paths where one != other select (one, other), pair => TagOrder.Cross(pair.one, pair.other));
+    }
 }

@@ -18,6 +18,7 @@ public sealed partial class StructureTag : IBeginDragHandler, IDragHandler, IEnd
         }
 
         fingers.ForEach(finger => finger.AppliedX = finger.X);
+        IsInColumn = false;
         FocusTag();
     }
 

@@ -43,6 +43,9 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
     /// <summary>It has yet to find a part of its structure that can be seen.</summary>
     internal bool IsNew { get; set; } = true;
 
+    /// <summary>It stands where it came to stand by itself, and not where the user wants it.</summary>
+    internal bool IsInColumn { get; set; }
+
     /// <summary>In canvas units.</summary>
     public Rect Card => Rect.Between(Place, Place + Size);
 
@@ -69,6 +72,7 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
         Owner.Rect.Size = MeasureCard();
         if (startingPosition == Vector2.NegativeInfinity)
         {
+            IsInColumn = true;
             StructureTagManager.instance.SetStartingTagPosition(this, rightSideOfScreen: false);
         }
         else

@@ -68,7 +68,7 @@ public sealed partial class StructureTagManager
     private List<Aim> AimsInWindow(StructureTag tag, TagSpot? last)
     {
         Rect free = TagArea.Current.Free;
-        List<Rect> taken = TakenBesides(tag);
+        List<Rect> taken = TakenBesides([tag]);
         List<Aim> aims = [];
         var window = Rect.Between(Vector2.Zero, Screen.Size);
         foreach (MeshRenderer part in (Shown(tag)?.GetAllInChildren<MeshRenderer>() ?? [])

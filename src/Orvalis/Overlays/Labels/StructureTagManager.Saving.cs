@@ -91,7 +91,7 @@ public sealed partial class StructureTagManager
     private void Uncover(StructureTag tag)
     {
         var words = Rect.Between(tag.Card.Min + new Vector2(Space.Small), tag.Card.Max - new Vector2(Space.Small));
-        List<Rect> taken = TakenBesides(tag);
+        List<Rect> taken = TakenBesides([tag]);
         if (SlicePanelEdge > 0)
         {
             taken.Add(new Rect(0, 0, SlicePanelEdge, ScalingManager.ScaledScreenHeight));
@@ -109,7 +109,7 @@ public sealed partial class StructureTagManager
         if ((TagColumns.NearestPlace(area, tag.Card, tag.leaderLine.Target, [.. taken, .. structure])
             ?? (taken.Exists(words.Overlaps) ? TagColumns.NearestPlace(area, tag.Card, tag.leaderLine.Target, taken) : null)) is { } place)
         {
-            tag.Place = place;
+            (tag.Place, tag.IsInColumn) = (place, false);
             UpdateAllTags();
         }
     }

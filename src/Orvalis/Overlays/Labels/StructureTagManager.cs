@@ -98,12 +98,14 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     public Vector2 GetDefaultTagPosition(StructureTag tag)
     {
         float tray = UniversalAppMaster.IsIPad() ? SystemsTray.instance?.GetSystemTrayCurrentRightEdgePosition() ?? 0 : 0;
-        return TagColumns.DefaultPlace(TagArea.Current, tag.Card.Size, Math.Max(tray, SlicePanelEdge));
+        TagArea area = TagArea.Current;
+        return TagColumns.DefaultPlace(area, tag.Card.Size, Math.Max(tray, SlicePanelEdge) - area.Margins.Left);
     }
 
     public void SetStartingTagPosition(StructureTag tag, bool rightSideOfScreen)
     {
-        List<Rect> taken = TakenBesides(tag);
+        List<Rect> taken = TakenBesides([tag]);
+        isNewInColumn = true;
         TagArea area = TagArea.Current;
         Vector2 size = tag.Card.Size;
         tag.Place = area.Inside(columns.FreePlace(area, GetDefaultTagPosition(tag), size, taken, rightSideOfScreen), size);
@@ -173,6 +175,8 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
 
     protected override void OnAfterUpdate()
     {
+        // Beside the tray, as soon as that opens.
+        needsRefresh |= savedScreenBuffers != TagArea.Current;
         if (needsRefresh && HasAnyTags())
         {
             FollowScreen();
@@ -186,6 +190,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         if (needsObscuredTest && HasAnyTags() && !IsBodyCovered)
         {
             AimAtWhatShows();
+            Untangle();
             DimObscuredTags();
             needsObscuredTest = false;
         }
@@ -228,7 +233,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     }
 
     /// <summary>The other labels, the info box and the note.</summary>
-    private List<Rect> TakenBesides(StructureTag tag)
+    private List<Rect> TakenBesides(IReadOnlyCollection<StructureTag> moving)
     {
         Rect?[] panels =
         [
@@ -238,7 +243,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         float scale = ScalingManager.ScaleFactor;
         return
         [
-            .. Tags.Where(other => other != tag).Select(other => other.Card),
+            .. Tags.Where(other => !moving.Contains(other)).Select(other => other.Card),
             .. panels.OfType<Rect>().Select(panel => Rect.Between(panel.Min / scale, panel.Max / scale)),
         ];
     }

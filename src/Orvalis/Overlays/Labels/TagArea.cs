@@ -1,4 +1,5 @@
 using Orvalis.InfoPanel;
+using Orvalis.Search;
 
 namespace Orvalis.Overlays;
 
@@ -14,9 +15,13 @@ public readonly record struct TagArea(Vector2 Screen, Edges Margins)
             var screen = new Vector2(ScalingManager.ScaledScreenWidth, ScalingManager.ScaledScreenHeight);
             return UniversalAppMaster.IsIPhone() && OrientationManager.IsLandscape
                 ? new(screen, new Edges(SetCanvasBounds.instance.Left(), 0, InfoBoxMargins.Right, 0))
-                : new(screen, new Edges(0, InfoBoxMargins.Top, 0, InfoBoxMargins.Bottom));
+                : new(screen, new Edges(OpenTray, InfoBoxMargins.Top, 0, InfoBoxMargins.Bottom));
         }
     }
+
+    /// <summary>What it covers of the window's left side. On a phone it comes only for a moment, over everything.</summary>
+    private static float OpenTray => UniversalAppMaster.IsIPad() && SystemsTray.instance is { } tray
+        ? Math.Max(0, tray.Owner.Rect.AnchoredPosition.X + tray.Owner.Rect.Width) : 0;
 
     public Rect Free => Rect.Between(new Vector2(Margins.Left, Margins.Bottom), Screen - new Vector2(Margins.Right, Margins.Top));
 

@@ -43,10 +43,13 @@ public sealed class TagLeaderLine : Component
         }
     }
 
+    /// <summary>From the card over the elbow to the target.</summary>
+    public static Vector2[] PathFrom(Vector2 start, Vector2 target) =>
+        [start, target with { X = target.X + LevelShare * (start.X - target.X) }, target];
+
     public void UpdateLine()
     {
-        Vector2 start = parentTag.GetLeaderLineAttachmentPoint();
-        Vector2 elbow = Target with { X = Target.X + LevelShare * (start.X - Target.X) };
+        Vector2 start = parentTag.GetLeaderLineAttachmentPoint(), elbow = PathFrom(start, Target)[1];
         horizontalLine.AnchoredPosition = Vector2.Min(elbow, Target);
         horizontalLine.Width = Math.Abs(elbow.X - Target.X);
 
