@@ -5,6 +5,9 @@ internal static class TubeCourse
 {
     private const float LeastRadius = 0.2f;
 
+    /// <summary>Of a ring.</summary>
+    private const int LeastSteps = 5;
+
     /// <summary>Where a string goes on in another one or in itself, its end is no end and must not narrow.</summary>
     private const float SamePlace = 0.01f;
 
@@ -19,7 +22,9 @@ internal static class TubeCourse
         curve = Array.ConvertAll(curve, point => point with { Radii = Vector2.Max(point.Radii, new Vector2(LeastRadius)) });
         if (isRing)
         {
-            return Thinned(curve, slack, longest);
+            // One with fewer steps would be flat.
+            float around = Spline.Lengths(Array.ConvertAll(curve, point => point.Centre))[^1];
+            return Thinned(curve, slack, MathF.Min(longest, around / LeastSteps));
         }
 
         // Vessels and nerves keep their width to the end, so that one runs into the next without a waist.

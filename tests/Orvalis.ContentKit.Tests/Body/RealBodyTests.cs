@@ -22,7 +22,7 @@ public sealed class RealBodyTests : StageTest
         Levels[] meshes = [.. MeshesOf(SceneBuilder.DefaultSceneName, sex).Select(each => each.Meshes)];
         int fine = meshes.Sum(levels => levels.Fine.TriangleCount);
 
-        Assert.InRange(fine, 1_000_000, 2_500_000);
+        Assert.InRange(fine, 1_000_000, 2_900_000);
         Assert.InRange(meshes.Sum(levels => levels.Coarse.TriangleCount), 0.07 * fine, 0.145 * fine);
     }
 
