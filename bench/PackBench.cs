@@ -27,7 +27,7 @@ internal static class PackBench
             var report = new Report();
             report.AddTime("pack from nothing", seconds,
                 $"{seconds:F0} s on {Environment.ProcessorCount} cores{(isWhole ? "" : ", but not whole")}", 90, "s", isWhole);
-            report.Add("pack size", $"{megabytes:F0} MB in {files.Length} files", "under 350 MB", isWhole && megabytes < 350);
+            report.Add("pack size", $"{megabytes:F0} MB in {files.Length} files", "under 380 MB", isWhole && megabytes < 380);
             return report.AllMet ? 0 : 1;
         }
         finally

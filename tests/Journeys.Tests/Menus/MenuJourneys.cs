@@ -148,6 +148,9 @@ public sealed class MenuJourneys
 
         user.Click(user.Find("Hide Menus"));
         user.Press(Key.Escape);
+        Assert.False(UIBarManager.instance!.fullScreenMode);
+        Assert.EndsWith(" · Deep", ViewName);
+        user.Press(Key.Escape);
         Assert.Equal(("The human body", false), (ViewName, Menu.IsOpen()));
         user.Press(Key.Escape);
         Assert.Equal((true, false), (Menu.IsOpen(), UIBarManager.instance!.fullScreenMode));

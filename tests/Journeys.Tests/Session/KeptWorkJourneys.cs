@@ -139,21 +139,23 @@ public sealed class KeptWorkJourneys
     [Fact]
     public void Half_a_quiz_goes_on_after_another_view_and_after_the_next_start()
     {
+        const string Axis = "400306";
         using var home = new ScratchFolder();
         var options = new StartOptions { DataFolder = home.Path };
         Journey.RunUsualStart(user =>
         {
+            // The questions come in any order, and none is about the axis.
             MainMenuScreen.instance.SetToOutState();
             user.Visit("quiz_skeleton");
             for (int question = 0; question < 2; question++)
             {
-                user.Choose("000796");
+                user.Choose(Axis);
                 Student.Quiz.SubmitAnswer();
                 Student.Quiz.GiveUpAndSelectCorrectAnswer();
                 Student.Quiz.GoToNextQuestion();
             }
 
-            user.Choose("000796");
+            user.Choose(Axis);
             Student.Quiz.SubmitAnswer();
             Assert.Equal((3, 2, 2), Place());
             string question3 = Student.Quiz.GetCurrentQuestion()!.GetText();

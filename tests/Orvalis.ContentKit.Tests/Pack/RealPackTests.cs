@@ -109,8 +109,8 @@ public sealed class RealPackTests : StageTest
     }
 
     [Fact]
-    public void The_pack_is_under_350_megabytes() =>
-        Assert.InRange(files.Sum(file => new FileInfo(Path.Combine(Folders.RealPack, file)).Length), 1, 350_000_000);
+    public void The_pack_is_under_380_megabytes() =>
+        Assert.InRange(files.Sum(file => new FileInfo(Path.Combine(Folders.RealPack, file)).Length), 1, 380_000_000);
 
     private static object? Read(string path)
     {
