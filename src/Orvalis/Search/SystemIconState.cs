@@ -6,10 +6,12 @@ public abstract class SystemIconState(SystemIconButton owner, bool isLit, bool i
 {
     protected const float Seconds = 0.25f;
 
-    private const float PressedScale = 0.8f, LitPlate = 0.625f, DimPlate = 0.25f, DimLabel = 0.45f;
+    private const float PressedScale = 0.8f, LitPlate = 0.625f, DimPlate = 0.25f;
 
     /// <summary>Below 1 the button cannot be pressed.</summary>
     protected virtual float Opacity => 1;
+
+    protected virtual float LabelOpacity => Opacity == 1 ? 1 : 0.45f;
 
     /// <summary>What it becomes when a finger comes down on it.</summary>
     public virtual SystemIconState Pressed() => this;
@@ -40,7 +42,7 @@ public abstract class SystemIconState(SystemIconButton owner, bool isLit, bool i
     private void Prepare()
     {
         owner.button.Interactable = Opacity == 1;
-        owner.label?.Tint = Color.White.WithAlpha(Opacity == 1 ? 1 : DimLabel);
+        owner.label?.Tint = Color.White.WithAlpha(LabelOpacity);
         ClipPlayer clip = owner.animation;
         clip.Clear();
         Color ink = ColorManager.instance.GetColor(isLit ? SystemIconButton.onColorID : owner.offColorID);

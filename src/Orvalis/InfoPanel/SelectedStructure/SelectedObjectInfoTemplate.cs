@@ -12,8 +12,11 @@ public static class SelectedObjectInfoTemplate
     private const float NameLineHeight = 1.2f;
 
     private static readonly Vector2 LabelledSize = new(132, 96);
-    private static readonly ButtonLook DiscLook =
-        ButtonLook.Special with { Ink = new("radius_blast_normal", Tone.Emphasis.OnBlack) };
+    private static readonly ButtonLook DiscLook = ButtonLook.Special with
+    {
+        Ink = new("radius_blast_normal", Tone.Emphasis.OnBlack),
+        LabelInk = Tone.Emphasis,
+    };
 
     public static SceneObject Build()
     {

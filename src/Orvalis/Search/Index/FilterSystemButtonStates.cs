@@ -7,10 +7,12 @@ public abstract class FilterSystemButtonState(FilterSystemButton owner, bool isL
     protected FilterSystemButton button { get; } = owner;
 }
 
-/// <summary>Filtering is off.</summary>
+/// <summary>Filtering is off. Its name stays easy to read, since a click on it switches the filter on.</summary>
 public sealed class FilterSystemButtonUnavailableState(FilterSystemButton owner) : FilterSystemButtonState(owner, isLit: false)
 {
     protected override float Opacity => 0.15f;
+
+    protected override float LabelOpacity => 0.75f;
 }
 
 /// <summary>The search has found nothing of the system.</summary>

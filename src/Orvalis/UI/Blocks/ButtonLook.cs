@@ -20,6 +20,9 @@ public sealed record ButtonLook(Tone Fill, Tone PressedFill, Tone Ink)
     /// <summary>The other buttons of a popup.</summary>
     public static readonly ButtonLook Popup = new("popup_bottom_light_gray", "popup_top", "popup_text");
 
+    /// <summary>Of the label at rest, where it needs more contrast than the icon.</summary>
+    public Tone? LabelInk { get; init; }
+
     public Tone OnFill { get; init; } = "iphone_colored_button";
 
     public Tone OnInk { get; init; } = "white";
@@ -30,7 +33,7 @@ public sealed record ButtonLook(Tone Fill, Tone PressedFill, Tone Ink)
         button.bgUpPressedID = PressedFill.For(theme);
         button.bgDownNormalID = button.bgDownPressedID = OnFill.For(theme);
         button.imageUpNormalID = button.imageUpPressedID = button.imageUpHoverID = Ink.For(theme);
-        button.textUpNormalID = button.textUpPressedID = button.textUpHoverID = Ink.For(theme);
+        button.textUpNormalID = button.textUpPressedID = button.textUpHoverID = (LabelInk ?? Ink).For(theme);
         button.imageDownNormalID = button.imageDownPressedID = OnInk.For(theme);
         button.textDownNormalID = button.textDownPressedID = OnInk.For(theme);
         button.ReapplyLook();
