@@ -84,9 +84,9 @@ public sealed class LowBoxJourneys
         SceneRenderer.Quality = PictureQuality.Draft;
         SubviewFunctionToggleControl layers = SubviewFunctionToggleControl.instance!;
         user.Visit("arm_layers");
-        Assert.True(layers.m_buttons[0].iconToggle.Owner.IsActive);
+        Assert.True(layers.m_buttons[0].iconToggle.Owner.IsActiveInHierarchy);
         user.Resize(860, 430);
-        Assert.False(layers.m_buttons[0].iconToggle.Owner.IsActive);
+        Assert.False(layers.m_buttons[0].iconToggle.Owner.IsActiveInHierarchy);
 
         user.Click(layers.functionAnimatedButton.Owner);
         Choose(Humerus);

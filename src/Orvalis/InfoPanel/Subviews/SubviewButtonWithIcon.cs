@@ -7,6 +7,9 @@ public sealed class SubviewButtonWithIcon : Component
 {
     private const float Padding = Space.Tight;
 
+    /// <summary>Around the icon, as a share of the chip.</summary>
+    private const float ChipMargin = 0.17f;
+
     private QuickviewJSON activeQuickview = null!;
     private QuickviewJSON subview = null!;
     private int m_subviewIndex;
@@ -19,6 +22,9 @@ public sealed class SubviewButtonWithIcon : Component
 
     public required ToggleCS iconToggle { get; init; }
 
+    /// <summary>Behind a drawn icon, whose own colour may be too light for the panel. Photographs need none.</summary>
+    public required Image Chip { get; init; }
+
     public static SceneObject Template(float pictureSize)
     {
         SceneObject cell = LayoutBlocks.Box(null, "Subview Button");
@@ -28,7 +34,8 @@ public sealed class SubviewButtonWithIcon : Component
             Spacing = Space.Hair,
             ChildAlignment = Alignment.MiddleCenter,
         });
-        Image picture = cell.Box("Icon").Sized(pictureSize, pictureSize).Add(new Image { PreservesAspect = true });
+        Image chip = cell.Box("Chip").Sized(pictureSize, pictureSize).Fill("info_box_dark_grey", CornerRadii.Full);
+        Image picture = chip.Owner.Box("Icon").Rect.Stretch().Owner.Add(new Image { PreservesAspect = true });
         Text name = cell.Text<Text>("Text", TextStyle.Caption with { Wraps = true }, null);
         name.RichText = false;
         AnimatedButton button = cell.MakeButton(label: name).AsSwitch();
@@ -39,6 +46,7 @@ public sealed class SubviewButtonWithIcon : Component
             text = name,
             iconToggle = picture.Owner.Add(
                 new ToggleCS { changeColorAndSprite = true, upColorID = "white", downColorID = "white" }),
+            Chip = chip,
         });
         button.OnClick(control.UI_ButtonPress);
         return cell;
@@ -57,8 +65,10 @@ public sealed class SubviewButtonWithIcon : Component
         iconToggle.upSprite = Sprite.Load(ContentPaths.StructureThumb(up));
         iconToggle.downSprite = Sprite.Load(ContentPaths.StructureThumb(down));
         iconToggle.downColorID = Setting(ViewSettings.THUMB_DOWN_STATE_COLOR) ?? "white";
-        Themed.Follow(iconToggle, theme => iconToggle.upColorID = Setting(ViewSettings.THUMB_UP_STATE_COLOR)
-            ?? (iconToggle.upSprite is { IsVector: true } ? Tone.Ink.For(theme) : "white"));
+        bool isDrawn = iconToggle.upSprite is { IsVector: true };
+        iconToggle.upColorID = Setting(ViewSettings.THUMB_UP_STATE_COLOR) ?? (isDrawn ? "infobox_icons" : "white");
+        float margin = isDrawn ? ChipMargin * Chip.Owner.Rect.Height : 0;
+        iconToggle.Owner.Rect.Stretch(margin, margin, margin, margin);
         if (iconToggle.upSprite is null || iconToggle.downSprite is null)
         {
             Log.Error("SubviewBigIconButton - Initialize: Missing thumbnail for " + shown.GetName(localized: false));
@@ -81,6 +91,7 @@ public sealed class SubviewButtonWithIcon : Component
     {
         iconToggle.setState(isDown);
         iconToggle.Owner.Require<Image>().Enabled = (isDown ? iconToggle.downSprite : iconToggle.upSprite) is not null;
+        Chip.Enabled = !isDown && iconToggle.upSprite is { IsVector: true };
         animatedButton.ShowState(isDown, force);
     }
 
@@ -100,8 +111,8 @@ public sealed class SubviewButtonWithIcon : Component
         float room = width - 2 * Space.Hair;
         text.FontSize = Math.Min(text.FontSize, mostNameSize);
         text.Sized(room, MathF.Ceiling(text.HeightAt(room)));
-        iconToggle.Owner.SetActive(showsPicture);
-        float picture = showsPicture ? iconToggle.Owner.Rect.Height + Space.Hair : 0;
+        Chip.Owner.SetActive(showsPicture);
+        float picture = showsPicture ? Chip.Owner.Rect.Height + Space.Hair : 0;
         return Math.Max(Sizes.Pressable, picture + text.Rect.Height + 2 * Padding);
     }
 
