@@ -77,6 +77,23 @@ public class ResumeJourneys
         }, options);
     }
 
+    [Fact]
+    public void After_the_introduction_the_question_shows_over_the_loading_screen()
+    {
+        using var home = new ScratchFolder();
+        var options = new StartOptions { DataFolder = home.Path };
+        Journey.RunRealStart(user => user.WaitForStart(), options with { View = "heart" });
+        Journey.RunRealStart(user =>
+        {
+            user.Until(() => OnboardingScreenController.instance is { } slides && slides.IsOpen());
+            user.Settle();
+            Array.ForEach([Key.Return, Key.Return, Key.Return], key => user.Press(key));
+            AwaitQuestion(user);
+            user.Keep("question after slides");
+            Assert.InRange(LoadingScreen.instance!.Owner.SiblingIndex, 0, OrvalisPopupManager.instance.Owner.SiblingIndex - 1);
+        }, options);
+    }
+
     [Theory]
     [InlineData("""{"quickview":{"sys":{"id":"x"},"fields":{"timel""")]
     [InlineData("""{"quickview":{"fields":{"id":"of_another_program"}}}""")]

@@ -33,7 +33,10 @@ public sealed class LoadingScreen : Component
     public void SinkBelow(SceneObject screen)
     {
         Owner.SetParent(screen.Parent, keepWorldPlacement: false);
-        Owner.SiblingIndex = screen.SiblingIndex;
+        if (Owner.SiblingIndex > screen.SiblingIndex)
+        {
+            Owner.SiblingIndex = screen.SiblingIndex;
+        }
     }
 
     protected override void OnCreate()
