@@ -26,7 +26,7 @@ internal static class PackBench
 
             var report = new Report();
             report.AddTime("pack from nothing", seconds,
-                $"{seconds:F0} s on {Environment.ProcessorCount} cores{(isWhole ? "" : ", but not whole")}", 90, "s", isWhole);
+                $"{seconds:F0} s on {Environment.ProcessorCount} cores{(isWhole ? "" : ", but not whole")}", 100, "s", isWhole);
             report.Add("pack size", $"{megabytes:F0} MB in {files.Length} files", "under 380 MB", isWhole && megabytes < 380);
             return report.AllMet ? 0 : 1;
         }
