@@ -15,6 +15,9 @@ public sealed class ScriptTextTests
     [InlineData("{0||zoom|~1|a}{0||select|~1}{0||zoom|~1|b}", "{0||select|~1}{0||zoom|~1|b}")]
     [InlineData("{0||select|~1}{0||select|~2}{0||select|x~1}", "{0||select|~2}{0||select|x~1}")]
     [InlineData("{0||showPins|~1}{0.1||showPins|~1}{0||showPins|~2}", "{0.1||showPins|~1}{0||showPins|~2}")]
+    [InlineData("{0|1|select|component}{0|2|select|component}", "{0|2|select|component}")]
+    [InlineData("{0||showPins|1}{0||showPins|~a~1}{0|1|showPins|~b~1}", "{0|1|showPins|~b~1}")]
+    [InlineData("{0||cameraMove|1|2}{0||cameraMove|1|3}", "{0||cameraMove|1|2}{0||cameraMove|1|3}")]
     [InlineData("{0||enableRender|~1}{2||enableRender|~1}{0||transparent|~1}", "{0||enableRender|~1}{2||enableRender|~1}{0||transparent|~1}")]
     public void WhatAScriptSaysAgainCountsOnlyTheLastTime(string script, string items) =>
         Assert.Equal(items, string.Concat(TimelineScript.Items(script)));

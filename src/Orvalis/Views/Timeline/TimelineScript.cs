@@ -94,10 +94,12 @@ public static partial class TimelineScript
     /// <summary>The item that lays the body on the lab table.</summary>
     public static string LabRotation(bool faceUp) => "{0||" + Rotate + (faceUp ? FaceUp : FaceDown) + "}";
 
+    // A scene's root has a name only, and the pins take an ID from behind any number of marks.
     private static (string Command, string Target) MeaningOf(TimelineItem item) =>
         CommandsThatCountOnce.Contains(item.Command) ? (item.Command, "")
-        : item.StructureID is { Length: > 0 } id && (item.StartTime == 0 || !CommandsThatWait.Contains(item.Command))
-            ? (item.Command, id)
+        : item is { Argument: not "", Command: not CameraMove }
+            && (item.StartTime == 0 || !CommandsThatWait.Contains(item.Command))
+            ? (item.Command, UtilityFunctions.getID(item.Argument))
         : ("", item.Body);
 
     /// <summary>
