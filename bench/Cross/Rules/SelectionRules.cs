@@ -39,10 +39,10 @@ internal sealed class SelectionRules : IRules
         }
 
         SelectedObjectInfoControl box = SelectedObjectInfoControl.instance!;
-        // Below the number, when many are selected.
-        if (NameOf(named) is { } name && box.IsOn() && box.primaryText.Value != name && box.latinText.Value != name)
+        string shown = (!HasLandmark && SelectedObjectInfoControl.CountsSelected ? box.latinText : box.primaryText).Value;
+        if (NameOf(named) is { } name && box.IsOn() && shown != name)
         {
-            yield return $"the info box names \"{box.primaryText.Value}\", while \"{name}\" is selected";
+            yield return $"the info box names \"{shown}\", while \"{name}\" is selected";
         }
     }
 

@@ -82,11 +82,13 @@ public sealed class QuizJourneys
     [Fact]
     public void Left_at_any_moment_a_quiz_leaves_the_next_view_whole_and_goes_on_where_it_was() => Journey.Run(user =>
     {
+        // The questions come in any order, and none is about the axis.
+        const string Axis = "400306";
         user.Visit("knee_joint");
         Action assertWhole = SeriesUser.Remember();
         Action[] steps =
         [
-            () => user.Choose("000796"), () => user.Press(Key.H), Quiz.SubmitAnswer, Quiz.GiveUpAndSelectCorrectAnswer,
+            () => user.Choose(Axis), () => user.Press(Key.H), Quiz.SubmitAnswer, Quiz.GiveUpAndSelectCorrectAnswer,
             Quiz.GoToNextQuestion,
         ];
         (int Question, int Tries)[] left = [(1, 3), (1, 3), (1, 3), (1, 2), (1, 0), (2, 3)];
@@ -108,7 +110,7 @@ public sealed class QuizJourneys
             SeriesUser.Navigation.GoToPreviousView();
             user.Settle();
             Assert.Equal(left[count], (Quiz.QuestionNumber(), Quiz.TriesRemaining()));
-            Assert.Equal(count is >= 2 and <= 4, Model.Looks.IsHidden(user.Structure("000796")));
+            Assert.Equal(count is >= 2 and <= 4, Model.Looks.IsHidden(user.Structure(Axis)));
         }
     });
 

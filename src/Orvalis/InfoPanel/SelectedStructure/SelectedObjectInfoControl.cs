@@ -51,6 +51,9 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
 
     private static string? UnselectedTextID => ViewManager.instance.GetCurrentActiveView()?.GetUnselectedTextID(localized: false);
 
+    /// <summary>So many are selected that their number stands in the place of the name, and the last one's name below.</summary>
+    public static bool CountsSelected => SelectedCount > MostNamed;
+
     /// <summary>In a low box the drawing tools need all the height.</summary>
     internal static bool GivesWayToDrawing => InfoBox.instance is { IsLow: true } && !DrawManager.Instance.IsOff();
 
@@ -60,7 +63,7 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
 
     public override void UpdateFromSelectionChange()
     {
-        heldHeight = SelectedCount > MostNamed && IsOn() ? GetBreadcrumbButtonHeight() : 0;
+        heldHeight = CountsSelected && IsOn() ? GetBreadcrumbButtonHeight() : 0;
         RadiusBlaster.ResetRadiusBlast();
         UpdateRadiusBlast(false);
         UpdateText();
@@ -91,7 +94,7 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
         {
             string id = guiMenu.ConvertSpecialIDToNormal(UtilityFunctions.getID(structure));
             string name = StructureManager.GetStructureName(id) ?? structure.Name.Split('#')[0];
-            if (SelectedCount > MostNamed)
+            if (CountsSelected)
             {
                 Texts.Show(LocalizationManager.Text("many_structures").Replace("[Number]", Numbers.Format(SelectedCount)), name);
             }
