@@ -300,6 +300,24 @@ public sealed class RoomForBodyJourneys
     }, OnSkeleton(phone));
 
     [Fact]
+    public void Back_leads_to_a_quiz_with_the_body_where_it_was() => Journey.Run(user =>
+    {
+        const string FrontalBone = "400185";
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Visit("quiz_skull");
+        user.Seconds(2);
+        user.Click(user.PointOn(FrontalBone));
+        user.Seconds(2);
+        Rect skull = BodyOnScreen(user);
+        user.Visit("heart");
+        user.Seconds(2);
+        SeriesUser.Navigation.GoToPreviousView();
+        user.Seconds(4);
+        Assert.Equal(FrontalBone, SelectedID);
+        Assert.InRange(Vector2.Distance(skull.Center, BodyOnScreen(user).Center), 0, 1);
+    });
+
+    [Fact]
     public void A_phone_that_is_turned_in_the_middle_of_a_flight_shows_the_body_as_large_as_ever() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;

@@ -42,7 +42,9 @@ public sealed partial class RoomForBody
             return;
         }
 
-        if (!isAnnotated && !(room.isExplored && !view.IsQuiz()))
+        // On a phone a quiz is fitted below its box each time.
+        bool isFitted = view.IsQuiz() && UniversalAppMaster.IsIPhone();
+        if (!isAnnotated && (isFitted || !room.isExplored))
         {
             if (view.ContainsSettingField(PlaceKey))
             {
