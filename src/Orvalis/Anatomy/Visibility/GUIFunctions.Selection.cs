@@ -111,9 +111,9 @@ public sealed partial class GUIFunctions
         List<SceneObject> hidden = parts.FindAll(part => Looks.IsHidden(VisibilityFunctions.CopyInUse(part)));
         if (hidden.Count < parts.Count)
         {
-            // What was selected by itself is meant, hidden or not.
+            // What was selected by itself is meant, hidden or not; and what goes together is not hidden in part.
             HashSet<SceneObject> selected = [.. Selection];
-            takenOut = [.. hidden.Where(part => selected.Contains(part.Parent!))];
+            takenOut = [.. hidden.Where(part => selected.Contains(part.Parent!) && !Scenes.IsObjectInAVisibilityGroup(part))];
         }
         else if (parts.TrueForAll(takenOut.Contains))
         {
