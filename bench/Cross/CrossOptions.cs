@@ -14,6 +14,9 @@ public sealed record CrossOptions(
     /// <summary>The share of the survey that this process takes.</summary>
     public (int Number, int Of) Part { get; init; } = (1, 1);
 
+    /// <summary>Whether pictures are looked at as well, which tells what is in sight and takes much longer.</summary>
+    public bool LooksAtPictures { get; init; } = true;
+
     /// <summary>Of the window; none for the device's usual one.</summary>
     public string? Size { get; init; }
 }

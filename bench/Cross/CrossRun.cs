@@ -25,6 +25,7 @@ public sealed class CrossRun
     /// <returns>How many faults of each kind were met.</returns>
     public static IReadOnlyDictionary<string, int> Play(CrossOptions options, StartOptions start, TextWriter report)
     {
+        Sight.IsOn = options.LooksAtPictures;
         using var pace = new Pace(inRealTime: false) { DrawsNothing = true, WaitsForServer = true };
         using var starter = new Starter(start, pace);
         var sequence = new Sequence(new PatientUser(pace, starter), starter);

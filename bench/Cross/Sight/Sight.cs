@@ -11,8 +11,11 @@ internal sealed class Sight(PatientUser user)
 
     private static readonly Color Paint = new(1, 0, 1);
 
+    /// <inheritdoc cref="CrossOptions.LooksAtPictures"/>
+    public static bool IsOn { get; set; } = true;
+
     /// <summary>The main camera's picture alone is judged; in the room people look for themselves.</summary>
-    public static bool CanJudge => ARModeController.instance is not { arModeOn: true } && AnimatedSceneController.instance?.isPlaying() != true;
+    public static bool CanJudge => IsOn && ARModeController.instance is not { arModeOn: true } && AnimatedSceneController.instance?.isPlaying() != true;
 
     public bool Shows(IEnumerable<SceneObject> structures)
     {

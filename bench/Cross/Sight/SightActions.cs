@@ -27,7 +27,7 @@ internal sealed class SightActions : IActions
             }
         }
 
-        return
+        return !Sight.IsOn ? [] :
         [
             new(Show, BodyStructures, id =>
             {

@@ -14,6 +14,7 @@ public class CrossJourneys
         "open hyoid_muscles > find iliofemoral > press in the info box Others > return by undo and redo",
         "open forearm_layers > tap Extensor pollicis brevis, L#~400662 > explore > tap First metacarpal bone, L#~400017"
             + " > hide the others > return by undo and redo",
+        "open layers > tap Skin of the head and neck#male~401545 > search the content for greater trochanter",
         "open urine_tour > resize to 800x1000 > return by kill and start",
     ];
 
@@ -34,7 +35,7 @@ public class CrossJourneys
     public void Features_that_meet_in_random_sequences_leave_everything_in_agreement(int seed, bool phone) => Journey.Run(user =>
     {
         var report = new StringWriter();
-        IReadOnlyDictionary<string, int> faults = CrossRun.Play(new CrossOptions(seed, Sequences), user.Options, report);
+        IReadOnlyDictionary<string, int> faults = CrossRun.Play(new CrossOptions(seed, Sequences) { LooksAtPictures = false }, user.Options, report);
         Assert.True(faults.Count == 0, report.ToString());
     }, new StartOptions { Phone = phone });
 }

@@ -75,7 +75,13 @@ public sealed partial class SelectionFunctions
             string[] solid = [.. hidden.Split('|').Except(fadedOthers)];
             Array.ForEach(solid, id => VisibilityFunctions.instance.showObjectByID(id));
             Array.ForEach(fadedOthers, id => VisibilityFunctions.instance.transparentObjectByID(id));
-            history.RecordEvent(toShow: string.Join('|', solid), toFade: string.Join('|', fadedOthers));
+
+            // In this order, since a solid whole may hold faded parts.
+            history.RecordTogether(() =>
+            {
+                history.RecordEvent(toShow: string.Join('|', solid));
+                history.RecordEvent(toFade: string.Join('|', fadedOthers));
+            });
         }
         else if (FindOthers(systems: null, regions: null, sparesGroups: true) is { Count: > 0 } others)
         {

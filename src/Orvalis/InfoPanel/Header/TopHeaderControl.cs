@@ -82,7 +82,7 @@ public sealed class TopHeaderControl : InfoBoxSection<TopHeaderControl>
                 return ViewTypeName();
             case ViewSettings.INFO_BOX_MUSCLE_NAME or ViewSettings.INFO_BOX_BONE_NAME:
                 return StructureManager.GetStructureName(views.GetTrackedStructureObjectID() ?? "") ?? "";
-            case ViewSettings.INFO_BOX_SELECTED_STRUCTURE when SelectionFunctions.instance.SelectedObjects.Count > 1:
+            case ViewSettings.INFO_BOX_SELECTED_STRUCTURE when SelectedObjectInfoControl.SelectedCount > 1:
                 return TextOf("selected_structures");
             case ViewSettings.INFO_BOX_PATHOLOGY or ViewSettings.INFO_BOX_TOURS or ViewSettings.INFO_BOX_GROSS_ANATOMY_LAB
                 or ViewSettings.INFO_BOX_SELECTED_STRUCTURE or ViewSettings.INFO_BOX_FAVORITES:

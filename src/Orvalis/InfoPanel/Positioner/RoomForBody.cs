@@ -137,6 +137,10 @@ public sealed partial class RoomForBody : Component
     {
         FreeArea room = now.Room;
         isViewNew |= ViewManager.instance.CurrentlyLoadingView();
+
+        // Also on the way to something else: the old spot means nothing there.
+        bool isThingNew = !Equals(now.Thing, known.Thing);
+        tappedSpot = isThingNew ? SpotAt(hand.JustPressedAt) : tappedSpot;
         if (now.IsCameraMoving)
         {
             // What it flies to is its target.
@@ -144,8 +148,7 @@ public sealed partial class RoomForBody : Component
             return;
         }
 
-        bool isThingNew = !Equals(now.Thing, known.Thing), isTurned = now.Window != known.Window && room.IsOnPhone;
-        tappedSpot = isThingNew ? SpotAt(hand.JustPressedAt) : tappedSpot;
+        bool isTurned = now.Window != known.Window && room.IsOnPhone;
         if (isThingNew && ARModeController.instance is { arModeOn: true } ar)
         {
             LetRoomShow(now.Thing as SceneObject, ar.GetARBodyCamera());

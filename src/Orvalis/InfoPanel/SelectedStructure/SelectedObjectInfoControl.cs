@@ -44,7 +44,7 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
     private static SceneObject? Selection => SelectionFunctions.instance.LastSelectedObject;
 
     /// <summary>What belongs to the one that is named does not count beside it.</summary>
-    private static int SelectedCount =>
+    internal static int SelectedCount =>
         Selection is { } named ? 1 + SelectionFunctions.instance.SelectedObjects.Count(other => !other.IsWithin(named)) : 0;
 
     private static bool OffersRadiusBlast => ViewSettings.IsFeatureOn(ViewSettings.RADIUS_BLAST);
