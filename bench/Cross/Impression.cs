@@ -41,7 +41,7 @@ internal sealed class Impression(PatientUser user)
     /// <summary>Of all that is seen of the model. A draft may show less of a fine edge than another.</summary>
     private const float ShareOfPicture = 0.01f;
 
-    private readonly Picture? picture = Sight.CanJudge ? Picture.Take(user) : null;
+    private readonly Picture? picture = Sight.CanJudge ? Picture.Take(user).WithPanels() : null;
     private readonly string[] traits = Array.ConvertAll(Traits, trait => trait.Read()?.ToString() ?? "");
     private readonly HashSet<string> model = [.. Model()];
     private readonly Vector3 pivot = ObjectInspectionCamera.instance.PivotPosition;

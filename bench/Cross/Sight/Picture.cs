@@ -12,17 +12,6 @@ internal sealed class Picture
     private readonly Screenshot shot = Screenshot.Take(asShown: true);
     private readonly bool[,] isFree = new bool[Screen.Width / Tile, Screen.Height / Tile];
 
-    private Picture()
-    {
-        for (int x = 0; x < isFree.GetLength(0); x++)
-        {
-            for (int y = 0; y < isFree.GetLength(1); y++)
-            {
-                isFree[x, y] = HitTest.TopmostAt(new Vector2(x + 0.5f, y + 0.5f) * Tile) is null;
-            }
-        }
-    }
-
     /// <summary>Draws what the last frames have left undrawn.</summary>
     public static Picture Take(PatientUser user)
     {
@@ -30,30 +19,57 @@ internal sealed class Picture
         return new Picture();
     }
 
+    /// <summary>For a picture that is compared with a later moment, when the panels may be others.</summary>
+    public Picture WithPanels()
+    {
+        foreach ((int x, int y) in Tiles())
+        {
+            isFree[x, y] = IsFreeNow(x, y);
+        }
+
+        return this;
+    }
+
     /// <summary>How many points differ, and of how many. Where either has a panel, nothing is compared.</summary>
     public (int Changed, int Compared) Compare(Picture later)
     {
-        int changed = 0, compared = 0;
-        if (isFree.GetLength(0) != later.isFree.GetLength(0) || isFree.GetLength(1) != later.isFree.GetLength(1))
+        if (shot.Width != later.shot.Width || shot.Height != later.shot.Height)
         {
             return (0, 0);
         }
 
-        for (int y = 0; y < isFree.GetLength(1) * Tile; y += Step)
+        (int X, int Y)[] free = [.. Tiles().Where(tile => isFree[tile.X, tile.Y] && later.isFree[tile.X, tile.Y])];
+        return (free.Sum(tile => ChangesWithin(tile, later)), free.Length * (Tile / Step) * (Tile / Step));
+    }
+
+    /// <summary>How many points have changed in a picture that was taken just now. To ask everywhere for panels would take longer.</summary>
+    public int ChangesUntil(Picture now) =>
+        Tiles().Select(tile => ChangesWithin(tile, now) is > 0 and var changes && IsFreeNow(tile.X, tile.Y) ? changes : 0).Sum();
+
+    private static bool IsFreeNow(int x, int y) => HitTest.TopmostAt(new Vector2(x + 0.5f, y + 0.5f) * Tile) is null;
+
+    private IEnumerable<(int X, int Y)> Tiles() =>
+        from y in Enumerable.Range(0, isFree.GetLength(1)) from x in Enumerable.Range(0, isFree.GetLength(0)) select (x, y);
+
+    private int ChangesWithin((int X, int Y) tile, Picture later)
+    {
+        int changed = 0;
+        for (int y = tile.Y * Tile; y < (tile.Y + 1) * Tile; y += Step)
         {
-            for (int x = 0; x < isFree.GetLength(0) * Tile; x += Step)
+            for (int x = tile.X * Tile; x < (tile.X + 1) * Tile; x += Step)
             {
-                if (isFree[x / Tile, y / Tile] && later.isFree[x / Tile, y / Tile])
-                {
-                    compared++;
-                    changed += Differs(4 * (y * shot.Width + x), later) ? 1 : 0;
-                }
+                changed += Differs(4 * (y * shot.Width + x), later) ? 1 : 0;
             }
         }
 
-        return (changed, compared);
+        return changed;
     }
 
-    private bool Differs(int pixel, Picture later) =>
-        Enumerable.Range(pixel, 3).Any(channel => Math.Abs(shot.Pixels[channel] - later.shot.Pixels[channel]) > LeastChange);
+    private bool Differs(int pixel, Picture later)
+    {
+        (byte[] before, byte[] after) = (shot.Pixels, later.shot.Pixels);
+        return Math.Abs(before[pixel] - after[pixel]) > LeastChange
+            || Math.Abs(before[pixel + 1] - after[pixel + 1]) > LeastChange
+            || Math.Abs(before[pixel + 2] - after[pixel + 2]) > LeastChange;
+    }
 }

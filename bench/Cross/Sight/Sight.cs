@@ -44,6 +44,6 @@ internal sealed class Sight(PatientUser user)
         paint();
         var painted = Picture.Take(user);
         restore();
-        return before.Compare(painted).Changed >= LeastPoints;
+        return before.ChangesUntil(painted) >= LeastPoints;
     }
 }
