@@ -16,6 +16,7 @@ public class CrossJourneys
             + " > hide the others > return by undo and redo",
         "open layers > tap Skin of the head and neck#male~401545 > search the content for greater trochanter",
         "open urine_tour > resize to 800x1000 > return by kill and start",
+        "open lab_abdomen > press in the info box Info Button > return by back and forward",
     ];
 
     [Fact]

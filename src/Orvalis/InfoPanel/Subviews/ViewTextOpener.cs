@@ -3,11 +3,27 @@ using Orvalis.Views;
 namespace Orvalis.InfoPanel;
 
 /// <summary>
-/// Opens the info text of a view that is nothing without it, such as a guided tour, and closes it again afterwards.
+/// Opens the info text of a view that is nothing without it, such as a guided tour, and closes it again afterwards. A view that comes
+/// back has its text as it was left, or the body would stand elsewhere below it.
 /// </summary>
 public sealed class ViewTextOpener : Component
 {
     private bool hasOpened;
+
+    /// <summary>A text that somebody has opened on a tablet stays closed on a phone, where it would cover the model.</summary>
+    public static void NoteText(QuickviewJSON view)
+    {
+        if (MainButtonsControl.instance?.infoButton.IsOn() is not { } isOpen)
+        {
+            return;
+        }
+
+        view.AddCustomDataKeyVal(ViewSettings.INFO_OPENS_ON_TABLET, isOpen);
+        if (!isOpen || UniversalAppMaster.IsIPhone())
+        {
+            view.AddCustomDataKeyVal(ViewSettings.INFO_OPENS_WITH_VIEW, isOpen);
+        }
+    }
 
     protected override void OnFirstFrame() => ViewManager.instance.onInitializeQuickview += OnInitializeQuickview;
 
@@ -26,7 +42,7 @@ public sealed class ViewTextOpener : Component
         {
             button.TurnOn(force: true);
         }
-        else if (hasOpened)
+        else if (hasOpened || ViewSettings.IsFeatureOn(ViewSettings.IS_AS_IT_WAS_LEFT))
         {
             button.TurnOff(force: true);
         }
