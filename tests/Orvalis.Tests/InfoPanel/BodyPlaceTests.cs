@@ -24,6 +24,7 @@ public sealed class BodyPlaceTests
         { "behind the box of an upright phone", Upright, Pixels(200, 500, 300, 600), null, new(0, -205.8f) },
         { "too long for the room, tapped where it shows", Upright, Pixels(150, 200, 250, 1500), new(200, 210), new(0, 0) },
         { "too long for the room, tapped where the box opens", Upright, Pixels(150, 200, 250, 1500), new(200, 600), new(0, -215.8f) },
+        { "mostly above the window, tapped where the box opens", Upright, Pixels(200, 450, 300, 1150), new(250, 700), new(0, -315.8f) },
         { "behind the box of a phone on its side", OnItsSide, Pixels(450, 100, 550, 200), null, new(-144.8f, 0) },
     };
 
@@ -49,7 +50,7 @@ public sealed class BodyPlaceTests
     }
 
     /// <summary>All that is drawn, as it would show around the target under a usual lens, and what is selected of it.</summary>
-    public static TheoryData<string, FreeArea, Rect, Rect?> Arriving => new()
+    public static TheoryData<string, FreeArea, Rect?, Rect?> Arriving => new()
     {
         { "a whole body", Upright, Pixels(-110, -400, 110, 400), null },
         { "a whole body without a box", WithoutBox, Pixels(-110, -400, 110, 400), null },
@@ -57,19 +58,30 @@ public sealed class BodyPlaceTests
         { "a body on its table", WithoutBox, Pixels(-300, -60, 300, 60), null },
         { "a heart low in its view", Upright, Pixels(-80, -160, 80, 20), null },
         { "a vertebra that was found", Upright, Pixels(-400, -2000, 400, 2000), Pixels(-260, -90, 260, 90) },
+        { "a small bone that was found, with the body all around the camera", Upright, null, Pixels(-291, -253, 291, 253) },
+        { "a long vein that was found, on a phone on its side", OnItsSide, null, Pixels(-350, -40, 350, 40) },
         { "a rib that was found", Desk, Pixels(-400, -2000, 400, 2000), Pixels(100, -90, 520, 90) },
         { "a calf in a whole body on a turned phone", OnItsSide, Pixels(-60, -240, 60, 240), Pixels(10, -180, 40, -100) },
     };
 
     [Theory]
     [MemberData(nameof(Arriving))]
-    public void What_a_view_opens_with_shows_whole(string what, FreeArea room, Rect view, Rect? thing)
+    public void What_a_view_opens_with_shows_whole(string what, FreeArea room, Rect? view, Rect? thing)
     {
-        var asked = new Asked(Hold.Nothing, view, thing) { IsFigure = MathF.Max(view.Width, view.Height) < 1000 };
+        var asked = new Asked(Hold.Nothing, view, thing) { IsFigure = view is { Width: < 1000, Height: < 1000 } };
         BodyPlace place = BodyPlace.For(asked, room, new BodyPlace(default, 1));
-        Rect shown = place.Showing(thing ?? view);
+        Rect shown = place.Showing((thing ?? view)!.Value);
         Assert.True(room.ShareOutOfSight(shown) < 0.001f, $"{what}: {shown}");
         Assert.True(MathF.Max(shown.Width, shown.Height) > 25, $"{what}: {shown}");
+    }
+
+    [Fact]
+    public void A_tooth_with_a_landmark_shows_whole_because_nobody_knows_where_on_it_the_landmark_is()
+    {
+        Rect tooth = Pixels(-38, -216, 39, 219);
+        var asked = new Asked(Hold.Nothing, View: tooth, Thing: Pixels(-16, -16, 16, 16));
+        BodyPlace place = BodyPlace.For(asked, Upright, new BodyPlace(default, 1));
+        Assert.Equal(0, Upright.ShareOutOfSight(place.Showing(tooth)), 0.001f);
     }
 
     private static Rect Pixels(float left, float bottom, float right, float top) => Rect.Between(new(left, bottom), new(right, top));

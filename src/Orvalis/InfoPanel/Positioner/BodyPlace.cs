@@ -19,6 +19,9 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
     /// <summary>Who sees this much of a whole figure is to see all of it. Who sees less looks at some part.</summary>
     private const float LeastShareOfFigure = 0.6f;
 
+    /// <summary>Who sees a thing as large as this share of the window has asked for it, not for the figure around it.</summary>
+    private const float LeastShareOfThing = 0.5f;
+
     /// <summary>Of the room, for a whole figure.</summary>
     private const float FigureShare = 0.96f;
 
@@ -49,7 +52,9 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
     private static BodyPlace Arranged(Asked asked, FreeArea room, float? spread)
     {
         var middle = new BodyPlace(room.Rect.Center, spread ?? 1);
-        if (asked.View is not { } view)
+
+        // From near by, the view reaches behind the camera and has no box.
+        if ((asked.View ?? asked.Thing) is not { } view)
         {
             return middle;
         }
@@ -65,16 +70,13 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
         }
 
         // A phone's window is far from the square for which views are framed, so the lens takes in more or less than they ask for.
-        Vector2 leastInSight = view.Size * LeastShareOfFigure;
-        bool isFigure = asked.IsFigure && leastInSight.X <= room.Between.Width && leastInSight.Y <= room.Between.Height;
+        bool isFigure = IsFigureAsked(asked, room.Between.Size);
         FreeArea forView = isFigure && view.Height > view.Width ? room.BelowNavigation() : room;
         if (spread is null)
         {
             middle = middle with
             {
-                Spread = isFigure ? SpreadForAll(forView, view, forView.ShareTaken(view.Size) / FigureShare)
-                    : asked.Thing is { } thing ? SpreadForThing(forView, thing)
-                    : SpreadForAll(forView, view, 1),
+                Spread = SpreadForAll(forView, view, isFigure ? forView.ShareTaken(view.Size) / FigureShare : SpreadForThing(room, asked.Thing)),
             };
         }
 
@@ -84,14 +86,21 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
             : middle;
     }
 
+    private static bool IsFigureAsked(Asked asked, Vector2 window) =>
+        asked is { IsFigure: true, View: { } figure }
+        && ShareOf(window, figure.Size * LeastShareOfFigure) <= 1
+        && (asked.Thing is not { } thing || ShareOf(window, thing.Size) < LeastShareOfThing);
+
+    private static float ShareOf(Vector2 window, Vector2 size) => Math.Max(size.X / window.X, size.Y / window.Y);
+
     // An upright phone shows more than a view was framed for, but under a box that opens with the view, or lying on its table, a
     // whole body must be smaller. On its side a phone has no bars above and below the body, which leaves it more height.
     private static float SpreadForAll(FreeArea room, Rect all, float least) =>
         MathF.Max(least, room.IsUprightPhone ? room.TimesTooLarge(all) : LeastSpread);
 
-    // A structure that was found is seen from so near that it fills a wide window; an upright phone would cut it off.
-    private static float SpreadForThing(FreeArea room, Rect thing) =>
-        room.IsUprightPhone ? Math.Clamp(room.ShareTaken(thing.Size) / ThingShare, 1, MostSpread) : 1;
+    // A structure that was found is seen from so near that it fills a wide window; a phone would cut it off.
+    private static float SpreadForThing(FreeArea room, Rect? thing) =>
+        thing is { Size: var size } ? Math.Clamp(room.ShareTaken(size) / ThingShare, 1, MostSpread) : 1;
 
     private BodyPlace Moved(Vector2 way) => this with { Target = Target + way };
 
@@ -99,7 +108,6 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
         asked.Thing is { } thing && room.ShareOutOfSight(Showing(thing)) > BearableShareOnArrival
             ? room.WayIn(Showing(thing)) : Vector2.Zero;
 
-    // What does not fit cannot show whole: there the tapped spot must do.
     private Vector2 WayOutFromPanel(Asked asked, FreeArea room)
     {
         if ((asked.Thing ?? asked.Spot) is not { } thing)
@@ -107,13 +115,16 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
             return Vector2.Zero;
         }
 
-        Rect wanted = asked.Spot is { } spot && !room.HasRoomFor(Showing(thing)) ? Showing(spot) : Showing(thing);
+        // What does not fit, or lies mostly outside the window, cannot show whole: there the tapped spot must do.
+        Rect shown = Showing(thing);
+        bool canShowWhole = room.HasRoomFor(shown) && room.Between.Contains(shown.Center);
+        Rect wanted = asked.Spot is { } spot && !canShowWhole ? Showing(spot) : shown;
         if (room.HiddenShare(wanted) <= BearableShare)
         {
             return Vector2.Zero;
         }
 
-        // For what lies mostly outside the window all the same, the rest of the body must not leave it.
+        // Without such a spot, the rest of the body must not leave the window for it.
         Vector2 way = room.WayOut(wanted);
         return room.Between.Contains(wanted.Center) ? way : Vector2.Clamp(room.Rect.Center - Target, way, Vector2.Zero);
     }
