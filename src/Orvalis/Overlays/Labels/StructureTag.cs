@@ -52,8 +52,13 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
     internal Vector2 Place
     {
         get => Owner.Rect.AnchoredPosition;
-        set => Owner.Rect.AnchoredPosition = value;
+        set => (Owner.Rect.AnchoredPosition, home) = (value, (value, TagArea.Current, leaderLine.Spot));
     }
+
+    /// <summary>Where it was put. On a phone that is turned it may have to stand aside until that is turned back.</summary>
+    private (Vector2 Place, TagArea Area, TagSpot? Spot) home;
+
+    private bool IsAtHome => home.Area.Screen == TagArea.Current.Screen;
 
     private Vector2 Size => Owner.Rect.Size;
 
@@ -198,13 +203,32 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
     {
         Vector2 fractions = from.FractionsOf(Place, Size);
         Owner.Rect.Size = MeasureCard();
-        Place = UnnormalizeScreenCoordinates(fractions);
+        StandAside(UnnormalizeScreenCoordinates(fractions));
+    }
+
+    /// <summary>Only as long as the window has this shape.</summary>
+    internal void StandAside(Vector2 place) => Owner.Rect.AnchoredPosition = place;
+
+    /// <summary>It belongs where it stands.</summary>
+    internal void Settle() => Place = Place;
+
+    /// <returns>Whether that is the very place, in a window of the same shape.</returns>
+    internal bool GoHome()
+    {
+        StandAside(UnnormalizeScreenCoordinates(home.Area.FractionsOf(home.Place, Size)));
+        if (IsAtHome)
+        {
+            AimAt(home.Spot);
+        }
+
+        return IsAtHome;
     }
 
     /// <param name="spot">None for the structure's usual anchor.</param>
     internal void AimAt(TagSpot? spot)
     {
         leaderLine.Spot = spot;
+        home.Spot = IsAtHome ? spot : home.Spot;
         UpdateLeaderLineDisplayOnly();
         UpdateSprite();
     }

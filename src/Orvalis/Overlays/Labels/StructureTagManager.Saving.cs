@@ -109,7 +109,8 @@ public sealed partial class StructureTagManager
         if ((TagColumns.NearestPlace(area, tag.Card, tag.leaderLine.Target, [.. taken, .. structure])
             ?? (taken.Exists(words.Overlaps) ? TagColumns.NearestPlace(area, tag.Card, tag.leaderLine.Target, taken) : null)) is { } place)
         {
-            (tag.Place, tag.IsInColumn) = (place, false);
+            tag.StandAside(place);
+            tag.IsInColumn = false;
             UpdateAllTags();
         }
     }

@@ -58,6 +58,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         {
             // A phone's column of labels lies over the body.
             Uncover(tag);
+            tag.Settle();
         }
 
         needsRefresh = needsObscuredTest = true;
@@ -119,7 +120,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         UpdateAllTags();
         if (UniversalAppMaster.IsIPhone())
         {
-            StartRoutine(Uncover([.. Tags]));
+            StartRoutine(Uncover([.. Tags.Where(tag => !tag.GoHome())]));
         }
     }
 
