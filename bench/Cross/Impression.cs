@@ -22,7 +22,9 @@ internal sealed class Impression(PatientUser user)
             ? lab.isFlippedUp ? "supine" : "prone" : null),
         ("slice", () => CrossSectionController.instance is { } section
             ? $"{section.m_currSlice}, seen from its {(section.m_currFlippedBottom ? "bottom" : "top")}" : null),
-        ("labels", () => Join(StructureTagManager.instance?.Tags.Select(label => label.GetStructureID()))),
+        ("labels", () => Join(StructureTagManager.instance?.Tags
+            .Select(label => $"{label.GetStructureID()}, at {label.Owner.Rect.ScreenRect.Center:F0};"))),
+        ("text of the view", () => MainButtonsControl.ViewHasInfo ? MainButtonsControl.instance?.infoButton.IsOn() : null),
         ("notes", () => Join(World.FindAll<NotepadBox>().Select(TextOf))),
         ("drawings", () => DrawManager.Instance.GetCurrentDrawingSeries()?.drawingDataList.Sum(drawing => drawing.pieces.Count)),
 

@@ -7,8 +7,7 @@ internal sealed class DetourActions : IActions
 {
     private const int NamedParts = 4;
 
-    private static SceneObject HideButton =>
-        (MainMenuScreen.instance.hideMenusButton ?? BottomBarIPhone.instance.fullScreenButton).Owner;
+    private static SceneObject? HideButton => MainMenuScreen.instance.hideMenusButton?.Owner;
 
     private static MenuBar Bar => MainMenuScreen.instance.bottomBar;
 
@@ -41,8 +40,8 @@ internal sealed class DetourActions : IActions
         [
             Detour("the menu", () => PatientUser.CanPress(MenuButton), () => user.Press(MenuButton),
                 () => user.Press(Bar.menuToggle.Owner)),
-            Detour("hidden menus", () => PatientUser.CanPress(HideButton), () => user.Press(HideButton),
-                () => user.Press(HideButton)),
+            Detour("hidden menus", CanHideMenus, () => HideOrShowMenus(user), () => HideOrShowMenus(user)),
+            Detour("a turned phone", () => !UniversalAppMaster.IsIPad(), Turn, Turn),
             Detour("another language", () => LocalizationManager.Language == Languages.English,
                 () => Preferences.SetLanguage(Languages.German), () => Preferences.SetLanguage(Languages.English))
                 with { Weight = UserAction.Rare },
@@ -55,6 +54,24 @@ internal sealed class DetourActions : IActions
             }),
         ];
     }
+
+    // A phone's button lies a bar deeper, from which it leads back to the first.
+    private static bool CanHideMenus() =>
+        UniversalAppMaster.IsIPad() ? PatientUser.CanPress(HideButton) : ViewSettings.IsFeatureOn(ViewSettings.HIDE_MENU_BUTTON);
+
+    private static void HideOrShowMenus(PatientUser user)
+    {
+        if (HideButton is { } button)
+        {
+            user.Press(button);
+        }
+        else
+        {
+            BottomBarIPhone.instance.FullScreenButton();
+        }
+    }
+
+    private static void Turn() => Screen.Resize(Screen.Height, Screen.Width);
 
     private static string Sample(HashSet<string> parts, HashSet<string> besides) =>
         string.Join(", ", parts.Except(besides).Order().Take(NamedParts)).ReplaceLineEndings(" ");

@@ -21,7 +21,10 @@ internal sealed class SceneRules : IRules
 
         // Users may well hide all that is in sight, but only they: with a step in the history, or in a body that lacks it.
         bool isOwnDoing = now.History == before.History && (now.Step > before.Step || now.Body != before.Body);
-        if (!now.ShowsModel && before.ShowsModel && !isOwnDoing)
+
+        // What moves may leave a picture that shows nothing else.
+        bool isOwnMove = AnimatedSceneController.instance?.isPlaying() == true;
+        if (!now.ShowsModel && before.ShowsModel && !isOwnDoing && !isOwnMove)
         {
             yield return "the model is out of sight";
         }

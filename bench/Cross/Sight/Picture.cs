@@ -6,7 +6,7 @@ internal sealed class Picture
     /// <summary>Every second pixel each way is compared. A panel's edge is known to so many pixels.</summary>
     private const int Step = 2, Tile = 20;
 
-    /// <summary>Of 255. Less may be the way in which a draft is drawn.</summary>
+    /// <summary>Of 255. Between two moments, less may be the way in which a draft is drawn.</summary>
     private const int LeastChange = 24;
 
     private readonly Screenshot shot = Screenshot.Take(asShown: true);
@@ -31,7 +31,8 @@ internal sealed class Picture
     }
 
     /// <summary>How many points differ, and of how many. Where either has a panel, nothing is compared.</summary>
-    public (int Changed, int Compared) Compare(Picture later)
+    /// <param name="least">What counts as a difference, of 255.</param>
+    public (int Changed, int Compared) Compare(Picture later, int least = LeastChange)
     {
         if (shot.Width != later.shot.Width || shot.Height != later.shot.Height)
         {
@@ -39,37 +40,40 @@ internal sealed class Picture
         }
 
         (int X, int Y)[] free = [.. Tiles().Where(tile => isFree[tile.X, tile.Y] && later.isFree[tile.X, tile.Y])];
-        return (free.Sum(tile => ChangesWithin(tile, later)), free.Length * (Tile / Step) * (Tile / Step));
+        return (free.Sum(tile => ChangesWithin(tile, later, least)), free.Length * (Tile / Step) * (Tile / Step));
     }
 
     /// <summary>How many points have changed in a picture that was taken just now. To ask everywhere for panels would take longer.</summary>
-    public int ChangesUntil(Picture now) =>
-        Tiles().Select(tile => ChangesWithin(tile, now) is > 0 and var changes && IsFreeNow(tile.X, tile.Y) ? changes : 0).Sum();
+    /// <inheritdoc cref="Compare"/>
+    public int ChangesUntil(Picture now, int least) =>
+        Tiles().Select(tile => ChangesWithin(tile, now, least) is > 0 and var changes && IsFreeNow(tile.X, tile.Y) ? changes : 0).Sum();
 
-    private static bool IsFreeNow(int x, int y) => HitTest.TopmostAt(new Vector2(x + 0.5f, y + 0.5f) * Tile) is null;
+    // An alert that is only to be read lets presses through.
+    private static bool IsFreeNow(int x, int y) =>
+        SlidingAlertManager.instance?.currentAlert?.Owner.Rect.ScreenRect.Overlaps(new Rect(x * Tile, y * Tile, Tile, Tile)) != true
+        && HitTest.TopmostAt(new Vector2(x + 0.5f, y + 0.5f) * Tile) is null;
 
     private IEnumerable<(int X, int Y)> Tiles() =>
         from y in Enumerable.Range(0, isFree.GetLength(1)) from x in Enumerable.Range(0, isFree.GetLength(0)) select (x, y);
 
-    private int ChangesWithin((int X, int Y) tile, Picture later)
+    private int ChangesWithin((int X, int Y) tile, Picture later, int least)
     {
         int changed = 0;
         for (int y = tile.Y * Tile; y < (tile.Y + 1) * Tile; y += Step)
         {
             for (int x = tile.X * Tile; x < (tile.X + 1) * Tile; x += Step)
             {
-                changed += Differs(4 * (y * shot.Width + x), later) ? 1 : 0;
+                changed += Differs(4 * (y * shot.Width + x), later, least) ? 1 : 0;
             }
         }
 
         return changed;
     }
 
-    private bool Differs(int pixel, Picture later)
+    private bool Differs(int pixel, Picture later, int least)
     {
         (byte[] before, byte[] after) = (shot.Pixels, later.shot.Pixels);
-        return Math.Abs(before[pixel] - after[pixel]) > LeastChange
-            || Math.Abs(before[pixel + 1] - after[pixel + 1]) > LeastChange
-            || Math.Abs(before[pixel + 2] - after[pixel + 2]) > LeastChange;
+        return Math.Abs(before[pixel] - after[pixel]) > least || Math.Abs(before[pixel + 1] - after[pixel + 1]) > least
+            || Math.Abs(before[pixel + 2] - after[pixel + 2]) > least;
     }
 }

@@ -9,6 +9,9 @@ internal sealed class Sight(PatientUser user)
     /// <summary>Less than about fifty pixels are a speck that nobody finds.</summary>
     private const int LeastPoints = 12;
 
+    /// <summary>Of 255. A cornea is so clear that paint hardly shows on it, and nothing else changes meanwhile.</summary>
+    private const int LeastTrace = 4;
+
     private static readonly Color Paint = new(1, 0, 1);
 
     /// <inheritdoc cref="CrossOptions.LooksAtPictures"/>
@@ -44,6 +47,6 @@ internal sealed class Sight(PatientUser user)
         paint();
         var painted = Picture.Take(user);
         restore();
-        return before.ChangesUntil(painted) >= LeastPoints;
+        return before.ChangesUntil(painted, LeastTrace) >= LeastPoints;
     }
 }

@@ -42,7 +42,7 @@ internal sealed class SightActions : IActions
             new(Isolate, BodyStructures, id =>
             {
                 ViewManager.instance.LaunchQuickview(QuickviewJSON.CreateForStructureView(id, ""));
-                user.Rest();
+                ExpectToSee(id);
                 user.Press(MainButtonsControl.instance!.isolateButton.Owner);
                 ExpectToSee(id);
                 if (!FitsInWindow(KestruneSceneManager.instance.GetStructureByID(id)!))
