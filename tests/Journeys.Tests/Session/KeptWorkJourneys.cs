@@ -137,6 +137,31 @@ public sealed class KeptWorkJourneys
     }
 
     [Fact]
+    public void What_a_view_has_brought_along_is_no_work_until_somebody_changes_it() => Journey.Run(user =>
+    {
+        void OpenAnnotated()
+        {
+            var view = QuickviewJSON.CreateFromQuickviewJSON(ViewManager.instance.GetViewByID("skull")!);
+            view.fields.notepadData = """{"rectSizeX":400,"rectSizeY":300,"rectPosX":300,"rectPosY":200,"inputTextJSON":"bones"}""";
+            user.Launch(view);
+            user.Settle();
+            user.Drag(new(200, 300), new(240, 320));
+        }
+
+        OpenAnnotated();
+        user.Click(BackButton);
+        user.Visit("heart");
+        Assert.Equal("human_body [heart]", Trail());
+
+        OpenAnnotated();
+        user.Click(NotepadManager.instance!.NoteOnScreen!.Value.Center);
+        user.Type("!");
+        user.Click(BackButton);
+        user.Visit("brain");
+        Assert.Equal("human_body skull heart [brain]", Trail());
+    });
+
+    [Fact]
     public void Half_a_quiz_goes_on_after_another_view_and_after_the_next_start()
     {
         const string Axis = "400306";

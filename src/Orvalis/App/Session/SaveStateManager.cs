@@ -97,10 +97,9 @@ public sealed class SaveStateManager : Manager<SaveStateManager>
         }
     }
 
-    /// <exception cref="FormatException">It is damaged, or was not made with this content.</exception>
-    private static ViewSeriesData Read(string stored)
+    /// <exception cref="FormatException">It was not made with this content.</exception>
+    private static ViewSeriesData WithContent(ViewSeriesData entry)
     {
-        var entry = new ViewSeriesData(stored);
         QuickviewJSON view = entry.quickview;
         while (view.HasSubviews())
         {
@@ -137,11 +136,11 @@ public sealed class SaveStateManager : Manager<SaveStateManager>
         ViewNavigationController.instance!.PutBehind(
             [.. around.Before.Append(current).Concat(around.After).OfType<ViewSeriesData>()]);
 
-    private static ViewSeriesData? TryToRead(string stored, string otherwise)
+    private static ViewSeriesData? Attempt(Func<ViewSeriesData> read, string otherwise)
     {
         try
         {
-            return Read(stored);
+            return read();
         }
         catch (Exception error)
         {
@@ -158,22 +157,32 @@ public sealed class SaveStateManager : Manager<SaveStateManager>
 
     private void Restore(Action<ViewSeriesData?, ViewsAround> bringBack)
     {
-        if (Settings.GetText(VIEW_SAVED_STATE_KEY) is { Length: > 0 } view)
+        const string NewSession = "A new session starts.", PassedOver = "The arrows pass over that view.";
+        if (Settings.GetText(VIEW_SAVED_STATE_KEY) is not { Length: > 0 } view)
         {
-            IsRestoring = true;
-            StartRoutine(Restore(view, Settings.GetText(ViewsAroundKey), bringBack));
+            return;
         }
-    }
 
-    private IEnumerator Restore(string view, string around, Action<ViewSeriesData?, ViewsAround> bringBack)
-    {
-        yield return Wait.Until(() =>
-            SystemLoader.instance.finishedLoading && QuizManager.doneLoading && AnimationsLoader.instance.doneLoading
-            && TimelineManagerFunctions.instance.initialized && !ViewManager.instance.IsLaunching);
-        bringBack(
-            TryToRead(view, "A new session starts."),
-            ViewsAround.Read(around, text => TryToRead(text, "The arrows pass over that view.")));
-        yield return Wait.While(() => ViewManager.instance.IsLaunching);
-        IsRestoring = false;
+        IsRestoring = true;
+        string around = Settings.GetText(ViewsAroundKey);
+
+        // Long notes and many drawings take a while to read, and the body is loading meanwhile.
+        Pending<(ViewSeriesData? View, ViewsAround Around)> stored = Background.Run(() => (
+            Attempt(() => new ViewSeriesData(view), NewSession),
+            ViewsAround.Read(around, text => Attempt(() => new ViewSeriesData(text), PassedOver))));
+        StartRoutine(Finish());
+
+        IEnumerator Finish()
+        {
+            yield return stored;
+            yield return Wait.Until(() =>
+                SystemLoader.instance.finishedLoading && QuizManager.doneLoading && AnimationsLoader.instance.doneLoading
+                && TimelineManagerFunctions.instance.initialized && !ViewManager.instance.IsLaunching);
+            bringBack(
+                stored.Result.View is { } entry ? Attempt(() => WithContent(entry), NewSession) : null,
+                stored.Result.Around.Choose(entry => Attempt(() => WithContent(entry), PassedOver)));
+            yield return Wait.While(() => ViewManager.instance.IsLaunching);
+            IsRestoring = false;
+        }
     }
 }

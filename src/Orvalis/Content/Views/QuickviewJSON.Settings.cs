@@ -41,11 +41,15 @@ public partial class QuickviewJSON
 
     public bool HasMatchingValue(string key, string? value) => GetStringValue(key) == value;
 
-    /// <summary>Somebody has drawn, written, labelled, answered or taken apart something in it or a view below it.</summary>
+    /// <summary>
+    /// The user has drawn, written, labelled, answered or taken apart something in it or a view below it since it was opened.
+    /// </summary>
     public bool HoldsWork =>
-        Array.Exists([fields.drawingData, fields.structureTagData, fields.notepadData], work => !string.IsNullOrEmpty(work))
-        || GetCustomData().Has(ViewSettings.IS_TAKEN_APART)
-        || fields.subviews?.Exists(subview => subview.HoldsWork) == true;
+        Reaches(view => view.GetCustomData().Has(ViewSettings.IS_TAKEN_APART))
+        || (!GetCustomData().Has(ViewSettings.IS_ANNOTATED_AS_OPENED) && Reaches(view => view.IsAnnotated));
+
+    private bool IsAnnotated => Array.Exists(
+        [fields.drawingData, fields.structureTagData, fields.notepadData], annotation => !string.IsNullOrEmpty(annotation));
 
     /// <summary>Notes the body with which the view is left.</summary>
     public void NoteGender(string gender)
@@ -58,20 +62,40 @@ public partial class QuickviewJSON
         fields.gender = gender;
     }
 
+    /// <summary>For a copy that is opened: whatever it brings along was kept elsewhere, or is somebody else's.</summary>
+    public void BeginWithoutWork()
+    {
+        ForEach(view => view.Forget(ViewSettings.IS_TAKEN_APART));
+        if (Reaches(view => view.IsAnnotated))
+        {
+            AddCustomDataKeyVal(ViewSettings.IS_ANNOTATED_AS_OPENED, ViewSettings.YES);
+        }
+    }
+
+    /// <summary>The user has changed what is drawn, written or labelled in it or a view below it.</summary>
+    public void NoteAnnotation() => Forget(ViewSettings.IS_ANNOTATED_AS_OPENED);
+
     /// <summary>For a copy that is kept: what it holds now is what it opens with, and what a reset returns to.</summary>
     public void BecomePrepared()
     {
-        _ = GetCustomData();
-        RemoveCustomDataKey(ViewSettings.SUITS_BOTH_BODIES);
-        ForgetPrepared();
+        Forget(ViewSettings.SUITS_BOTH_BODIES, ViewSettings.IS_ANNOTATED_AS_OPENED);
+        ForEach(view =>
+            view.Forget(ViewSettings.IS_TAKEN_APART, ViewSettings.PREPARED_TIMELINE, ViewSettings.PREPARED_DRAWINGS));
     }
 
-    private void ForgetPrepared()
+    private bool Reaches(Predicate<QuickviewJSON> isMet) =>
+        isMet(this) || fields.subviews?.Exists(subview => subview.Reaches(isMet)) == true;
+
+    private void ForEach(Action<QuickviewJSON> change)
+    {
+        change(this);
+        fields.subviews?.ForEach(subview => subview.ForEach(change));
+    }
+
+    private void Forget(params string[] keys)
     {
         _ = GetCustomData();
-        Array.ForEach(
-            [ViewSettings.IS_TAKEN_APART, ViewSettings.PREPARED_TIMELINE, ViewSettings.PREPARED_DRAWINGS], RemoveCustomDataKey);
-        fields.subviews?.ForEach(subview => subview.ForgetPrepared());
+        Array.ForEach(keys, RemoveCustomDataKey);
     }
 
     /// <summary>Resolved once. The record is shared with other views: change only a copy of it.</summary>

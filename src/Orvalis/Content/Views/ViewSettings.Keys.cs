@@ -111,6 +111,9 @@ public static partial class ViewSettings
     /// <summary>Something has been hidden, faded or brought back by hand, or a question has been answered.</summary>
     public const string IS_TAKEN_APART = "takenApart";
 
+    /// <summary>All that is drawn, written or labelled in the view and those below it is as it was when it was opened.</summary>
+    public const string IS_ANNOTATED_AS_OPENED = "annotatedAsOpened";
+
     /// <summary>How far somebody has come in a quiz.</summary>
     public const string QUIZ_PROGRESS = "quizProgress";
 

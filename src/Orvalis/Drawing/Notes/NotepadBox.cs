@@ -72,13 +72,13 @@ public partial class NotepadBox : StateMachine
     public virtual void ReactToTyping()
     {
         ClosePickers();
-        StoreView();
+        ViewNavigationController.NoteAnnotation();
     }
 
     public void FocusAndSaveFromFormatChange()
     {
         Field.BeginEditing();
-        StoreView();
+        ViewNavigationController.NoteAnnotation();
     }
 
     public void CloseNotepadButton()

@@ -112,7 +112,7 @@ public sealed partial class DrawingObject
 
         DrawHandler(position);
         FinishPiece();
-        ViewNavigationController.UpdateViewNavigatorData();
+        ViewNavigationController.NoteAnnotation();
     }
 
     protected override void OnAfterUpdate()
@@ -133,7 +133,7 @@ public sealed partial class DrawingObject
         if (!isDown && currentLine is not null)
         {
             FinishPiece();
-            ViewNavigationController.UpdateViewNavigatorData();
+            ViewNavigationController.NoteAnnotation();
         }
 
         wasPointerDown = isDown;

@@ -35,7 +35,7 @@ public sealed partial class StructureTag : IBeginDragHandler, IDragHandler, IEnd
     public void OnEndDrag(PointerEvent pointer)
     {
         FollowFingers();
-        ViewNavigationController.UpdateViewNavigatorData();
+        ViewNavigationController.NoteAnnotation();
         fingers.RemoveAll(finger => finger.ID == pointer.PointerId);
     }
 

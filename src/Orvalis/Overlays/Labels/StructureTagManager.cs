@@ -210,7 +210,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     private static IEnumerator RecordAtEndOfFrame()
     {
         yield return Wait.EndOfFrame;
-        ViewNavigationController.UpdateViewNavigatorData();
+        ViewNavigationController.NoteAnnotation();
     }
 
     private void UpdateForOtherWords() => needsRefresh = haveNewSizes = true;

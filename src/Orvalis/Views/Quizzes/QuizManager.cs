@@ -91,8 +91,8 @@ public sealed class QuizManager
     public QuizQuestionJSON? GetCurrentQuestion() =>
         IsQuizActive() && !IsShowingResults() ? questions[m_randomQuestionOrder[m_questionIdx]] : null;
 
-    /// <summary>Something has been handed in.</summary>
-    public bool HasAnswers => IsQuizActive() && (m_questionIdx > 0 || m_remainingTries < Tries);
+    /// <summary>Something has been handed in since the quiz was opened.</summary>
+    public bool HasAnswers { get; private set; }
 
     /// <summary>For the view's record; empty without a quiz.</summary>
     public string ProgressAsText => !IsQuizActive() ? "" : new QuizProgress(
@@ -108,7 +108,7 @@ public sealed class QuizManager
         }
 
         Selection.deselectAll(ContentBoxMode.Placeholder);
-        (questions, m_questionIdx, m_correctQuestions) = (asked, 0, 0);
+        (questions, m_questionIdx, m_correctQuestions, HasAnswers) = (asked, 0, 0, false);
         missedIDs.Clear();
         if (QuizProgress.Read(ViewSettings.GetStringValue(ViewSettings.QUIZ_PROGRESS), asked.Count) is { } progress)
         {
@@ -131,7 +131,7 @@ public sealed class QuizManager
             return;
         }
 
-        SubmittedID = UtilityFunctions.getID(answer);
+        (SubmittedID, HasAnswers) = (UtilityFunctions.getID(answer), true);
         if (CorrectAnswers().Contains(answer))
         {
             (m_correctQuestions, m_remainingTries, AnswerID) = (m_correctQuestions + 1, 0, SubmittedID);

@@ -30,6 +30,13 @@ public class ViewNavigationController : ComponentSingleton<ViewNavigationControl
     /// <summary>To be called after whatever changes what the user sees. Does nothing while a view loads.</summary>
     public static void UpdateViewNavigatorData() => instance?.UpdateCurrentViewData();
 
+    /// <summary>In its place, when the user has drawn, written or labelled something: the view is not dropped any more.</summary>
+    public static void NoteAnnotation()
+    {
+        instance?.m_currentViewSeries?.NoteAnnotation();
+        UpdateViewNavigatorData();
+    }
+
     /// <summary>Notes the view as soon as no launch is under way, the camera has stopped and the body has its place.</summary>
     public static IEnumerator WaitToUpdateViewNavigatorData()
     {

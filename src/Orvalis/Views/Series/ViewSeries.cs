@@ -7,7 +7,7 @@ namespace Orvalis.Views;
 public sealed class ViewSeries
 {
     /// <summary>Older ones go, but for those that hold work.</summary>
-    private const int MostVisited = 100;
+    private const int MostVisited = 100, MostCharacters = 50_000_000;
 
     private readonly List<ViewSeriesData> m_viewList = [];
     private int m_currentIndex = -1;
@@ -42,6 +42,9 @@ public sealed class ViewSeries
     /// <summary>What resuming needs besides the current entry. It changes only with the series.</summary>
     public string ViewsAroundAsText => viewsAroundAsText ??=
         new ViewsAround([.. m_viewList.Take(m_currentIndex)], [.. m_viewList.Skip(m_currentIndex + 1)]).ToText();
+
+    private bool IsFull =>
+        m_viewList.Count >= MostVisited || m_viewList.Sum(entry => (long)entry.StoredText.Length) > MostCharacters;
 
     private ViewSeriesData? Current => GetQuickviewAtIndex(m_currentIndex);
 
@@ -98,6 +101,7 @@ public sealed class ViewSeries
         if (active.GetGender() is null or "" or "both" && !ViewSettings.IsFeatureOn(ViewSettings.IGNORE_GENDER))
         {
             active.NoteGender(GenderController.instance.getGender());
+            view.ForgetStoredText();
         }
 
         m_viewList.Add(view);
@@ -118,6 +122,7 @@ public sealed class ViewSeries
         var copy = QuickviewJSON.CreateFromQuickviewJSON(quickview);
         viewModifyAction?.Invoke(copy);
         copy.UpdateAllFirstSubviewIndexValues();
+        copy.BeginWithoutWork();
         AddNewViewSeriesData(new ViewSeriesData(copy), updateIndex: true);
         ViewManager.instance.OverrideRootView(copy);
     }
@@ -174,6 +179,15 @@ public sealed class ViewSeries
         reopening = entry;
         ViewManager.instance.LaunchQuickview(entry.quickview, launchInBackground: launchInBackground);
         MoveTo(index);
+    }
+
+    /// <inheritdoc cref="QuickviewJSON.NoteAnnotation"/>
+    public void NoteAnnotation()
+    {
+        if (!ViewManager.instance.CurrentlyLoadingView())
+        {
+            Current?.quickview.NoteAnnotation();
+        }
     }
 
     /// <summary>Writes what is on the screen into the current entry. While a view loads, the screen is nobody's.</summary>
@@ -241,8 +255,7 @@ public sealed class ViewSeries
         m_viewList.InsertRange(Math.Max(0, m_currentIndex), ahead);
         m_currentIndex += ahead.Count;
 
-        int oldest = m_viewList.FindIndex(entry => !entry.HoldsWork);
-        if (m_viewList.Count >= MostVisited && oldest >= 0 && oldest < m_currentIndex)
+        while (IsFull && m_viewList.FindIndex(entry => !entry.HoldsWork) is var oldest && oldest >= 0 && oldest < m_currentIndex)
         {
             m_viewList.RemoveAt(oldest);
             m_currentIndex--;

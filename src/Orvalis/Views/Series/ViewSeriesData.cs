@@ -54,12 +54,15 @@ public sealed class ViewSeriesData
             throw new FormatException("The stored view cannot be read.");
         }
 
-        quickview = QuickviewJSON.GetQuickviewJSON(view);
+        (quickview, storedText) = (QuickviewJSON.GetQuickviewJSON(view), null);
         (animatedScenePlaying, animatedSceneTime) = (isPlaying, time);
     }
 
     /// <inheritdoc cref="InitializeWithJSONObject"/>
     [MemberNotNull(nameof(quickview))]
-    public void InitializeWithJSONString(string jsonString) =>
+    public void InitializeWithJSONString(string jsonString)
+    {
         InitializeWithJSONObject(Json.ParseObject(jsonString, "the stored view"));
+        storedText = jsonString;
+    }
 }
