@@ -16,8 +16,8 @@ public static class ARPopups
                     window.Close();
                     action();
                 });
-            AddRow(window, 0,
-                Choice("exit_ar_mode", "ar_button_android_white", isColoured: true, Exit),
+            window.ChiefChoice = Choice("exit_ar_mode", "ar_button_android_white", isColoured: true, Exit);
+            AddRow(window, 0, window.ChiefChoice,
                 Choice("reposition", "ar_reposition_button", isColoured: false, () => ARModeController.instance?.Reposition()));
             return [PopupAnswer.Cancel with { IsColoured = false }];
         });

@@ -45,10 +45,9 @@ public static class SharePopups
 
             window.middleAreaLayout.Padding = window.displayBoxVerticalLayout.Padding = default;
             window.middleAreaLayout.Spacing = window.displayBoxVerticalLayout.Spacing = 0;
-            window.AddDisplayButtonRow(showLine: false,
-                [Choice("download_image", "Download Image Button Pressed", SaveImage),
-                    Choice("share_link", "Share Link Button Pressed", ShareLink)],
-                addDividerLines: true);
+            PopupDisplayButton image = Choice("download_image", "Download Image Button Pressed", SaveImage);
+            window.ChiefChoice = Choice("share_link", "Share Link Button Pressed", ShareLink);
+            window.AddDisplayButtonRow(showLine: false, [image, window.ChiefChoice], addDividerLines: true);
             return [PopupAnswer.Cancel with { IsColoured = false }];
         });
 

@@ -26,9 +26,13 @@ public partial class PopupWindow
     /// </summary>
     public bool ControlTookTheKeys { get; private set; }
 
+    /// <summary>Among the large choices of the sheet, the one that most come for. It answers Return in place of the row below.</summary>
+    public PopupDisplayButton? ChiefChoice { get; set; }
+
     /// <summary>The coloured one, or the only one there is.</summary>
-    private Button? ChiefButton =>
-        bottomBarButtons.Find(button => (button.isPositiveChoice || bottomBarButtons.Count == 1) && button.button.IsUsable)?.button;
+    private Button? ChiefButton => ChiefChoice is { button.IsUsable: true } choice
+        ? choice.button
+        : bottomBarButtons.Find(button => (button.isPositiveChoice || bottomBarButtons.Count == 1) && button.button.IsUsable)?.button;
 
     private CanvasGroup InputLock => Owner.GetOrAdd<CanvasGroup>();
 
