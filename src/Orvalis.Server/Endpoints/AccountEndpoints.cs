@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Orvalis.Server;
 
 /// <summary>Signing up and in, and the profile.</summary>
@@ -22,6 +24,9 @@ internal sealed class AccountEndpoints(Database database, AccountStore accounts,
         new("update_account.php", Access.Owner, UpdateAccount) { EmailField = "current_email", IsAttempt = true },
         new("update_password.php", Access.Owner, UpdatePassword) { IsAttempt = true },
     ];
+
+    /// <summary>By this a device knows the account again when its owner has changed the address on another one.</summary>
+    private static Reply NameOf(long account) => Reply.Success(account.ToString(CultureInfo.InvariantCulture));
 
     private static Reply Profile(Account account) => Reply.Found(
         $"Getting Profile Data\nFirstName={account.FirstName}\nLastName={account.LastName}\nPersona={account.Persona}\n");
@@ -56,12 +61,12 @@ internal sealed class AccountEndpoints(Database database, AccountStore accounts,
             "INSERT OR IGNORE INTO accounts (email, password_hash, first_name, last_name, language) VALUES ($1, $2, $3, $4, $5) RETURNING id",
             call["email"], accounts.Hash(call["password"]), call.Line("first_name"), call.Line("last_name"),
             call.Line("preferred_language"));
-        return id is null ? Taken : Reply.Done with { NewSession = accounts.OpenSession(id.Value, call.Device) };
+        return id is null ? Taken : NameOf(id.Value) with { NewSession = accounts.OpenSession(id.Value, call.Device) };
     }
 
     private Reply LogIn(Call call) => accounts.Refusal(call.Account, call["password"], call.Device) is { } refusal
         ? Reply.Failure(refusal)
-        : Reply.Done with
+        : NameOf(call.Account.ID) with
         {
             NewSession = call.Caller == call.Account.ID ? null : accounts.OpenSession(call.Account.ID, call.Device),
         };

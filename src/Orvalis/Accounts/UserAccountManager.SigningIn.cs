@@ -101,7 +101,7 @@ public sealed partial class UserAccountManager
 
         password = passwordField.Text;
         var request = new ServerRequest(
-            "sign_up.php", ("email", email), ("password", password), ("first_name", firstName), ("last_name", lastName), Token,
+            SignUpEndpoint, ("email", email), ("password", password), ("first_name", firstName), ("last_name", lastName), Token,
             Language);
         yield return Send(request);
         if (request.Reply.IsSuccess)

@@ -149,7 +149,7 @@ public sealed partial class UserAccountManager
     public void LogUserIn(bool showSlidingAlert, bool triggerSync)
     {
         StoreState(isSignedIn: true);
-        ShareableContentDatabaseManager.TakeUpDeletionsOf(email);
+        ShareableContentDatabaseManager.TakeUpDeletionsOf(email, accountID);
         Start(RetrieveProfileData(updateScreens: true));
         Start(RecordUserLogInData());
         FinalizeUserLogIn(showSlidingAlert, triggerSync);

@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Orvalis.Accounts;
 using Orvalis.Bench;
 using Orvalis.Server;
@@ -62,14 +63,6 @@ public sealed class SyncTests : DeviceTest
     [Fact]
     public void On_a_shared_computer_a_deletion_waits_for_its_owner_whoever_signs_in_before()
     {
-        static void SignIn(string email)
-        {
-            UserAccountManager account = UserAccountManager.Instance;
-            (account.email, account.password) = (email, FormClient.Password);
-            account.LogUserIn(showSlidingAlert: false, triggerSync: false);
-            SyncNow();
-        }
-
         using FormClient bob = new(Server.Root, "bob@example.org");
         Get(bob.SignUp());
         Use(Laptop);
@@ -82,6 +75,29 @@ public sealed class SyncTests : DeviceTest
         UserAccountManager.Instance.LogUserOut(showSlidingAlert: false, activatedByUser: true);
         SignIn(Email);
         Assert.DoesNotContain("Heart", Names);
+    }
+
+    [Fact]
+    public void A_deletion_waits_for_its_owner_also_while_the_address_is_changed_on_another_device()
+    {
+        const string NewEmail = "ada.byron@example.org";
+        Use(Laptop);
+        SyncNow();
+        Save("Heart");
+        Rest();
+        ActOffline(Laptop, TimeSpan.Zero, () => Delete("Heart"));
+
+        using FormClient other = Client();
+        Get(other.LogIn());
+        Get(other.Post("update_account", ("current_email", Email), ("current_password", FormClient.Password), ("new_email", NewEmail)));
+        string mail = File.ReadAllText(Directory.GetFiles(Options.OutboxFolder).Single());
+        Get(other.Visit(Regex.Match(mail, @"http\S+").Value, ("sent", "")));
+
+        Use(Laptop);
+        SyncNow();
+        Assert.False(UserAccountManager.Instance.IsUserLoggedIn());
+        SignIn(NewEmail);
+        Assert.Equal((0, false), (Names.Length, Sync.DoesDeletedContentListExist()));
     }
 
     [Fact]
@@ -226,6 +242,17 @@ public sealed class SyncTests : DeviceTest
         Assert.Equal("", Answer());
         ServerAhead = Options.LinkLifetime;
         Assert.Equal("share_link_expired", Answer());
+    }
+
+    private static void SignIn(string email)
+    {
+        UserAccountManager account = UserAccountManager.Instance;
+        var request = new ServerRequest("log_in.php", ("email", email), ("password", FormClient.Password));
+        UniversalAppMaster.instance.StartRoutine(request.Send());
+        RunUntil(() => request.Reply.IsSuccess);
+        (account.email, account.password) = (email, FormClient.Password);
+        account.LogUserIn(showSlidingAlert: false, triggerSync: false);
+        SyncNow();
     }
 
     private static void Rename(string name, string newName) => Library.ModifyContentName(Library.GetElementNamed(name)!, newName);

@@ -16,7 +16,7 @@ public sealed partial class UserAccountManager
 
     internal const string DeviceKey = "account_device";
 
-    private const string LogInEndpoint = "log_in.php";
+    private const string LogInEndpoint = "log_in.php", SignUpEndpoint = "sign_up.php";
     private const int MostReplyBytes = 32 << 20, TooManyRequests = 429;
     private const int MostBytesForOneFrame = 32 << 10, MostFormBytesForOneFrame = 256 << 10;
 
@@ -25,6 +25,10 @@ public sealed partial class UserAccountManager
 
     private string credentials = "";
     private string cookie = "";
+
+    /// <summary>Of the account that was signed in last, by the server's own name for it.</summary>
+    private string accountID = "";
+
     private Routine? signingInAgain;
     private Routine? askingToSignIn;
 
@@ -173,7 +177,7 @@ public sealed partial class UserAccountManager
         if (address == unconfirmedEmail && address != email)
         {
             (email, unconfirmedEmail) = (address, "");
-            ShareableContentDatabaseManager.TakeUpDeletionsOf(email, isSameAccount: true);
+            ShareableContentDatabaseManager.TakeUpDeletionsOf(email, accountID, isSameAccount: true);
             Refresh(AccountRows.ProfileScreenID);
         }
     }
@@ -323,5 +327,13 @@ public sealed partial class UserAccountManager
         }
 
         request.Reply = reading?.Result ?? Read();
+        if (request.Endpoint is LogInEndpoint or SignUpEndpoint && request.Reply.IsSuccess)
+        {
+            accountID = request.Reply.Message.Text() ?? "";
+            if (IsUserLoggedIn() && request.Email == email)
+            {
+                ShareableContentDatabaseManager.TakeUpDeletionsOf(email, accountID);
+            }
+        }
     }
 }

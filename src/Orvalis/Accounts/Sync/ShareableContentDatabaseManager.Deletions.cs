@@ -34,30 +34,39 @@ public sealed partial class ShareableContentDatabaseManager
     public void ClearStoredDeletedContentList() => Settings.Delete(DELETED_SHAREABLE_CONTENT);
 
     /// <summary>To be called whenever somebody has signed in.</summary>
+    /// <param name="accountID">
+    /// The server's own name for the account, which stays when its address changes. Empty before the first answer, and from an earlier
+    /// server.
+    /// </param>
     /// <param name="isSameAccount">It has only got another address.</param>
-    internal static void TakeUpDeletionsOf(string email, bool isSameAccount = false)
+    internal static void TakeUpDeletionsOf(string email, string accountID, bool isSameAccount = false)
     {
-        string account = $"{Settings.GetText(ServerAddress.RootKey)} {email.ToLowerInvariant()}";
-        string owner = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(account)), 0, 8);
-        string before = Settings.GetText(DeletionsOwnerKey);
-        Settings.SetText(DeletionsOwnerKey, owner);
-        if (before == "" || before == owner || isSameAccount)
-        {
-            return;
-        }
-
+        string address = OwnerName(email.ToLowerInvariant()), account = accountID == "" ? "" : OwnerName("#" + accountID);
+        string[] before = Settings.GetText(DeletionsOwnerKey).Split('|');
+        string accountBefore = before.ElementAtOrDefault(1) ?? "";
+        bool isOwner = isSameAccount || before[0] == ""
+            || (account != "" && accountBefore != "" ? account == accountBefore : address == before[0]);
+        Settings.SetText(DeletionsOwnerKey, $"{address}|{(isOwner && account == "" ? accountBefore : account)}");
         foreach (string key in (string[])[DELETED_SHAREABLE_CONTENT, DeletionTimesKey])
         {
-            Move(key, $"{key}_{before}");
-            Move($"{key}_{owner}", key);
+            if (!isOwner)
+            {
+                Move(key, $"{key}_{(accountBefore == "" ? before[0] : accountBefore)}");
+            }
+
+            Move($"{key}_{address}", key);
+            Move($"{key}_{account}", key);
         }
     }
+
+    private static string OwnerName(string name) => Convert.ToHexString(
+        SHA256.HashData(Encoding.UTF8.GetBytes($"{Settings.GetText(ServerAddress.RootKey)} {name}")), 0, 8);
 
     private static void Move(string key, string toKey)
     {
         if (Settings.GetText(key) is { Length: > 0 } list)
         {
-            Settings.SetText(toKey, list);
+            Settings.SetText(toKey, $"{Settings.GetText(toKey)}|{list}".Trim('|'));
         }
 
         Settings.Delete(key);
