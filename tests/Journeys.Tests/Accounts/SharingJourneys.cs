@@ -56,7 +56,7 @@ public sealed class SharingJourneys
             user.WaitForServer();
             AssertSecret(user, Settings.GetText(guiMenu.EmailLinkKey));
 
-            // A link carries no name. Opened over a quiz, her own tour must not go by the quiz's.
+            // Opened over a quiz, her tour goes by its own name.
             user.Launch(QuickviewJSON.CreateForShareableContentTour(
                 "Chest", [ViewManager.instance.GetViewByID("heart")!, ViewManager.instance.GetViewByID("thorax")!]));
             Assert.Equal("Chest", TopHeaderControl.instance!.textObject.Value);
@@ -65,7 +65,7 @@ public sealed class SharingJourneys
             user.Launch(ViewManager.instance.GetViewByID("quiz_heart"));
             AndroidShareLinkHandler.instance.handleSharedLinkReceived(Settings.GetText(guiMenu.EmailLinkKey));
             Arrive(user);
-            Assert.Equal(LocalizationManager.Text("tours"), TopHeaderControl.instance.textObject.Value);
+            Assert.Equal("Chest", TopHeaderControl.instance.textObject.Value);
         }, Device(server.Root, lecturer.Path));
 
         Receive(File.ReadAllText(Path.Combine(lecturer.Path, "link")),
@@ -75,6 +75,7 @@ public sealed class SharingJourneys
         {
             Arrive(user);
             Assert.Equal(6, ViewManager.instance.GetCurrentRootView()!.GetSubviews()!.Count);
+            Assert.Equal("Pelvis: male and female", TopHeaderControl.instance!.textObject.Value);
             user.PressSave();
             Assert.Equal(PopupID.CheckSaveFromShareLinkTour, FrontPopup);
             user.Answer("cancel");
@@ -208,7 +209,7 @@ public sealed class SharingJourneys
             ViewNavigationController.UpdateViewNavigatorData();
             string record = (string)JsonNode.Parse(new ShareableContent(
                 ViewNavigationController.instance!.GetCurrentViewSeriesQuickview()!, "view", "")
-                    .PreparePayload(false)())!["contentData"]!;
+                    .PreparePayload(false)()!)!["contentData"]!;
             using var stranger = new FormClient(ServerAddress.Root, Email);
             stranger.LogIn().Wait();
 

@@ -1,6 +1,7 @@
 using System.Text;
 using System.Text.Json.Nodes;
 using Orvalis.Accounts;
+using Orvalis.Drawing;
 using Orvalis.Overlays;
 using Orvalis.Views;
 
@@ -128,5 +129,24 @@ public sealed class AccountRuleTests : LogicTest
         stop.fields.structureTagData = new StructureTagDataList(count).ConvertToJSON();
         QuickviewJSON tour = QuickviewJSON.CreateForShareableContentTour("Tour", [stop]);
         Assert.Equal([isTaken, isTaken], new[] { stop, tour }.Select(RecordBounds.AdmitFromLink));
+    }
+
+    [Theory]
+    [InlineData(66_000, true)]
+    [InlineData(90_000, false)]
+    public void What_is_sent_can_be_read_again_and_what_is_too_large_is_not_even_sent(int letters, bool isSent)
+    {
+        QuickviewJSON stop = QuickviewJSON.Create("{0||enableRender|~1}", "male", "");
+        stop.fields.notepadData = new NotepadBoxData(new Vector2(300, 200), default, false,
+            CustomDisplayCharacterList.FromTaggedText(new string('W', letters)).ConvertToJSON(), CustomTextEditTags.Default).ConvertToJSON();
+        var link = ShareableContent.ForLink(QuickviewJSON.CreateForShareableContentTour("Tour", [stop, stop]));
+        string? payload = link.PreparePayload(withThumbnails: false)();
+        Assert.Equal(isSent, payload is not null);
+        if (payload is not null)
+        {
+            ShareableContent received = ShareableContent.ForLink(stop);
+            Assert.NotNull(received.TakePayload(payload, withThumbnails: false));
+            Assert.Equal(("Tour", 2), (received.View!.fields.name, received.View.GetSubviews()!.Count));
+        }
     }
 }

@@ -87,6 +87,9 @@ public sealed partial class ShareableContent
     /// <summary>The record of a view or tour.</summary>
     public QuickviewJSON? View => m_content as QuickviewJSON;
 
+    /// <summary>A copy of the view for whoever opens its link. A tour keeps its name, which heads it there too.</summary>
+    public static ShareableContent ForLink(QuickviewJSON view) => new(view, SHAREABLE_CONTENT_SHAREDVIEW, view.fields.name ?? "");
+
     /// <summary>An ID becomes the name of files, so nothing but digits, "_" and digits is one.</summary>
     public static bool IsValidID(string? id) => id is not null && IDForm().IsMatch(id);
 

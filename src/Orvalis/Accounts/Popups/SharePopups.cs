@@ -69,7 +69,7 @@ public static class SharePopups
         }
 
         ShareableContentDatabaseManager.Instance.SaveShareLink(
-            new ShareableContent(view, ShareableContent.SHAREABLE_CONTENT_SHAREDVIEW, ""), link =>
+            ShareableContent.ForLink(view), link =>
         {
             Log.Info("Share link successfully created: " + TimelineLinkFunctions.ForLog(link));
             Settings.SetText(guiMenu.EmailLinkKey, TimelineLinkFunctions.WebForm(link));
@@ -126,6 +126,9 @@ public static class SharePopups
 
     public static void OpenShareLinkExpiredPopup(this OrvalisPopupManager popups) =>
         popups.Ask(PopupID.ShareLinkExpired, "error", "user_accounts_expired_share_link", PopupAnswer.Ok);
+
+    public static void OpenShareLinkTooLargePopup(this OrvalisPopupManager popups) =>
+        popups.Ask(PopupID.UserAccountsShareLinkError, "share_link", "share_link_too_large", PopupAnswer.Ok);
 
     public static void OpenShareLinkErrorPopup(
         this OrvalisPopupManager popups, string textID = "user_accounts_sharing_unknown_error") =>

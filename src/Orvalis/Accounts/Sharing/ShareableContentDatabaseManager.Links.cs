@@ -8,7 +8,11 @@ public sealed partial class ShareableContentDatabaseManager
     /// <param name="successAction">Gets the link in its scheme form.</param>
     public void SaveShareLink(ShareableContent item, Action<string> successAction, Action failureAction)
     {
-        item.View?.AddCustomDataKeyVal(ViewSettings.INFO_BOX_TITLE_TYPE, "selected_structure");
+        if (item.GetName() == "" || item.View?.GetSubviewSelectionInterface() != "tour")
+        {
+            item.View?.AddCustomDataKeyVal(ViewSettings.INFO_BOX_TITLE_TYPE, "selected_structure");
+        }
+
         Start(UploadShareLink(item, successAction, failureAction, isDefault: false));
     }
 
@@ -38,7 +42,11 @@ public sealed partial class ShareableContentDatabaseManager
         }
 
         Log.Warning("Share link Content upload failed: " + reply?.Trouble);
-        if (!Account.IsAskingToSignIn)
+        if (reply?.Status == PayloadTooLarge)
+        {
+            OrvalisPopupManager.instance.OpenShareLinkTooLargePopup();
+        }
+        else if (!Account.IsAskingToSignIn)
         {
             ShowGenericError(isShareLink: true);
         }

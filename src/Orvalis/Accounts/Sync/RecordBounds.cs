@@ -5,12 +5,13 @@ using Orvalis.Overlays;
 namespace Orvalis.Accounts;
 
 /// <summary>
-/// How large a record from the server may be. Each bound lies far above what the application writes; a name of a million
-/// letters would take gigabytes to lay out.
+/// How large an item may be that goes to the server or comes from there. What is larger is not sent either, so whatever was sent
+/// can be read. Each bound lies far above any real item; a name of a million letters would take gigabytes to lay out.
 /// </summary>
 internal static class RecordBounds
 {
-    public const int MostCharacters = 16 << 20;
+    /// <summary>The server takes no more.</summary>
+    public const int MostBytes = 24 << 20;
 
     private const int LongestText = 32 << 10, LongestScript = 512 << 10, LongestList = 2000, MostValues = 200_000;
 
@@ -40,7 +41,10 @@ internal static class RecordBounds
         return Fits(record, "");
     }
 
-    /// <summary>For a stranger's view only: the user's own comes along however much is drawn and pinned. For any thread.</summary>
+    /// <inheritdoc cref="AdmitFromLink(QuickviewJSON)"/>
+    public static bool AdmitFromLink(JsonNode record) => AdmitFromLink(QuickviewJSON.GetQuickviewJSON(record));
+
+    /// <summary>For a view that is shared: the user's own comes along however much is drawn and pinned. For any thread.</summary>
     public static bool AdmitFromLink(QuickviewJSON view) =>
         PointsIn(view.fields.drawingData) <= MostPoints && CountLabels(view.fields.structureTagData) <= MostLabels
         && CountLetters(view.fields.notepadData) <= MostLetters

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 using System.Text.Json.Nodes;
 
 namespace Orvalis.Accounts;
@@ -49,16 +50,22 @@ public sealed partial class ShareableContent
 
     /// <summary>
     /// Takes the record as it is now. The pictures are read by the function that is answered, which is for another thread; one
-    /// that is missing is left out.
+    /// that is missing is left out. It answers nothing for an item that the server, or whoever fetches it, would refuse as too large.
     /// </summary>
-    public Func<string> PreparePayload(bool withThumbnails)
+    public Func<string?> PreparePayload(bool withThumbnails)
     {
         static string? Encoded(string path) => LibraryFiles.Read(path) is { } file ? Convert.ToBase64String(file) : null;
 
-        var payload = new JsonObject { ["contentData"] = ContentAsJSON().ToText() };
+        JsonObject record = ContentAsJSON();
         int stops = StopCount;
         return () =>
         {
+            if (!RecordBounds.Admit(record) || (m_contentType == SHAREABLE_CONTENT_SHAREDVIEW && !RecordBounds.AdmitFromLink(record)))
+            {
+                return null;
+            }
+
+            var payload = new JsonObject { ["contentData"] = record.ToText() };
             if (withThumbnails && IsNotecard && Encoded(GetNotecardPath()) is { } picture)
             {
                 payload["notecardData"] = picture;
@@ -73,7 +80,8 @@ public sealed partial class ShareableContent
                 payload["thumbnailData"] = thumbnails;
             }
 
-            return payload.ToText().Replace('\u00A0', ' ');
+            string text = payload.ToText().Replace('\u00A0', ' ');
+            return Encoding.UTF8.GetByteCount(text) <= RecordBounds.MostBytes ? text : null;
         };
     }
 
@@ -84,7 +92,7 @@ public sealed partial class ShareableContent
     public List<(string Path, byte[] Bytes)>? TakePayload(JsonNode? message, bool withThumbnails)
     {
         JsonNode? payload = message is JsonValue ? Json.Parse(message.Text(), "User Content data string") : message;
-        JsonObject? record = payload.Member("contentData").Text() is { Length: > 0 and <= RecordBounds.MostCharacters } text
+        JsonObject? record = payload.Member("contentData").Text() is { Length: > 0 and <= RecordBounds.MostBytes } text
             && Json.ParseObject(text, "an item's content") is { } parsed && RecordBounds.Admit(parsed) ? parsed : null;
         m_content = IsNotecard ? ReadContent(record)
             : record.Member("fields") is not JsonObject ? null

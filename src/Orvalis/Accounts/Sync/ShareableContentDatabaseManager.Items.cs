@@ -39,8 +39,14 @@ public sealed partial class ShareableContentDatabaseManager
     private static IEnumerator UploadPayload(ShareableContent item, bool withThumbnails, Action<ServerReply> sent)
     {
         (string link, string oldLink) = (item.GetContentLink(), item.GetOldContentLinkForDeletion());
-        Pending<string> payload = Background.Run(item.PreparePayload(withThumbnails));
+        Pending<string?> payload = Background.Run(item.PreparePayload(withThumbnails));
         yield return payload;
+        if (payload is { Error: null, Result: null })
+        {
+            sent(TooLarge);
+            yield break;
+        }
+
         var request = new ServerRequest(
             "server_shareable_content_upload.php", ("contentId", link), ("contentData", payload.Result ?? ""),
             ("oldContent", oldLink));

@@ -5,6 +5,9 @@ public sealed partial class ShareableContentDatabaseManager
 {
     private const int PayloadTooLarge = 413;
 
+    /// <summary>As the server would answer, if it were sent.</summary>
+    private static readonly ServerReply TooLarge = new("It is too large to be sent.") { Status = PayloadTooLarge };
+
     private static readonly ItemTimes tooLarge = new("too_large_to_sync");
     private static readonly ItemTimes reported = new("reported_as_not_synced");
 

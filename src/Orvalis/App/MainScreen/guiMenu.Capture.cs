@@ -75,7 +75,7 @@ public sealed partial class guiMenu
         Settings.SetInt(EmailFinishedKey, 0);
         ClearScreen(true);
         ShareableContentDatabaseManager.Instance.SaveShareLink(
-            new ShareableContent(view, ShareableContent.SHAREABLE_CONTENT_SHAREDVIEW, ""),
+            ShareableContent.ForLink(view),
             link =>
             {
                 Settings.SetText(EmailLinkKey, link);
