@@ -150,6 +150,28 @@ public sealed class NoteJourneys
     });
 
     [Fact]
+    public void The_info_box_covers_no_note_when_it_comes_in() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        user.Press("Add Note");
+        user.Type("femur");
+        Rect placed = Note.Owner.Rect.ScreenRect;
+        user.Press("Draw");
+        user.Settle();
+        Assert.Equal(placed, Note.Owner.Rect.ScreenRect);
+        Assert.False(placed.Overlaps(BoxUser.PanelOnScreen));
+
+        user.Press("Draw");
+        user.Settle();
+        Vector2 header = new(placed.Center.X, placed.Max.Y - 15);
+        user.Drag(header, header with { X = Screen.Width - 100 });
+        user.Press("Draw");
+        user.Settle();
+        Assert.False(Note.Owner.Rect.ScreenRect.Overlaps(BoxUser.PanelOnScreen));
+        Assert.Equal("[]femur", StyledNote);
+    });
+
+    [Fact]
     public void On_an_upright_phone_the_info_box_makes_way_for_a_new_note() => Journey.Run(user =>
     {
         user.CloseEyes();

@@ -36,7 +36,7 @@ public partial class NotepadBox
     public void KeepLeftOf(float x)
     {
         Vector2 place = Owner.Rect.AnchoredPosition;
-        Owner.Rect.AnchoredPosition = place with { X = Math.Min(place.X, x - Owner.Rect.Width) };
+        Owner.Rect.AnchoredPosition = place with { X = Math.Min(place.X, Math.Max(FreeArea.X, x - Owner.Rect.Width)) };
     }
 
     /// <summary>Keeps its relative place in the free area.</summary>

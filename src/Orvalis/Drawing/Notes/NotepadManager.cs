@@ -19,6 +19,9 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
     /// <summary>The record that the note on the screen is written into.</summary>
     private QuickviewJSON? keeper;
 
+    /// <summary>Of the info box while it stands open in a large window; else 0.</summary>
+    private float heightOfInfoBox;
+
     /// <summary>With whether a note is open.</summary>
     public event Action<bool>? onNotepadChange;
 
@@ -141,6 +144,22 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
         CanvasGroup look = Owner.GetOrAdd<CanvasGroup>();
         ShareableContentManager.instance.onBeginScreenshot += () => look.Alpha = 0;
         ShareableContentManager.instance.onEndScreenshot += () => look.Alpha = 1;
+    }
+
+    // It comes with a tap or with the drawing tools, and would hide the title of a note that lies there. Who drags the note
+    // below an open box has it there.
+    protected override void OnAfterUpdate()
+    {
+        float height = UniversalAppMaster.IsIPad()
+            && InfoBoxPositioner.instance is { currentState: InfoBoxPositionerOpenedState, animation.IsPlaying: false } open
+                ? open.tab.Height
+                : 0;
+        if (height > heightOfInfoBox && InfoBoxPositioner.instance is { } box && NoteOnScreen?.Overlaps(box.tab.ScreenRect) == true)
+        {
+            currentNotepads[^1].KeepLeftOf(box.RestingLeftEdge - Space.Small);
+        }
+
+        heightOfInfoBox = height;
     }
 
     private IEnumerator KeepInfoBoxOffNoteOnArrival()

@@ -59,7 +59,11 @@ public sealed partial class RoomForBody : Component
     public static Vector2 PlaceForCard(Vector2 size)
     {
         SceneObject? scene = KestruneSceneManager.instance.GetLatestSceneParent()?.Owner;
-        return (Room is { } room ? FreeArea.Measure(room.Positioner) : default).PlaceForCard(size, FreeArea.EndOfLeftHandle,
+        FreeArea area = Room is { } room ? FreeArea.Measure(room.Positioner) : default;
+
+        // While the info box is away, its place stays free: it is back with the next tap.
+        Rect comingBox = Rect.Between(Screen.Size - new Vector2(InfoBox.Width * ScalingManager.ScaleFactor, Screen.Height), Screen.Size);
+        return (area with { Panel = area.Panel ?? comingBox }).PlaceForCard(size, FreeArea.EndOfLeftHandle,
             OnScreen(SelectionFunctions.instance.LastSelectedObject), OnScreen(scene));
     }
 
