@@ -45,6 +45,24 @@ public sealed class CrossSectionJourneys
     });
 
     [Fact]
+    public void Reset_gives_a_slice_as_it_was_prepared_also_after_back_and_forward() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        user.Visit("xs_thorax_t7");
+        Rest(user);
+        Action assertPrepared = SeriesUser.Remember();
+        user.Click(PinOf("Thoracic aorta"));
+        user.Drag(new(600, 200), new(700, 240));
+        user.Visit("heart");
+        user.Click(SeriesUser.BackButton);
+        Rest(user);
+        Assert.NotNull(SelectionFunctions.instance.LastSelectedObject);
+        guiMenu.instance.refreshButton();
+        user.Settle();
+        assertPrepared();
+    });
+
+    [Fact]
     public void Five_slices_spread_turn_and_come_together_on_time() => Journey.Run(user =>
     {
         user.Expect("missing axis");

@@ -43,7 +43,8 @@ public sealed partial class CrossSectionController : ComponentSingleton<CrossSec
 
     private static string? ViewID => ViewManager.instance.GetCurrentActiveView()?.fields.id;
 
-    private string FaceTimeline =>
+    /// <summary>What the face that is seen was prepared with.</summary>
+    public string FaceTimeline =>
         ViewSettings.GetStringValue(m_currFlippedBottom ? ViewSettings.BOTTOM_TIMELINE : ViewSettings.TOP_TIMELINE);
 
     public bool IsFlippedBottom() => m_currFlippedBottom;
@@ -71,6 +72,9 @@ public sealed partial class CrossSectionController : ComponentSingleton<CrossSec
         }
 
         m_currFlippedBottom = !m_currFlippedBottom;
+
+        // What a view was saved with belongs to the other face.
+        ViewManager.instance.GetCurrentActiveView()?.AddCustomDataKeyVal(ViewSettings.PREPARED_TIMELINE, "");
         StopWaitingForTimeline();
         OnBeginAnimation?.Invoke();
         StartRoutine(TurnOver());

@@ -207,7 +207,9 @@ public sealed partial class HistoryManager : Manager<HistoryManager>
         }
 
         ForgetLaterHistories();
-        string prepared = ViewSettings.GetStringValue(ViewSettings.PREPARED_TIMELINE);
+        string prepared = ViewSettings.GetStringValue(ViewSettings.PREPARED_TIMELINE) is { Length: > 0 } script
+            ? script
+            : CrossSectionController.instance?.FaceTimeline ?? "";
         if (prepared != "" && prepared != OpeningScript)
         {
             // The view has been left and opened again since, and its history began with what it was left as.

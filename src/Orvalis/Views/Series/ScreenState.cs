@@ -50,12 +50,14 @@ internal static class ScreenState
         }
     }
 
-    /// <summary>What is about to be written over. A slice has its own way back.</summary>
+    /// <summary>What is about to be written over. A slice that nobody has saved has the script of its face to go back to.</summary>
     private static void NotePrepared(QuickviewJSON active)
     {
-        if (CrossSectionController.instance is null && !active.GetCustomData().Has(ViewSettings.PREPARED_TIMELINE))
+        if (!active.GetCustomData().Has(ViewSettings.PREPARED_TIMELINE))
         {
-            active.AddCustomDataKeyVal(ViewSettings.PREPARED_TIMELINE, HistoryManager.instance.OpeningScript);
+            active.AddCustomDataKeyVal(ViewSettings.PREPARED_TIMELINE, CrossSectionController.instance is null
+                ? HistoryManager.instance.OpeningScript
+                : active.GetStringValue(ViewSettings.INITIAL_OVERRIDE_TIMELINE));
             active.AddCustomDataKeyVal(ViewSettings.PREPARED_DRAWINGS, active.fields.drawingData ?? "");
         }
 
