@@ -41,7 +41,7 @@ switch (args)
               dotnet run --project bench -- pack
               dotnet run --project bench -- tracker
               dotnet run --project bench -- soak [--seed N] [--minutes N] [--phone] [--real-time]
-              dotnet run --project bench -- cross [--seed N] [--sequences N | --minutes N] [--phone] [--size WxH] [--replay STEPS]
+              dotnet run --project bench -- cross [--seed N] [--sequences N | --minutes N] [--phone] [--size WxH] [--numbers] [--replay STEPS]
               dotnet run --project bench -- cross --survey WAY [--part K/N] [--phone] [--size WxH]
               dotnet run --project bench -- links [--seed N] [--first N] [--count N]
 

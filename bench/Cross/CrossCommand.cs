@@ -12,6 +12,7 @@ internal static class CrossCommand
     {
         [] => (new CrossOptions(Random.Shared.Next(100_000)), false),
         [.. var rest, "--phone"] when Read(rest) is var (options, _) => (options, true),
+        [.. var rest, "--numbers"] when Read(rest) is var (options, onPhone) => (options with { LooksAtPictures = false }, onPhone),
         [.. var rest, "--size", var size] when PairIn(size, 'x') is not null && Read(rest) is var (options, onPhone) =>
             (options with { Size = size }, onPhone),
         [.. var rest, "--survey", var way] when Survey.Knows(way) && Read(rest) is var (options, onPhone) =>

@@ -113,8 +113,8 @@ internal sealed class Impression(PatientUser user)
     private static float Turn(float from, float to) => MathF.Abs(MathF.IEEERemainder(to - from, 360));
 
     private bool HasSamePose(Impression later) =>
-        Vector3.Distance(pivot, later.pivot) <= ShareOfDistance * distance
-        && MathF.Abs(distance - later.distance) <= ShareOfDistance * distance
+        Vector3.Distance(pivot, later.pivot) <= ShareOfDistance * MathF.Abs(distance)
+        && MathF.Abs(distance - later.distance) <= ShareOfDistance * MathF.Abs(distance)
         && Turn(angles.X, later.angles.X) <= Degrees && Turn(angles.Y, later.angles.Y) <= Degrees
         && Vector3.Distance(rig, later.rig) <= Degrees;
 }

@@ -10,8 +10,8 @@ namespace Orvalis.Bench.Links;
 /// </summary>
 internal sealed class StrangeLinks(int seed)
 {
-    /// <summary>A link may be 64 KB long. The server takes more, but a record beyond this is refused as a whole.</summary>
-    private const int LongestOlderLink = 60_000, LongestRecord = 14 << 20;
+    /// <summary>A link may be 64 KB long. The server refuses what takes 24 MB in its form, where every quote in a record is escaped.</summary>
+    private const int LongestOlderLink = 60_000, LongestRecord = 14 << 20, MostGroups = 40;
 
     private static readonly string[] Numbers =
         ["0", "-1", "0.00001", "7", "180", "65535", "-999999", "1000000", "2147483647", "1e9", "1e30", "-3.4e38", "NaN"];
@@ -21,7 +21,7 @@ internal sealed class StrangeLinks(int seed)
 
     // How the commands are written in older links; the last ones are written out, since no letter of theirs stands for anything.
     private static readonly string[] OlderCommands =
-        ["$", "____", "___", "__", "((", "(", "))))", ")))", "))", ")", "(((", "_", "((((", "{0||zoom|~", "{7||t|~"];
+        ["$", "____", "___", "__", "((", "(", "))))", ")))", "))", ")", "(((", "_", "((((", "{0||zoom|", "{7||t|", "{0||select|"];
 
     private static readonly string[] Commands =
     [
@@ -31,6 +31,14 @@ internal sealed class StrangeLinks(int seed)
     ];
 
     private readonly Random random = new(seed);
+
+    // The groups, which reach most, come first in each scene's tree.
+    private string[] IDs => field ??= [.. Members.Select(UtilityFunctions.getID).Where(id => id != "")];
+
+    private string[] Names => field ??= [.. Members.Select(member => member.Name).Where(name => !name.Contains('~')).Distinct()];
+
+    private static IEnumerable<SceneObject> Members => KestruneSceneManager.instance.GetAllRootObjects().OfType<SceneObject>()
+        .SelectMany(root => root.SelfAndDescendants());
 
     /// <summary>What was made of what, for whoever has to find the reason.</summary>
     public string Story { get; private set; } = "";
@@ -97,31 +105,31 @@ internal sealed class StrangeLinks(int seed)
         // One or two items over and over, or all kinds in turn.
         string[] chosen = random.Next(3) == 0 ? commands : random.GetItems(commands, random.Next(1, 3));
         bool isSameStructure = random.Next(3) == 0;
-        string id = AnyID();
+        string target = AnyTarget();
         var script = new StringBuilder();
         int count = Any([3, 50, 1000, 19_000, 40_000]);
         string[] numbers = random.GetItems(Numbers, 3);
         for (int i = 0; i < count && script.Length < longest - 100; i++)
         {
             string command = chosen[i % chosen.Length];
-            id = isSameStructure ? id : AnyID();
+            target = isSameStructure ? target : AnyTarget();
             bool takesNumbers = command is "_" or "((((" or "(((" or ")" or "cameraMove" or "rotate" or "limitcamera" or "arconfig";
-            string arguments = takesNumbers ? string.Join('|', random.GetItems(numbers, 7)) : id;
-            script.Append(commands == Commands ? $"{{0|{(takesNumbers ? "1" : "")}|{command}|{(takesNumbers ? "" : "~")}" : command)
-                .Append(arguments).Append(end);
+
+            // The short forms of older links stand for a command with its "~".
+            bool isWrittenOut = commands == Commands || command.StartsWith('{');
+            string arguments = takesNumbers ? string.Join('|', random.GetItems(numbers, 7)) : isWrittenOut ? target : target.TrimStart('~');
+            script.Append(commands == Commands ? $"{{0|{(takesNumbers ? "1" : "")}|{command}|" : command).Append(arguments).Append(end);
         }
 
-        Story += $" {count} times {string.Join(", ", chosen.Take(3))} {id}";
+        Story += $" {count} times {string.Join(", ", chosen.Take(3))} {target}";
         return script.ToString();
     }
 
-    private string AnyID()
-    {
-        // The groups, which reach most, come first in each scene's tree.
-        List<SceneObject> all = [.. KestruneSceneManager.instance.GetAllRootObjects().OfType<SceneObject>()
-            .SelectMany(root => root.SelfAndDescendants())];
-        return UtilityFunctions.getID(all[random.Next(random.Next(3) == 0 ? Math.Min(40, all.Count) : all.Count)]);
-    }
+    private string AnyID() => Any(IDs);
+
+    /// <summary>By its ID or, like the root of a scene, by a name that has none.</summary>
+    private string AnyTarget() => random.Next(6) == 0 && Names is { Length: > 0 } names ? Any(names)
+        : "~" + (random.Next(3) == 0 ? Any(IDs.Take(MostGroups)) : AnyID());
 
     /// <summary>What is done to every member of that name.</summary>
     private Func<JsonNode?, JsonNode?> Swelling(string name)
