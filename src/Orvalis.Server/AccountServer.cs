@@ -100,8 +100,8 @@ public sealed class AccountServer : IDisposable
     /// <summary>The usual lifetime would take over the signals of the program that the server runs in.</summary>
     private sealed class GuestLifetime : IHostLifetime
     {
-        public Task WaitForStartAsync(CancellationToken cancellationToken) => Task.CompletedTask;
+        Task IHostLifetime.WaitForStartAsync(CancellationToken cancellationToken) => Task.CompletedTask;
 
-        public Task StopAsync(CancellationToken cancellationToken) => Task.CompletedTask;
+        Task IHostLifetime.StopAsync(CancellationToken cancellationToken) => Task.CompletedTask;
     }
 }

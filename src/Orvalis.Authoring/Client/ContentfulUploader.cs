@@ -28,7 +28,7 @@ public sealed partial class ContentfulUploader(ToolSettings settings) : Componen
     /// </summary>
     public JsonNode? currentJSON { get; private set; } = "";
 
-    public JsonNode? extraJSON { get; } = "";
+    [Promised] public JsonNode? extraJSON { get; } = "";
 
     /// <summary>What the last listing gathered, or the hits of a query that had several.</summary>
     public List<JsonNode> currentJSONList { get; } = [];
@@ -36,7 +36,7 @@ public sealed partial class ContentfulUploader(ToolSettings settings) : Componen
     /// <summary>One entry for each row of the CSV file that was converted last.</summary>
     public List<JsonNode> currentCSVJSONList { get; } = [];
 
-    public Dictionary<string, string> currentStringDict { get; } = [];
+    [Promised] public Dictionary<string, string> currentStringDict { get; } = [];
 
     /// <summary>Tells "not found" from "not answered" when <see cref="currentJSON"/> is absent.</summary>
     public bool LastRequestFailed { get; private set; }

@@ -76,6 +76,7 @@ public sealed partial class UserAccountManager
     public IEnumerator UpdateLastNameFromPopup(PopupInputField lastNameField, PopupWindow window) =>
         UpdateName(lastNameField, window, "update_lastname.php", "last_name", "User Last Name updated", name => lastName = name);
 
+    [Promised]
     public IEnumerator CheckContentIsOwnedByUser(
         string shareableContentId, Action? isOwnedAction, Action? notOwnedAction, Action? errorAction = null)
     {

@@ -137,12 +137,14 @@ public sealed partial class UserAccountManager
 
     public bool IsUserLoggedInWithTrivorn() => IsUserLoggedIn() && Settings.GetInt(WithTrivornKey) == 1;
 
+    [Promised]
     public bool HasUserTypedOriginalPassword(string typedPassword) => typedPassword == password;
 
     public bool ShouldShowZQAccountQuery() => Settings.GetInt(QueryKey) == 0;
 
     public void ToggleSaveContentAccountQuery(bool val) => Settings.SetInt(QueryKey, val ? 1 : 0);
 
+    [Promised]
     public void ShowUserLogin() =>
         (ShouldShowZQAccountQuery() ? Popups.OpenQuorvaneAccountQuery : (Action)Popups.OpenUserAccountsLogInPopupWindow)();
 
@@ -170,6 +172,7 @@ public sealed partial class UserAccountManager
         onUserLogIn?.Invoke();
     }
 
+    [Promised]
     public void ClearLocalFilesThenLogUserIn(bool showSlidingAlert, bool triggerSync)
     {
         ShareableContentManager.instance.DeleteAllLocalContent();

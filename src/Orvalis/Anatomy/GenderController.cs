@@ -87,6 +87,7 @@ public sealed partial class GenderController : Manager<GenderController>
 
     public bool isObjectMale(string objectID) => IsTagged(objectID, "#male");
 
+    [Promised]
     public bool isObjectFemale(string objectID) => IsTagged(objectID, "#female");
 
     public bool IsUniqueToGender(string objectID) =>
@@ -97,8 +98,10 @@ public sealed partial class GenderController : Manager<GenderController>
         ? StructureManager.Find(objectID)!.GetRelatedGenderObjectIDs()
         : [];
 
+    [Promised]
     public void StartButtonTimer() => buttonTimeoutStart = Clock.Time;
 
+    [Promised]
     public bool IsButtonTimerActive() => Clock.Time - buttonTimeoutStart < buttonTimeout;
 
     public void OnInitializeQuickview(int subviewLayer, bool hasRootChanged, Action<QuickviewJSON>? viewModifyAction)

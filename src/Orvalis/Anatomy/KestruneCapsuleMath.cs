@@ -4,6 +4,7 @@ namespace Orvalis.Anatomy;
 public static class KestruneCapsuleMath
 {
     /// <summary><see cref="IntersectRayCapsule"/> for an upright capsule whose axis reaches from +height to −height.</summary>
+    [Promised]
     public static Vector3 FindIntersectionPointsInCapsule(Vector3 origin, Vector3 direction, float radius, float height) =>
         IntersectRayCapsule(
             new KestruneRay(origin, direction), KestruneCapsule.Upright(radius, height), out _, out _, out _, out _);

@@ -34,6 +34,7 @@ public sealed class Main_ZQ : Manager<Main_ZQ>
         || (MainMenuScreen.instance is { } menu && (menu.IsOpen() || menu.IsAnimating()))
         || DrawManager.Instance.IsRestrictingViewEditing();
 
+    [Promised]
     public static bool IsInputFieldSelected() => false;
 
     public bool SafeToHandleInput() => !IsViewLocked

@@ -2,18 +2,21 @@ namespace Orvalis.Authoring.DevTools;
 
 // What a scanner of script files notes. The scanner itself is no part of this project.
 
+[Promised]
 public sealed class MyScript(string name, string path)
 {
     public string name = name;
     public string path = path;
 }
 
+[Promised]
 public sealed class MyEnum(string name, string[] elements)
 {
     public string name = name;
     public string[] elements = elements;
 }
 
+[Promised]
 public sealed class Method(string name, string type, int methodHeaderLine, int openingBraceLine, int closingBraceLine,
     bool returnVariableFound, List<string> returnVariableNames, bool returnComparisonFound)
 {
@@ -29,6 +32,7 @@ public sealed class Method(string name, string type, int methodHeaderLine, int o
     public bool returnComparisonFound = returnComparisonFound;
 }
 
+[Promised]
 public sealed class Variable(string name, string type, bool isArray, bool tryInferType, int startLine, int endLine)
 {
     public string name = name;
@@ -42,6 +46,7 @@ public sealed class Variable(string name, string type, bool isArray, bool tryInf
         : this(name, type, isArray, false, 0, 0) { }
 }
 
+[Promised]
 public sealed class ForForeach(int headerLine, int openingBraceLine, int closingBraceLine)
 {
     public int headerLine = headerLine;
@@ -50,6 +55,7 @@ public sealed class ForForeach(int headerLine, int openingBraceLine, int closing
     public List<Variable> variables = [];
 }
 
+[Promised]
 public sealed class Number(string value, int line, int index)
 {
     public string value = value;

@@ -9,15 +9,19 @@ public static class StringHelper
     /// <summary>A carriage return is none.</summary>
     private const string Whitespace = " \t\n";
 
+    [Promised]
     public static bool IsLetterChar(char c) => validNameChars.Contains(c);
 
+    [Promised]
     public static bool IsWhitespace(char c) => Whitespace.Contains(c);
 
+    [Promised]
     public static bool ContainsNumberChar(string str) => str.AsSpan().ContainsAny(numericalChars);
 
     /// <summary>Counts all that Unicode calls white space, and so does <see cref="GetEndingWhitespaceNum"/>.</summary>
     public static int GetStartingWhitespaceNum(string str) => str.Length - str.TrimStart().Length;
 
+    [Promised]
     public static int GetEndingWhitespaceNum(string str) => str.Length - str.TrimEnd().Length;
 
     public static int GetStartingWhitespaceNumIncludingTabs(string str) => str.Length - str.TrimStart(' ', '\t').Length;
@@ -40,6 +44,7 @@ public static class StringHelper
         return index < 0 ? '\0' : str[index];
     }
 
+    [Promised]
     public static string GetDataFromLines(string[] lines) => string.Join('\n', lines);
 
     /// <summary>A line feed at the very end begins no further line.</summary>

@@ -1,12 +1,14 @@
 namespace Orvalis.Authoring.DevTools;
 
 /// <summary>The order of the current culture; a missing text comes first.</summary>
+[Promised]
 public sealed class StringSortComparerEditor : IComparer<string?>
 {
     public int Compare(string? a, string? b) => StringComparer.CurrentCulture.Compare(a, b);
 }
 
 /// <summary>Words with the places where they occur, by the word alone.</summary>
+[Promised]
 public sealed class WordSortComparerEditor : IComparer<KeyValuePair<string, List<KeyValuePair<int, int>>>>
 {
     public int Compare(
@@ -27,6 +29,7 @@ public sealed class StructureSortComparerEditor : IComparer<StructureJSON>
 }
 
 /// <summary>By sort index, as a number. One that is missing, or no number, counts as 0.</summary>
+[Promised]
 public sealed class StructureSortAsianComparerEditor : IComparer<StructureJSON>
 {
     public int Compare(StructureJSON? a, StructureJSON? b) => IndexOf(a).CompareTo(IndexOf(b));

@@ -6,6 +6,7 @@ public sealed partial class ContentfulUploader
     public void DownloadNIHAndPutIntoCSVButton() => StartJob(DownloadNIHAndPutIntoCSVCoroutine);
 
     /// <summary>Starts nothing. The screen starts <see cref="FixJapaneseNIHData"/> itself.</summary>
+    [Promised]
     public void FixJapaneseNIHDataButton() { }
 
     /// <summary>

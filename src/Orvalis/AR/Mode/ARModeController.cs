@@ -55,6 +55,7 @@ public sealed partial class ARModeController : ComponentSingleton<ARModeControll
 
     public static bool CurrentViewIsCorrectTypeForAR() => ViewSettings.IsFeatureOn(ViewSettings.AUGMENTED_REALITY);
 
+    [Promised]
     public Camera GetARCamera() => arCamera.arCam;
 
     public Camera GetARBodyCamera() => arCamera.bodyCam;
@@ -146,6 +147,7 @@ public sealed partial class ARModeController : ComponentSingleton<ARModeControll
         arCamera.bodyCam.Brightness = GreyLevel;
     }
 
+    [Promised]
     public Color GetColorBasedOnLight(Color color) => new(GreyLevel, GreyLevel, GreyLevel, color.A);
 
     protected override void OnFirstFrame()

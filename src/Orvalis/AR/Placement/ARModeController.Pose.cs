@@ -49,6 +49,7 @@ public sealed partial class ARModeController
 
     public void StopFlippingBody() => flippingBody = false;
 
+    [Promised]
     public Vector3 GetAnchorPosition() => lastBottomPosition;
 
     public Vector3 GetScale() => fullBody.LocalScale;

@@ -55,6 +55,7 @@ public static class ARPopups
     public static void OpenARDisabledFeaturePopupWindow(this OrvalisPopupManager popups) =>
         popups.Ask(PopupID.ARDisabledFeature, "augmented_reality", "disabled_feature_ar", PopupAnswer.Ok);
 
+    [Promised]
     public static void OpenARIncompatiblePopupWindow(this OrvalisPopupManager popups) =>
         popups.Ask(PopupID.ARIncompatible, "augmented_reality", "augmented_reality_disabled", PopupAnswer.Ok);
 

@@ -27,6 +27,7 @@ public sealed class ARHostingIndicator : ComponentSingleton<ARHostingIndicator>
     }
 
     /// <summary>Nobody hosts, so it stays hidden.</summary>
+    [Promised]
     public void ShowARHostingIndicator() { }
 
     public void HideARHostingIndicator() => Owner.SetActive(false);

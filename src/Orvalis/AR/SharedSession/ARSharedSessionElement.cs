@@ -36,6 +36,7 @@ public sealed class ARSharedSessionElement : Component
         UpdateDisplay();
     }
 
+    [Promised]
     public string getAddress() => searchResult;
 
     public void UpdateDisplay()

@@ -51,8 +51,10 @@ public sealed class ARSharedSessionSearchScreen : ComponentSingleton<ARSharedSes
 
     public void CancelButton() { }
 
+    [Promised]
     public void ResetTimer() => searchTimer = 0;
 
+    [Promised]
     public IEnumerator WaitToCheckforRefresh(float seconds)
     {
         if (!IsOpen())

@@ -1,6 +1,7 @@
 namespace Orvalis.AR;
 
 /// <summary>The numbers of the messages by which devices would share a room. Nothing sends or receives them.</summary>
+[Promised]
 public static class OrvalisNetworkMessageType
 {
     public const short REQUEST_HOST = 48, APPROVE_HOST = 49, DENY_HOST = 50, HOST_CHANGED = 51;
@@ -16,6 +17,7 @@ public interface ISessionMessage
     void Deserialize(BinaryReader reader);
 }
 
+[Promised]
 public sealed class RequestHostMessage(int connectionID = 0, string name = "") : ISessionMessage
 {
     public int clientConnectionID { get; private set; } = connectionID;
@@ -31,6 +33,7 @@ public sealed class RequestHostMessage(int connectionID = 0, string name = "") :
     public void Deserialize(BinaryReader reader) => (clientConnectionID, clientName) = (reader.ReadInt32(), reader.ReadString());
 }
 
+[Promised]
 public sealed class WorldMapMessage(byte[] map, int number) : ISessionMessage
 {
     public int count { get; private set; } = number;
@@ -55,6 +58,7 @@ public sealed class WorldMapMessage(byte[] map, int number) : ISessionMessage
     }
 }
 
+[Promised]
 public sealed class ResyncViewMessage : ISessionMessage
 {
     public string rmsg { get; private set; } = "";
@@ -65,6 +69,7 @@ public sealed class ResyncViewMessage : ISessionMessage
 }
 
 /// <summary>The host's undo history, as its guests would hold it.</summary>
+[Promised]
 public sealed class SyncListHistory : List<HistoryActionStruct>
 {
     public static void SerializeItem(BinaryWriter writer, HistoryActionStruct item)

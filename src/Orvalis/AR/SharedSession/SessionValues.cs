@@ -2,6 +2,7 @@ using Orvalis.Views;
 
 namespace Orvalis.AR;
 
+[Promised]
 public enum OrvalisNetworkMode
 {
     None,
@@ -18,15 +19,20 @@ public readonly record struct HistoryActionStruct(string actionID, int visible, 
     private static bool? FlagOf(int value) => value is 0 or 1 ? value == 1 : null;
 }
 
+[Promised]
 public readonly record struct ContentStruct(
     string viewType, string viewSystem, string viewID, string subview, string sceneOverride, string timelineOverride,
     string gender);
 
+[Promised]
 public readonly record struct PanStruct(Vector3 hostInitialPan, Vector3 hostManualPan);
 
+[Promised]
 public readonly record struct RotationStruct(
     Vector3 hostInitialRotation, Vector3 hostManualRotation, Vector3 hostSecondaryRotation, Vector3 objectCenterOverride);
 
+[Promised]
 public readonly record struct ZoomStruct(float hostInitialZoom, float hostManualZoom);
 
+[Promised]
 public readonly record struct AnimationStateStruct(bool isPlaying, float timePosition);

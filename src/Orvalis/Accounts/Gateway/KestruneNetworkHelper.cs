@@ -8,6 +8,7 @@ public static class KestruneNetworkHelper
     public const string PingHostKey = "connectivity_check_host";
 
     /// <param name="timeout">In seconds.</param>
+    [Promised]
     public static IEnumerator CheckInternetConnectivity(Action? successAction, Action? failAction, float timeout)
     {
         string host = Settings.GetText(PingHostKey);

@@ -19,6 +19,7 @@ public sealed partial class ShareableContent
         LibraryFiles.Try(SaveFailure, () => SafeFile.Write(path, bytes));
 
     /// <summary>Each pixel of the result is the mean of the four source pixels at its place, and opaque.</summary>
+    [Promised]
     public static Texture ResizeScreenshotOne(Texture source, int width, int height) =>
         Reduce(source.GetPixel, source.Width, source.Height, width, height);
 

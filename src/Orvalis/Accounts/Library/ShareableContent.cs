@@ -154,8 +154,10 @@ public sealed partial class ShareableContent
 
     public void SetContent(ContentfulEntryJSON? content) => m_content = content;
 
+    [Promised]
     public long GetCreationDate() => m_creationDate;
 
+    [Promised]
     public long GetModifiedDate() => m_lastModified;
 
     public void SetLastModifiedDateToNow() => m_lastModified = TimeOfNextAct;

@@ -8,7 +8,7 @@ namespace Orvalis.Accounts;
 /// </summary>
 public sealed partial class ShareableContentManager
 {
-    public const string VIEW_SORT_PREFERENCE = "_viewsSortPreference";
+    [Promised] public const string VIEW_SORT_PREFERENCE = "_viewsSortPreference";
     public const string USER_CONTENT_SORT_KEY = "user_content_sort";
     public const string USER_CONTENT_SORT_DATE_ASCENDING = "date_ascending";
     public const string USER_CONTENT_SORT_DATE_DESCENDING = "date_descending";
@@ -91,6 +91,7 @@ public sealed partial class ShareableContentManager
             .Select(item => item.m_content).OfType<ShareableNotecard>(),
     ];
 
+    [Promised]
     public long GetLatestModifiedDate(ShareableContent? ignore = null) =>
         m_shareableContentList.Where(item => item != ignore).Select(item => item.m_lastModified).DefaultIfEmpty().Max();
 
@@ -131,6 +132,7 @@ public sealed partial class ShareableContentManager
     public void SortByCreationOrder(bool ascending) =>
         Order(m_shareableContentList, ascending ? USER_CONTENT_SORT_DATE_ASCENDING : USER_CONTENT_SORT_DATE_DESCENDING);
 
+    [Promised]
     public void SortByName(bool ascending) =>
         Order(m_shareableContentList, ascending ? USER_CONTENT_SORT_NAME_ASCENDING : USER_CONTENT_SORT_NAME_DESCENDING);
 

@@ -121,6 +121,7 @@ public static class SharePopups
         popups.Ask(PopupID.ShareLinkDifferentVersion, "share", textID, PopupAnswer.Ok);
 
     /// <summary>For a system that can refuse access to the user's pictures. A desktop never does.</summary>
+    [Promised]
     public static void OpenAllowAccessToPhotosPopup(this OrvalisPopupManager popups) =>
         popups.Ask(PopupID.PhotosAllowAccess, "allow_access_title", "access_to_photos_required_text", PopupAnswer.Ok);
 

@@ -76,6 +76,7 @@ public sealed class QueryParameters : Manager<QueryParameters>
         InfoBox.instance?.DetermineActiveState();
     }
 
+    [Promised]
     public string GetURL() => address;
 
     /// <summary>Takes a start address and the values of its query.</summary>
@@ -103,8 +104,10 @@ public sealed class QueryParameters : Manager<QueryParameters>
         && Uri.TryCreate(address, UriKind.Absolute, out Uri? page) && page.Scheme == Uri.UriSchemeHttps
         && Settings.GetText(AllowedHostsKey).Split('|').Contains(page.IdnHost, StringComparer.OrdinalIgnoreCase);
 
+    [Promised]
     public string GetAccountEmail() => EncryptOrDecrypt(vals.GetValueOrDefault(emailParam, ""));
 
+    [Promised]
     public string GetAccountPassword() => EncryptOrDecrypt(vals.GetValueOrDefault(passParam, ""));
 
     public void LoadDeepLink()

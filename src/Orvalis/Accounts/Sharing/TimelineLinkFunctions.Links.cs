@@ -31,6 +31,7 @@ public static partial class TimelineLinkFunctions
     public static int getCurrentVersion() => 4;
 
     /// <summary>The first version whose links name a view on the server.</summary>
+    [Promised]
     public static int GetFirstVersionForShareableContent() => 4;
 
     public static bool olderVersion(int version) => version < getCurrentVersion();

@@ -29,8 +29,10 @@ public sealed partial class ShareableContentDatabaseManager
     public void AddEntryToStoredDeletedContentList(string id) =>
         Settings.SetText(DELETED_SHAREABLE_CONTENT, string.Join('|', DeletedIDs.Union([id])));
 
+    [Promised]
     public bool DoesDeletedContentListExist() => DeletedIDs.Length > 0;
 
+    [Promised]
     public void ClearStoredDeletedContentList() => Settings.Delete(DELETED_SHAREABLE_CONTENT);
 
     /// <summary>To be called whenever somebody has signed in.</summary>

@@ -136,6 +136,7 @@ public class BodyAppearanceController : Component
         Renderer.Enabled = IsVisible();
     }
 
+    [Promised]
     public Material GetSolidMaterial() => solidMat;
 
     /// <summary>Gives the renderer its own material, which carries the landmark map until <see cref="ResetShader"/>.</summary>

@@ -101,6 +101,7 @@ public sealed partial class SelectionFunctions
 
     public void HideChildren(SceneObject group) => VisibilityFunctions.instance.hideChildren(group, false);
 
+    [Promised]
     public void ShowChildren(SceneObject group) => VisibilityFunctions.instance.showChildren(group, false);
 
     private static string JoinIDs(List<SceneObject> structures) => string.Join('|', structures.Select(UtilityFunctions.getID));

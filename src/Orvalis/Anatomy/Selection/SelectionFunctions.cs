@@ -113,6 +113,7 @@ public sealed partial class SelectionFunctions : Manager<SelectionFunctions>
     }
 
     /// <summary>Selects all below an object, without noting it in the timeline's selection hash.</summary>
+    [Promised]
     public void highlightChildren(SceneObject group, bool force = false)
     {
         using Change change = BeginChange();

@@ -59,6 +59,7 @@ public sealed class SceneParent : Component
 
     public void ShowSkinOutline() => EnableGlassBody(true);
 
+    [Promised]
     public void HideSkinOutline() => EnableGlassBody(false);
 
     public void UpdateGlassBodyForGender(string gender) => EnableGlassBody(lastSetting);

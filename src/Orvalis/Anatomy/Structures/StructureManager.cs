@@ -75,9 +75,11 @@ public static partial class StructureManager
     public static bool DoesStructureHaveExploreBone(string objectID) =>
         FindNormalised(objectID)?.GetExploreView() is { } view && (view.HasLandmarks() || !view.HasSubviews());
 
+    [Promised]
     public static string? GetStructureLandmarkName(string objectID, int index) =>
         GetStructureExploreView(objectID) is { } view ? view.GetLandmarkName(index) : "ERROR";
 
+    [Promised]
     public static string? GetStructureLandmarkLatin(string objectID, int index) =>
         GetStructureExploreView(objectID) is { } view ? view.GetLandmarkLatin(index) : "ERROR";
 

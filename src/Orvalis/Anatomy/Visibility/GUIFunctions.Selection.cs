@@ -39,21 +39,28 @@ public sealed partial class GUIFunctions
 
     public void transparentSelectedObjects() => SetSelection(RecordedVisibility.Faded, removesPins: false);
 
+    [Promised]
     public void showSelectedObjects() => SetSelection(RecordedVisibility.Shown, removesPins: true);
 
     /// <summary>As <see cref="showSelectedObjects"/>, but muscle pins stay.</summary>
     public void solidSelectedObjects() => SetSelection(RecordedVisibility.Shown, removesPins: false);
 
+    [Promised]
     public void TrackAndHideObject(string id, SceneObject structure) => Track(id, structure, RecordedVisibility.Hidden);
 
+    [Promised]
     public void TrackAndFadeObject(string id, SceneObject structure) => Track(id, structure, RecordedVisibility.Faded);
 
+    [Promised]
     public void TrackAndShowObject(string id, SceneObject structure) => Track(id, structure, RecordedVisibility.Shown);
 
+    [Promised]
     public void TrackAndHideChildren(string id, SceneObject parent) => TrackChildren(id, parent, RecordedVisibility.Hidden);
 
+    [Promised]
     public void TrackAndFadeChildren(string id, SceneObject parent) => TrackChildren(id, parent, RecordedVisibility.Faded);
 
+    [Promised]
     public void TrackAndShowChildren(string id, SceneObject parent) => TrackChildren(id, parent, RecordedVisibility.Shown);
 
     /// <summary>Whether it or, of a group, every member of the current body is selected.</summary>

@@ -51,6 +51,7 @@ public sealed partial class GUIFunctions : Manager<GUIFunctions>
         ShowGroupsOfSelection();
     }
 
+    [Promised]
     public void HideOthersHandler()
     {
         if (VisibilityButtonsControl.instance?.CanHide() == true)
@@ -70,11 +71,13 @@ public sealed partial class GUIFunctions : Manager<GUIFunctions>
         return true;
     }
 
+    [Promised]
     public void showOthers(string unused = "") => SetOthers(RecordedVisibility.Shown);
 
     public void transparentOthers(string unused = "") => SetOthers(RecordedVisibility.Faded);
 
     /// <summary>Puts the camera back where the view began, at once.</summary>
+    [Promised]
     public void resetView(string unused = "")
     {
         CameraFunctions.instance.animating = false;

@@ -18,6 +18,7 @@ public sealed partial class VisibilityFunctions
     private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.instance;
 
     /// <summary>Makes the structure the only selected one and frames it.</summary>
+    [Promised]
     public void dblClickByID(string id)
     {
         if (Find(id) is { Name: not SavedViewsName })

@@ -128,6 +128,7 @@ public sealed partial class VisibilityFunctions : Manager<VisibilityFunctions>
         }
     }
 
+    [Promised]
     public void hideOthersByID(string id, bool force)
     {
         Scenes.GetAllRenderers().ForEach(renderer => Looks.HideObject(renderer.Owner, force));

@@ -94,43 +94,59 @@ public sealed class AnalyticsHitQueue(Func<bool> isReachable)
         activeTimer = clearActive ? "" : activeTimer;
     }
 
+    [Promised]
     public void clearActiveTimer() => activeTimer = "";
 
+    [Promised]
     public void queueMajorSectionHit(string section, bool isTimed = false) => queue.Enqueue(new AppViewHit(section));
 
     public void queueOrvalisToolHit(string tool) => Add("Orvalis tool used", tool);
 
+    [Promised]
     public void queueSystemButtonHit(string button, bool activated)
     {
         queueOrvalisToolHit("System button");
         Add("System button used", button, activated ? "On" : "Off");
     }
 
+    [Promised]
     public void queueViewCreation(int total) => Add("Views", "View created");
 
+    [Promised]
     public void queueViewDeletion(int total) => Add("Views", "View deleted");
 
+    [Promised]
     public void queueTourCreation(int total) => Add("Tours", "Tour created");
 
+    [Promised]
     public void queueTourDeletion(int total) => Add("Tours", "Tour deleted");
 
+    [Promised]
     public void queueRateData(string selection) => Add("Rating popup selection", selection);
 
+    [Promised]
     public void queueQuickviewSelectHit(string viewName) => Add("Quickview selected", viewName);
 
+    [Promised]
     public void queueMuscleActionSelectHit(string actionName) => Add("Muscle Action selected", actionName);
 
+    [Promised]
     public void queueFavoriteSelectHit(string type) => Add("Favorite selected", type);
 
+    [Promised]
     public void queueAnimationSelectHit(string animationName) => Add("Animation selected", animationName);
 
+    [Promised]
     public void queueRadiusBlastHit() => Add("Radius Blast", "Radius Blast Hit");
 
+    [Promised]
     public void setupQuizSelectHit(string quizName) => currentQuiz = new EventHit("Quiz selected", quizName, "Questions answered", 0);
 
+    [Promised]
     public void updateQuizSelectHit(int count) =>
         currentQuiz = currentQuiz is null ? null : currentQuiz with { value = currentQuiz.value + count };
 
+    [Promised]
     public void queueQuizSelectHit()
     {
         if (currentQuiz is not null)

@@ -25,6 +25,7 @@ public sealed class SetCanvasBounds : Manager<SetCanvasBounds>
     }
 
     /// <summary>The four insets in pixels: x is left, y bottom, width right, height top.</summary>
+    [Promised]
     public Rect GetCurrentSafeAreaOffsets() => Offsets(scaled: false);
 
     /// <summary>As <see cref="GetCurrentSafeAreaOffsets"/>, in canvas units.</summary>

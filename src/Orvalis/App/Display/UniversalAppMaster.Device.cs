@@ -21,6 +21,7 @@ public sealed partial class UniversalAppMaster
 
     public static bool IsIPhone() => activeVersion == Phone;
 
+    [Promised]
     public static string getActiveVersion() => activeVersion;
 
     public static int GetAppSettingScaledFontSize(int defaultFontSize = 26)

@@ -89,6 +89,7 @@ public sealed partial class guiMenu
     }
 
     /// <summary>Has the next frame announce a saved view of that name.</summary>
+    [Promised]
     public void FavoritesSaved(string val) => (tookScreenshot, screenshotName) = (true, val);
 
     /// <summary>A window does not turn by itself, so there is nothing to lock.</summary>

@@ -162,19 +162,24 @@ public sealed partial class guiMenu : Manager<guiMenu>
         }
     }
 
+    [Promised]
     public void helpButton() => shareLinkVersionFlag = false;
 
     public void searchButton() => shareLinkVersionFlag = false;
 
     public void shareButton() => shareLinkVersionFlag = false;
 
+    [Promised]
     public void maxMinButton() => screenMode = screenMode == "MAX" ? "MIN" : "MAX";
 
     /// <inheritdoc cref="DialogManager.OpenAppStoreReviewPage"/>
+    [Promised]
     public void RateUsButton() => DialogManager.OpenAppStoreReviewPage();
 
+    [Promised]
     public void SetCameToSubviewFromMenu(bool val) => cameToSubviewFromMenu = val;
 
+    [Promised]
     public bool GetCameToSubviewFromMenu() => cameToSubviewFromMenu;
 
     public void UpdateFromDrawingChange(DrawingMode mode) => UpdateButtonAvailability();

@@ -92,6 +92,7 @@ public sealed class KestruneSceneManager : Manager<KestruneSceneManager>
     }
 
     /// <summary>A scene that is still loading has a null entry.</summary>
+    [Promised]
     public List<SceneParent?> GetAllLoadedSceneParents() => m_loadedScenes.ConvertAll(scene => scene.sceneParent);
 
     /// <inheritdoc cref="GetAllLoadedSceneParents"/>
@@ -111,6 +112,7 @@ public sealed class KestruneSceneManager : Manager<KestruneSceneManager>
 
     public List<MeshRenderer> GetAllRenderers() => [.. m_loadedScenes.SelectMany(scene => scene.GetRenderers())];
 
+    [Promised]
     public IReadOnlyList<MeshRenderer> GetAllRenderersForCurrentScene() => Latest?.GetRenderers() ?? [];
 
     public List<SceneObject> GetSelectableSceneObjectsInNonPermanentScenes() =>

@@ -127,6 +127,7 @@ public sealed class SceneData
 
     public bool IsObjectVisibilityGroupParent(SceneObject structure) => m_visibilityStructureGroupDict.ContainsKey(structure);
 
+    [Promised]
     public bool IsObjectVisibilityGroupChild(SceneObject structure) =>
         !IsObjectVisibilityGroupParent(structure) && GetVisibilityGroupParentObject(structure) is not null;
 

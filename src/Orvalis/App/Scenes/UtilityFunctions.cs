@@ -107,6 +107,7 @@ public static class UtilityFunctions
     /// <summary>The lowest code at or below an object; shown when nothing renders.</summary>
     public static int findGroupVisibility(SceneObject structure) => currentVisibility = LowestVisibility(structure);
 
+    [Promised]
     public static bool isObjectSelected(SceneObject structure) => SelectionFunctions.instance.SelectedObjects.Contains(structure);
 
     public static CultureInfo GetCultureInfo() => Numbers.Culture;

@@ -31,6 +31,7 @@ public sealed class UrlManager : Manager<UrlManager>
     /// <summary>Only http and https.</summary>
     public static void OpenUrl(string url) => Browser.Open(url);
 
+    [Promised]
     public IEnumerator LoadUrlsFromWeb()
     {
         var fetch = WebTransfer.Start(new WebCall(Settings.GetText(TableKey)) { TimeLimit = TimeSpan.FromSeconds(30), SizeLimit = 1 << 20 });
@@ -49,6 +50,7 @@ public sealed class UrlManager : Manager<UrlManager>
         }
     }
 
+    [Promised]
     public void LoadUrlsFromResources()
     {
         if (Resources.LoadText("urls/urls", ".xml", ".txt") is { } xml)
@@ -79,6 +81,7 @@ public sealed class UrlManager : Manager<UrlManager>
     }
 
     /// <summary>Waits for a table first.</summary>
+    [Promised]
     public IEnumerator OpenUrlWithKey(string key)
     {
         yield return Wait.Until(() => IsReady);

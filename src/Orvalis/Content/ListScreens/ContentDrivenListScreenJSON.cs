@@ -5,6 +5,7 @@ namespace Orvalis.Content;
 /// <summary>A list screen that is described by content, such as settings or help. Its texts are text keys.</summary>
 public sealed class ContentDrivenListScreenJSON : ContentRecord<ContentDrivenListScreenJSON, ContentDrivenListScreenJSONFields>
 {
+    [Promised]
     public static ContentDrivenListScreenJSON GetListScreenJSON(JsonNode? node) =>
         RecordMap.Read<ContentDrivenListScreenJSON>(node);
 

@@ -9,8 +9,10 @@ public sealed class IAPAssetJSON : ContentRecord<IAPAssetJSON, IAPAssetJSONField
 
     public string GetDisplayTitle() => LocalizationManager.Text(fields.nameTextLink);
 
+    [Promised]
     public string GetDescriptionText() => LocalizationManager.Text(fields.descriptionTextLink);
 
+    [Promised]
     public string GetDownloadCompleteText() => LocalizationManager.Text(fields.downloadCompleteTextLink);
 
     public string GetMovieFilePath() => "Contentful/iapAssets/movies/" + fields.previewMovie;

@@ -5,6 +5,7 @@ namespace Orvalis.Content;
 /// <summary>The root of the content pack: the application's title, and links to everything that start-up needs.</summary>
 public sealed class AppDataRootJSON : ContentRecord<AppDataRootJSON, AppDataRootJSONFields>
 {
+    [Promised]
     public static AppDataRootJSON GetAppDataRootJSON(JsonNode? node) => RecordMap.Read<AppDataRootJSON>(node);
 
     public override JsonObject ConvertToJSONObject()

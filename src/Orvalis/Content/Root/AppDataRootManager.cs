@@ -4,7 +4,7 @@ namespace Orvalis.Content;
 public static class AppDataRootManager
 {
     public const string APPDATAROOT_FILEPATH = ContentPaths.AppDataRoot;
-    public const string SCENES_FILEPATH = ContentPaths.ScenesFolder;
+    [Promised] public const string SCENES_FILEPATH = ContentPaths.ScenesFolder;
 
     private static AppDataRootJSON? m_json;
     private static string? m_defaultSceneName;
@@ -38,6 +38,7 @@ public static class AppDataRootManager
 
     public static string GetAppSharelinkURLSchemes() => Fields?.sharelinkUrlSchemes ?? "";
 
+    [Promised]
     public static string GetCampaignTokenSourceAffix() => Fields?.campaignTokenSourceAffix ?? "";
 
     public static string GetFirstTimeOnboardingStartupEntryID() => Fields?.firstTimeOnboardingSlideshow?.getLinkEntryID() ?? "";

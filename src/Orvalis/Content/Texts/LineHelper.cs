@@ -4,6 +4,7 @@ namespace Orvalis.Content;
 public static class LineHelper
 {
     /// <summary>The pieces without spaces and tabs at their ends; those of which nothing is left are dropped.</summary>
+    [Promised]
     public static List<string> GetListWithoutEmpties(string[] lines) =>
         [.. lines.Select(line => line.Trim(' ', '\t')).Where(line => line.Length > 0)];
 }

@@ -51,7 +51,7 @@ public sealed partial class LocalizationManager : Manager<LocalizationManager>
 
     public Font currItalicFont { get; private set; } = Font.Default;
 
-    public IReadOnlyList<string> supportedLanguages => Languages.All;
+    [Promised] public IReadOnlyList<string> supportedLanguages => Languages.All;
 
     /// <summary>The text of a key in the current language. A missing key is logged once and gives empty text.</summary>
     public static string Text(string? key)
@@ -69,6 +69,7 @@ public sealed partial class LocalizationManager : Manager<LocalizationManager>
 
     public bool Initialized() => uiReady;
 
+    [Promised]
     public string getLanguage() => currentLanguage;
 
     /// <summary>For usage reports, whose labels are English in every language. Empty text for an unknown key.</summary>
@@ -129,6 +130,7 @@ public sealed partial class LocalizationManager : Manager<LocalizationManager>
     public string ModifyLanguageEndingsForJapanese(string text, TextSettings settings) =>
         BreakerFor(text, settings).BreakJapanese();
 
+    [Promised]
     public bool IsTextNotAlignedProperly(IEnumerable<string> characters, string character) => characters.Contains(character);
 
     /// <summary>Keeps a language as the user's choice, with the subtitles that go with it.</summary>
@@ -139,6 +141,7 @@ public sealed partial class LocalizationManager : Manager<LocalizationManager>
         StoreCaptionsDefault(language);
     }
 
+    [Promised]
     public void SetQuizPrompt(string systemID, string itemID, string text) => AddFirst(quizHash, systemID, itemID, text);
 
     public void SetViewName(string systemID, string itemID, string text) => AddFirst(viewNameHash, systemID, itemID, text);

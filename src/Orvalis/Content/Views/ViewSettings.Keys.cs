@@ -19,23 +19,23 @@ public static partial class ViewSettings
     public const string INFO_BOX_PATHOLOGY = "pathology";
 
     // Values of CONTENT_SEARCH_CONTAINER_TYPE
-    public const string CONTENT_SEARCH_STRUCTURES = "structures";
-    public const string CONTENT_SEARCH_LANDMARKS = "landmarks";
-    public const string CONTENT_SEARCH_MUSCLE_DETAILS = "muscle_details";
-    public const string CONTENT_SEARCH_VIEWS = "views";
-    public const string CONTENT_SEARCH_MY_CONTENT = "my_content";
-    public const string CONTENT_SEARCH_CROSS_SECTIONS = "cross_sections";
-    public const string CONTENT_SEARCH_MUSCLE_ACTIONS = "muscle_actions";
-    public const string CONTENT_SEARCH_QUIZZES = "quizzes";
-    public const string CONTENT_SEARCH_ANIMATIONS = "animations";
+    [Promised] public const string CONTENT_SEARCH_STRUCTURES = "structures";
+    [Promised] public const string CONTENT_SEARCH_LANDMARKS = "landmarks";
+    [Promised] public const string CONTENT_SEARCH_MUSCLE_DETAILS = "muscle_details";
+    [Promised] public const string CONTENT_SEARCH_VIEWS = "views";
+    [Promised] public const string CONTENT_SEARCH_MY_CONTENT = "my_content";
+    [Promised] public const string CONTENT_SEARCH_CROSS_SECTIONS = "cross_sections";
+    [Promised] public const string CONTENT_SEARCH_MUSCLE_ACTIONS = "muscle_actions";
+    [Promised] public const string CONTENT_SEARCH_QUIZZES = "quizzes";
+    [Promised] public const string CONTENT_SEARCH_ANIMATIONS = "animations";
     public const string CONTENT_SEARCH_PATHOLOGIES = "pathology";
 
     // Values of PIN_TEXT_DISPLAY
-    public const string PIN_TEXT_MUSCLE = "muscle";
+    [Promised] public const string PIN_TEXT_MUSCLE = "muscle";
     public const string PIN_TEXT_BONE = "bone";
 
     // Names of systems
-    public const string SYSTEM_MUSCULAR = "muscular";
+    [Promised] public const string SYSTEM_MUSCULAR = "muscular";
 
     // Keys: bars and main buttons
     public const string SYSTEMS_TRAY = "systemsTray";

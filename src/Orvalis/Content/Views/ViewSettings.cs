@@ -65,13 +65,16 @@ public static partial class ViewSettings
     public static ViewSettingsJSON GetDefaultViewSettings(string? scene = "") =>
         UpdateForMicroanatomyViewSettings(Role(DefaultKey), scene);
 
+    [Promised]
     public static ViewSettingsJSON GetFavoriteViewSettings(string? scene = "") => GetDefaultViewSettings(scene);
 
     public static ViewSettingsJSON GetTourViewSettings(string? scene = "") =>
         UpdateForMicroanatomyViewSettings(Role(TourKey), scene);
 
+    [Promised]
     public static ViewSettingsJSON GetQuizViewSettings() => Role(QuizKey);
 
+    [Promised]
     public static ViewSettingsJSON GetCrossSectionViewSettings() => Role(CrossSectionKey);
 
     /// <summary>Asks the deepest current subview, or the launched view itself; with no view shown, the plain flags.</summary>

@@ -44,6 +44,7 @@ public sealed class CustomTextInputDisplay : Component
 
     public void SetItalic(bool italic) => currentTags = currentTags with { italic = italic };
 
+    [Promised]
     public void ToggleItalic() => SetItalic(!GetItalic());
 
     public string GetColor() => currentTags.color;
@@ -54,13 +55,16 @@ public sealed class CustomTextInputDisplay : Component
 
     public void SetFontSize(int size) => currentTags = currentTags with { fontSize = size };
 
+    [Promised]
     public (int Start, int Length) GetCurrentSelection() => invisibleField.IsEditing
         ? (Math.Min(invisibleField.AnchorPosition, invisibleField.CaretPosition), invisibleField.SelectedText.Length)
         : default;
 
+    [Promised]
     public bool IsCursorAtEnd() =>
         Math.Max(invisibleField.AnchorPosition, invisibleField.CaretPosition) == invisibleField.Text.Length;
 
+    [Promised]
     public bool IsValidating() => newCharIndex is not null;
 
     public char OnValidateInput(string text, int index, char added)
@@ -130,6 +134,7 @@ public sealed class CustomTextInputDisplay : Component
         UpdateDisplayText();
     }
 
+    [Promised]
     public void ActivateInputField()
     {
         RefocusTextInput();

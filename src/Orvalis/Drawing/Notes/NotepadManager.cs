@@ -53,6 +53,7 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
 
     public bool HasOpenNotepads() => currentNotepads.Count > 0;
 
+    [Promised]
     public bool HasChangesToSave() => hasChangesToSave;
 
     public void SetCanSaveChanges(bool hasChanges) => hasChangesToSave = hasChanges;

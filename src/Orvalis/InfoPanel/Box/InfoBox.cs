@@ -60,6 +60,7 @@ public sealed class InfoBox : StateMachine
 
     public InfoBoxSection? GetSection(InfoBoxSlot slot) => sections.GetValueOrDefault(slot).OrNull();
 
+    [Promised]
     public bool StateExists() => currentState is not null;
 
     /// <summary>Places the box and enters the layout that fits the view, which has every section decide again.</summary>

@@ -80,6 +80,7 @@ public sealed class GeneralTextAreaControl : InfoBoxSection<GeneralTextAreaContr
 
     public void UpdateScrollbar() => scrollRect.AllowScrolling(!ShouldScrollingBeDisabled());
 
+    [Promised]
     public void DestroyTextContent() => textObject.Value = baseText = "";
 
     private sealed class GeneralTextAreaOnState(GeneralTextAreaControl control) : InfoBoxSectionState(control)

@@ -64,10 +64,13 @@ public sealed partial class InfoBoxPositioner : StateMachine
         : boxPositionIsSet ? Maths.Clamp(reopenReturnPositionX, GetOpenPosition(), GetMinimumOpenScreenPosition())
         : GetOpenPosition();
 
+    [Promised]
     public float GetReopenReturnPositionX() => reopenReturnPositionX;
 
+    [Promised]
     public bool GetBoxPositionIsSet() => boxPositionIsSet;
 
+    [Promised]
     public bool ShouldForceInfoBoxUpdate() => currentState is not InfoBoxPositionerOpenedState;
 
     public void MakeAlwaysAvailable()

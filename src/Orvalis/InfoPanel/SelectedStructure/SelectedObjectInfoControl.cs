@@ -32,7 +32,7 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
 
     public Text latinText => Texts.Latin;
 
-    public Text landmarkDetailsText => Texts.Details;
+    [Promised] public Text landmarkDetailsText => Texts.Details;
 
     internal override bool OnlySpeaks => true;
 

@@ -16,7 +16,7 @@ public static class ControlValues
     public const float TouchDistanceTravelledBeforePinch = 10;
     public const float DoubleTapWait = 0.25f;
     public const float TapDuration = 0.5f;
-    public const float TouchDragThreshold = 0.8f;
+    [Promised] public const float TouchDragThreshold = 0.8f;
     public const float TouchDistanceTravelledBeforeDrag = 5;
     public const float TouchDotProductLowerBound = 0.8f;
     public const float TouchDotProductUpperBound = 1.2f;

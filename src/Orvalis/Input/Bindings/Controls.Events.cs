@@ -46,8 +46,10 @@ public partial class Controls
 
     public delegate void ToggleItalicsCallbackHandler();
 
+    [Promised]
     public delegate void SwipeHandler(InputEventData data);
 
+    [Promised]
     public delegate void MouseMoveHandler();
 
     public delegate void InputChangeHandler(InputType previousInputType, InputType currentInputType);
@@ -123,9 +125,11 @@ public partial class Controls
     public static event ToggleItalicsCallbackHandler? OnToggleItalicsCallback;
 
     /// <summary>No binding raises it.</summary>
+    [Promised]
     public static event SwipeHandler? OnSwipe { add { } remove { } }
 
     /// <summary>No binding raises it.</summary>
+    [Promised]
     public static event MouseMoveHandler? OnMouseMove { add { } remove { } }
 
     public static event InputChangeHandler? OnInputChanged;

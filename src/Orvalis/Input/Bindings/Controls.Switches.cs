@@ -24,6 +24,7 @@ public partial class Controls
 
     public static bool IsTouchEnabled() => !m_disabledTouch;
 
+    [Promised]
     public static bool AreControlsEnabled() => !m_disabledControls;
 
     public static void DisableKeyboard() => m_disabledKeyboard = true;
@@ -51,14 +52,17 @@ public partial class Controls
 
     public static bool IsTouchDown() => Devices.Touches.Count > 0;
 
+    [Promised]
     public static bool IsPointerDown() => IsMouseDown() || IsTouchDown();
 
     public static bool IsMouseMoving() => Devices.Axis(Devices.MouseXAxis) != 0 || Devices.Axis(Devices.MouseYAxis) != 0;
 
+    [Promised]
     public static bool IsInputTypeMouse() => m_currentInputType == InputType.Mouse;
 
     public static bool IsInputTypeTouch() => m_currentInputType == InputType.Touch;
 
+    [Promised]
     public static InputType CurrentInputType() => m_currentInputType;
 
     /// <summary>In pixels: the mouse, or the middle of the fingers, or where they last were.</summary>

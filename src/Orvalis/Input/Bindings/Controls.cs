@@ -107,6 +107,7 @@ public partial class Controls : Component
         return action;
     }
 
+    [Promised]
     protected ActionEvent OverwriteActionEvent(ActionEvent replaced, ActionCallback? callback, params CommandEvent[] commands)
     {
         m_actionEvents.Remove(replaced);

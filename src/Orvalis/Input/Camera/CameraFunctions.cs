@@ -56,6 +56,7 @@ public sealed partial class CameraFunctions : Manager<CameraFunctions>
 
     public Vector3 objAniPivotPosition { get; set; }
 
+    [Promised]
     public Vector3 groupCenter { get; set; }
 
     public Vector3 groupMin { get; set; } = new(100);

@@ -34,10 +34,13 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
     /// <summary>It draws first, so its background is the colour behind the body.</summary>
     public Camera glassBodyCamera { get; set; } = null!;
 
+    [Promised]
     public Camera MainCamera { get => mainCamera; set => mainCamera = value; }
 
+    [Promised]
     public Light MainLight { get => mainLight; set => mainLight = value; }
 
+    [Promised]
     public Camera GlassBodyCamera { get => glassBodyCamera; set => glassBodyCamera = value; }
 
     /// <summary>The yaw. Like the rest of the pose, a new value shows only after <c>UpdateCamera</c>.</summary>
@@ -83,6 +86,7 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
 
     private SceneObject Rig => Owner.Parent!;
 
+    [Promised]
     public static float ClampAngle(float angle, float min, float max) => angle switch
     {
         < -360 => Maths.Clamp(angle + 360, min, max),
@@ -93,6 +97,7 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
     public static float AngleSigned(Vector3 from, Vector3 to, Vector3 axis) =>
         float.RadiansToDegrees(MathF.Atan2(Vector3.Dot(axis, Vector3.Cross(from, to)), Vector3.Dot(from, to)));
 
+    [Promised]
     public static Vector3 RotatePointAroundPivot(Vector3 point, Vector3 pivot, Vector3 angles) =>
         pivot + Rotations.FromEuler(angles).Turn(point - pivot);
 
@@ -166,6 +171,7 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
         UpdateCamera(DistanceFromPivot, PivotPosition, newY % 360, newX % 360);
     }
 
+    [Promised]
     public float GetPanValue() => Maths.Clamp01(DistanceFromPivot / (MaxDistanceFromPivot / 10));
 
     public Vector3 GetParentRotation() => Rig.EulerAngles;

@@ -5,6 +5,7 @@ public abstract class Condition
 {
     public abstract bool Evaluate();
 
+    [Promised]
     public Type GetConditionType() => GetType();
 
     public virtual void Update() { }

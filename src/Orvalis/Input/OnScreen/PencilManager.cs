@@ -71,6 +71,7 @@ public sealed class PencilManager : Component
 
     public bool AllowZoom() => zoomToggle.getState();
 
+    [Promised]
     public bool AllowRotate() => rotateToggle.getState();
 
     public void PanButton() => Choose(panToggle);

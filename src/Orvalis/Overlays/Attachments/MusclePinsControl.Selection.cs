@@ -120,6 +120,7 @@ public sealed partial class MusclePinsControl
         }
     }
 
+    [Promised]
     public void DeselectPinForID(string pinID)
     {
         if (FindPin(pinID) is not { } pin)

@@ -25,6 +25,7 @@ public sealed partial class MusclePinsControl : Manager<MusclePinsControl>
 
     public static string GetPinSecondObjID(string pinName) => PinNames.BoneIn(pinName);
 
+    [Promised]
     public static string GetStructureIDFromPin(SceneObject pin, bool isBone) =>
         isBone ? GetPinSecondObjID(pin.Name) : GetPinFirstObjID(pin.Name);
 
@@ -101,6 +102,7 @@ public sealed partial class MusclePinsControl : Manager<MusclePinsControl>
         Record(updateViewNavigator);
     }
 
+    [Promised]
     public void turnOffPins(bool updateViewNavigator) => HideAllPins(updateViewNavigator);
 
     public void HidePinsAndPaint(bool updateViewNavigator)

@@ -29,6 +29,7 @@ public sealed partial class CrossSectionSliceViewer : ComponentSingleton<CrossSe
 
     public bool IsOpen() => viewerOpen;
 
+    [Promised]
     public bool IsCTLoaded() => ctLoaded;
 
     public void Open()
@@ -63,6 +64,7 @@ public sealed partial class CrossSectionSliceViewer : ComponentSingleton<CrossSe
         Owner.SetActive(false);
     }
 
+    [Promised]
     public void ToggleVisibility() => (Owner.IsActive ? (Action)Close : Open)();
 
     public void UpdateImage()
@@ -78,6 +80,7 @@ public sealed partial class CrossSectionSliceViewer : ComponentSingleton<CrossSe
 
     public void CadaverButton() => Choose(scan: false);
 
+    [Promised]
     public void CTCadaverToggle() => Choose(!ctLoaded);
 
     public void TogglePinButtons()

@@ -25,12 +25,15 @@ public sealed class GrossAnatomyLabManager : ComponentSingleton<GrossAnatomyLabM
     public static Vector3 FromOtherSide(Vector3 place, bool isFaceUp) =>
         Quaternion.Inverse(Rotations.FromEuler(OrientationOf(isFaceUp))).Turn(Rotations.FromEuler(OrientationOf(!isFaceUp)).Turn(place));
 
+    [Promised]
     public bool IsModeOn() => inGrossAnatomyLabMode;
 
+    [Promised]
     public bool IsControlAllowed() => inGrossAnatomyLabMode;
 
     public bool isFaceUp() => isFlippedUp;
 
+    [Promised]
     public bool IsFacingUpToStart() => isFacingUpToStart;
 
     public void EnterGrossAnatomyLabMode(string script, bool resetFlip)

@@ -39,6 +39,7 @@ public sealed partial class StructureTag : IBeginDragHandler, IDragHandler, IEnd
         fingers.RemoveAll(finger => finger.ID == pointer.PointerId);
     }
 
+    [Promised]
     public void ResizeHorizontally() => MoveEdges(-ResizeStep, ResizeStep);
 
     protected override void OnUpdate() => FollowFingers();

@@ -14,6 +14,7 @@ public sealed class StructureTagDataList(int size = 0)
             ? new() { structureTagList = [.. entries.Select(StructureTagData.Read).OfType<StructureTagData>()] }
             : new();
 
+    [Promised]
     public static void TestCreateFromJSON(string? text)
     {
         StructureTagData[] entries = CreateFromJSON(text).structureTagList ?? [];

@@ -23,6 +23,7 @@ public sealed partial class StructureTagManager
 
     public void DetermineObscuredStructuresWithTagsDelayed(float seconds) => StartRoutine(TestAfter(Wait.Seconds(seconds)));
 
+    [Promised]
     public void DetermineObscuredStructuresWithTagsDelayedForButton() => DetermineObscuredStructuresWithTagsDelayed(ButtonDelay);
 
     public IEnumerator WaitForCameraToUpdateObscured()

@@ -41,6 +41,7 @@ public sealed partial class StructureTagManager
         }
     }
 
+    [Promised]
     public void SaveAllTags()
     {
         if (ConvertAllTagsToDataList() is { } list)
@@ -49,6 +50,7 @@ public sealed partial class StructureTagManager
         }
     }
 
+    [Promised]
     public void SaveAndClearAllTags()
     {
         savedTagListStack.Push(ConvertAllTagsToDataList() ?? new StructureTagDataList());

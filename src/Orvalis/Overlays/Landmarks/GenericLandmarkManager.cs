@@ -39,10 +39,13 @@ public sealed partial class GenericLandmarkManager : Manager<GenericLandmarkMana
             .Where(DoesObjectHaveLandmarkShader).Select(mesh => mesh.Require<MeshRenderer>().SharedMaterial),
     ];
 
+    [Promised]
     public static Shader GetLandmarkSolidShader() => AnatomyShaders.LandmarkSolid;
 
+    [Promised]
     public static Shader GetLandmarkTransparentShader() => AnatomyShaders.LandmarkTransparent;
 
+    [Promised]
     public static Shader? GetSecretLandmarkShader() => Shader.Find("Secret-Shader-Landmark");
 
     /// <summary>The first landmark whose colour is near enough, or -1. Black and white stand for none.</summary>
@@ -80,6 +83,7 @@ public sealed partial class GenericLandmarkManager : Manager<GenericLandmarkMana
 
     public string? GetPronunciationString() => m_currentLandmark?.fields.pronunciationFile?.GetFileName();
 
+    [Promised]
     public Color GetCurrentLandmarkColor() => m_selectionColor;
 
     public bool DoesObjectHaveLandmarkShader(SceneObject? structure) =>

@@ -41,6 +41,7 @@ public sealed class LeftUnsafeAreaManager : Manager<LeftUnsafeAreaManager>
 
     public void FadeIn(bool force = false) => Fade(1, force);
 
+    [Promised]
     public void FadeOut(bool force = false) => Fade(0, force);
 
     public void UpdateColors(string newBGColor) =>

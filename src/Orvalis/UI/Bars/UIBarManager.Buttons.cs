@@ -91,6 +91,7 @@ public sealed partial class UIBarManager
     public void ShouldSavePromptResponseCancel() { }
 
     /// <summary>The bar has no developer tools.</summary>
+    [Promised]
     public void UI_DevToolsOnButtonPress() { }
 
     /// <summary>Leaves every special mode, before a link opens its view.</summary>

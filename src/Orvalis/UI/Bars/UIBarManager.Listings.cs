@@ -12,6 +12,7 @@ public sealed partial class UIBarManager
         UtilityFunctions.getID(structure) is var id && StructureManager.GetStructureName(id) is null ? id : null);
 
     /// <summary>Always empty.</summary>
+    [Promised]
     public string FindStructureListsWithoutEntries(SceneObject root) => "";
 
     private static string ListBelow(SceneObject root, Func<SceneObject, string?> findingFor)

@@ -26,7 +26,7 @@ public sealed partial class UIBarManager : ComponentSingleton<UIBarManager>
     /// <summary>Offers the ways to share. It stands in the share button's place on a Chromebook.</summary>
     public required SceneObject saveToPhotosButton { get; init; }
 
-    public SceneObject topBarFavorite => favoritesToggle.Owner;
+    [Promised] public SceneObject topBarFavorite => favoritesToggle.Owner;
 
     public SceneObject dissectButton => dissectToggle.Owner;
 
@@ -40,6 +40,7 @@ public sealed partial class UIBarManager : ComponentSingleton<UIBarManager>
     /// <summary>Nothing sets it: a narrow window gets the same interface.</summary>
     public bool isInSplitScreen { get; set; }
 
+    [Promised]
     public bool InSplitScreen() => isInSplitScreen;
 
     public string GetExitMode() => exitMode;

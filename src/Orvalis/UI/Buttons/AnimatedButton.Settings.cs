@@ -51,9 +51,11 @@ public partial class AnimatedButton
     public float pulseSpeed { get; set; } = 0.75f;
 
     /// <summary>A mark for owners; the button does not read it.</summary>
+    [Promised]
     public bool couldBeDragged { get; set; }
 
     /// <inheritdoc cref="couldBeDragged"/>
+    [Promised]
     public bool isThumbnail { get; set; }
 
     /// <summary>Seconds for a change of colours.</summary>

@@ -68,6 +68,7 @@ public partial class AnimatedButton : StateMachine,
 
     public void StopInteracting() => preventInteraction = true;
 
+    [Promised]
     public void ResumeInteracting() => preventInteraction = false;
 
     /// <summary>Shows the present state at once with the colour IDs as they are now.</summary>

@@ -4,6 +4,7 @@ namespace Orvalis.UI;
 /// A lighter sibling of <see cref="AnimatedButton"/> with two sets of colours: a press shows the set that its release
 /// will lead to.
 /// </summary>
+[Promised]
 public sealed class BottomBarButton : StateMachine, IPointerDownHandler, IPointerUpHandler, IPointerEnterHandler, IPointerExitHandler
 {
     private bool hovering;

@@ -52,6 +52,7 @@ public sealed class ToggleCS : Component
 
     public UITextCS? GetUIText() => uiTxt.OrNull();
 
+    [Promised]
     public void ToggleState() => setState(!buttonPressed);
 
     public void setState(bool down, bool ignoreTextColorChange = false, bool ignoreBoxColorChange = false)

@@ -3,6 +3,7 @@ namespace Orvalis.UI;
 /// <summary>
 /// Shows and hides content by fading a cover that lies over it. Once the content is in, the cover is switched off.
 /// </summary>
+[Promised]
 public sealed class FadeOverlayAnimation : TwoStateAnimation
 {
     public required Graphic fadeBox { get; init; }

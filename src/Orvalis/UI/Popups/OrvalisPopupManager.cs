@@ -64,6 +64,7 @@ public sealed class OrvalisPopupManager : PopupManager
     }
 
     /// <summary>The scene object stays.</summary>
+    [Promised]
     public void DestroyManager() => Destroy();
 
     protected override void OnAttached() => instance = this;

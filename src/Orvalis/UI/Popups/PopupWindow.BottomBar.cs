@@ -19,6 +19,7 @@ public partial class PopupWindow
         KeepRoomForButtons(false);
     }
 
+    [Promised]
     public void SetBottomBarOneButton(string b1TextID = "ok", bool b1SelectedColor = true, Action? b1Event = null,
         bool useDefaultCancelCallback = true) =>
         SetRow(useDefaultCancelCallback, new ButtonWish(b1TextID, b1SelectedColor, b1Event));
@@ -27,6 +28,7 @@ public partial class PopupWindow
         string b2TextID = "ok", bool b2SelectedColor = true, Action? b2Event = null, bool useDefaultCancelCallback = true) =>
         SetRow(useDefaultCancelCallback, new(b1TextID, b1SelectedColor, b1Event), new(b2TextID, b2SelectedColor, b2Event));
 
+    [Promised]
     public void SetBottomBarThreeButton(string b1TextID = "ok", bool b1SelectedColor = false, Action? b1Event = null,
         string b2TextID = "ok", bool b2SelectedColor = false, Action? b2Event = null,
         string b3TextID = "ok", bool b3SelectedColor = true, Action? b3Event = null, bool useDefaultCancelCallback = true) =>
@@ -37,6 +39,7 @@ public partial class PopupWindow
             new(b3TextID, b3SelectedColor, b3Event));
 
     /// <summary>Goes on top of those that are there.</summary>
+    [Promised]
     public void AddUpperRowBottomBarButton(string bTextID = "entertext", bool bSelectedColor = false, Action? bEvent = null,
         bool setCancelEvent = false)
     {

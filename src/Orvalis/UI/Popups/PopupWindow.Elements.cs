@@ -137,6 +137,7 @@ public partial class PopupWindow
         return row;
     }
 
+    [Promised]
     public SceneObject AddDividerLine(float heightOrWidth = 2, string colorID = "popup_top", bool horizontal = true) =>
         Append(CreateDividerLine(heightOrWidth, colorID, horizontal));
 
@@ -147,6 +148,7 @@ public partial class PopupWindow
         return horizontal ? line.Sized(height: heightOrWidth) : line.Sized(width: heightOrWidth);
     }
 
+    [Promised]
     public void RemoveLastElement()
     {
         if (displayElements.Count > 0)
@@ -176,6 +178,7 @@ public partial class PopupWindow
         midBottomText.Alignment = align;
     }
 
+    [Promised]
     public void SetBottomTextValue(string displayText)
     {
         midBottomTextObj.SetActive(true);
@@ -183,10 +186,13 @@ public partial class PopupWindow
     }
 
     /// <summary>This and the next two are samples for trying out a layout.</summary>
+    [Promised]
     public void AddTestSpacerElement(float height) => AddSpacerElement(height);
 
+    [Promised]
     public void AddTestTextElement() => AddTextElement();
 
+    [Promised]
     public void AddTestToggleElement(bool leftToggle = true) => AddToggleElement(leftToggle);
 
     public void RadioToggleValueChanged(PopupRadioToggle radioToggle)

@@ -36,10 +36,13 @@ public partial class PopupWindow
 
     private CanvasGroup InputLock => Owner.GetOrAdd<CanvasGroup>();
 
+    [Promised]
     public void SetActiveInputField(PopupInputField? iField) => activeInputField = iField;
 
+    [Promised]
     public void CycleNextFocusedInputField() => CycleFocusedInputField(cycleForward: true);
 
+    [Promised]
     public void CyclePreviousFocusedInputField() => CycleFocusedInputField(cycleForward: false);
 
     /// <summary>Moves the caret to the next field, round the end; to the first if none has it.</summary>

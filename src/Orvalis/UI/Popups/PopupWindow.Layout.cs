@@ -13,7 +13,7 @@ public partial class PopupWindow
 
     public CanvasRect scrollViewRect => scrollView.Rect;
 
-    public LayoutElement scrollViewLayoutElement => scrollView.GetOrAdd<LayoutElement>();
+    [Promised] public LayoutElement scrollViewLayoutElement => scrollView.GetOrAdd<LayoutElement>();
 
     /// <summary>What scrolls: the elements with the margins around them.</summary>
     public CanvasRect displayRect => scrollViewScrollRect.Content;
@@ -23,7 +23,7 @@ public partial class PopupWindow
 
     public required SceneObject displayBox { get; init; }
 
-    public CanvasRect displayBoxRect => displayBox.Rect;
+    [Promised] public CanvasRect displayBoxRect => displayBox.Rect;
 
     /// <summary>Its spacing is the gap between elements.</summary>
     public ColumnLayout displayBoxVerticalLayout => displayBox.Require<ColumnLayout>();

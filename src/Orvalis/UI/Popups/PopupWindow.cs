@@ -16,7 +16,7 @@ public partial class PopupWindow : Component
 
     public required KestruneImageCS backgroundImage { get; init; }
 
-    public CanvasRect backgroundRect => backgroundImage.Rect;
+    [Promised] public CanvasRect backgroundRect => backgroundImage.Rect;
 
     /// <summary>Fades the backdrop while the sheet slides.</summary>
     public required CanvasGroup veil { get; init; }
@@ -62,6 +62,7 @@ public partial class PopupWindow : Component
 
     public PopupID getPopupID() => popupID;
 
+    [Promised]
     public void ResetPopupWindow()
     {
         EmptyDisplayArea();

@@ -1,6 +1,7 @@
 namespace Orvalis.UI;
 
 /// <summary>A long text that scrolls, with a thumb beside it only while it must.</summary>
+[Promised]
 public sealed class LearnMoreControl : Component
 {
     private const float SpareHeight = 10;

@@ -1,6 +1,7 @@
 namespace Orvalis.UI;
 
 /// <summary>Names the scroll view that gets the drags and wheel turns across the direction of the one on this object.</summary>
+[Promised]
 public sealed class SecondScrollRect : Component
 {
     public ScrollView? OtherScrollRect

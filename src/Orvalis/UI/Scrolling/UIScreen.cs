@@ -5,7 +5,9 @@ public class UIScreen : Component
 {
     protected static ReferenceManager refMan => ReferenceManager.Instance;
 
+    [Promised]
     public virtual void onActivate() { }
 
+    [Promised]
     public virtual void onDeactivate() { }
 }

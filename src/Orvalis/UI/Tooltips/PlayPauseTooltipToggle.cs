@@ -1,6 +1,7 @@
 namespace Orvalis.UI;
 
 /// <summary>Has the tooltip of a play and pause button offer what the next press does.</summary>
+[Promised]
 public sealed class PlayPauseTooltipToggle : Component
 {
     public required TooltipButton tooltipButton { get; init; }

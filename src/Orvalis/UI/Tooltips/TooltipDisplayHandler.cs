@@ -1,6 +1,7 @@
 namespace Orvalis.UI;
 
 /// <summary>Takes the tooltip from a control that has no icon.</summary>
+[Promised]
 public sealed class TooltipDisplayHandler : Component
 {
     public required Image icon { get; init; }

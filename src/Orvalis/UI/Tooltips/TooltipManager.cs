@@ -22,6 +22,7 @@ public sealed class TooltipManager : ComponentSingleton<TooltipManager>
 
     public TooltipButton? currentHovered { get; private set; }
 
+    [Promised]
     public bool tooltipsActive
     {
         get;

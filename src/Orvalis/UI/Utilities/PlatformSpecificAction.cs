@@ -1,6 +1,7 @@
 namespace Orvalis.UI;
 
 /// <summary>One action for the tablet interface and one for the phone's.</summary>
+[Promised]
 public sealed class PlatformSpecificAction
 {
     public delegate void ForPlatform();

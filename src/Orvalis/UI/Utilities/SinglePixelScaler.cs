@@ -1,6 +1,7 @@
 namespace Orvalis.UI;
 
 /// <summary>Keeps a thin element at least one pixel wide and high, so that it does not vanish in a small window.</summary>
+[Promised]
 public sealed class SinglePixelScaler : Component
 {
     public void UpdateFromRotation(bool isLandscape)

@@ -1,6 +1,7 @@
 namespace Orvalis.UI;
 
 /// <summary>Has a text show the application's version.</summary>
+[Promised]
 public sealed class VersionFetcher : Component
 {
     public required Text versionNum { get; init; }

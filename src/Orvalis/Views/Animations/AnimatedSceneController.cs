@@ -81,6 +81,7 @@ public sealed class AnimatedSceneController : Component
 
     public void enableLoopMode(bool on) => loadedAnimation?.IsLooping = on;
 
+    [Promised]
     public bool isLoopModeOn() => loadedAnimation is { IsLooping: true };
 
     protected override void OnCreate()

@@ -162,6 +162,7 @@ public sealed partial class HistoryManager : Manager<HistoryManager>
 
     public void HaltHistory(bool shouldHalt) => shouldHaltHistory = shouldHalt;
 
+    [Promised]
     public bool IsHistoryHalted() => shouldHaltHistory;
 
     public bool ShouldUndoBeAvailable() => OpenHistory is { OffersUndo: true };
@@ -245,6 +246,7 @@ public sealed partial class HistoryManager : Manager<HistoryManager>
     public string GetCurrentTimeline(bool shouldIgnoreSelection = false, bool useOriginalCameraAngle = false) =>
         currentHistory?.GenerateTimelineAtAction(CurrentHistoryIndex, useOriginalCameraAngle, shouldIgnoreSelection) ?? "";
 
+    [Promised]
     public string GetOriginalTimeline() => currentHistory?.GenerateTimelineAtAction(-1, requireOriginalCameraAction: true) ?? "";
 
     public string SaveCurrentActionTimelineForEasyLoad() =>
@@ -255,6 +257,7 @@ public sealed partial class HistoryManager : Manager<HistoryManager>
 
     public string? GetCurrentScene() => currentHistory?.baseScene;
 
+    [Promised]
     public string? GetCurrentGender() => currentHistory?.baseGender;
 
     internal void AnnounceJump()

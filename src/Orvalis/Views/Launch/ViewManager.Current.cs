@@ -59,6 +59,7 @@ public partial class ViewManager
 
     public QuickviewJSON? GetCurrentRootView() => m_currentViewRoot;
 
+    [Promised]
     public void ClearCurrentViewData() => m_currentViewRoot = null;
 
     /// <summary>Raises no event.</summary>

@@ -69,6 +69,7 @@ public partial class ViewManager
     }
 
     /// <summary>The awaitable form always counts as a new root, whatever <paramref name="isNewRoot"/> says.</summary>
+    [Promised]
     public IEnumerator LaunchSubviewAsync(
         QuickviewJSON? parentQV,
         int index,

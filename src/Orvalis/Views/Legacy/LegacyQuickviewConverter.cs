@@ -54,6 +54,7 @@ public static partial class LegacyQuickviewConverter
     public static string MapLegacyScene(string scene) => MusclesLegacyMuscleActionSceneMapping.GetValueOrDefault(scene)
         ?? MusclesLegacyPathologySceneMapping.GetValueOrDefault(scene, scene);
 
+    [Promised]
     public static bool ContainsOldScene(string? scene) => scene is not null && MapLegacyScene(scene) != scene;
 
     /// <summary>Each item exactly as it stands in the timeline, so that it can be replaced there.</summary>

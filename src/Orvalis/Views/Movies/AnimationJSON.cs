@@ -7,6 +7,7 @@ public sealed class AnimationJSON : ContentRecord<AnimationJSON, AnimationJSONFi
 
     public override string? GetEntryID() => fields.id;
 
+    [Promised]
     public string? GetAnimationID() => fields.id;
 
     public string GetVideoFileName() => (fields.fileName ?? "").Replace(".mp4", "");

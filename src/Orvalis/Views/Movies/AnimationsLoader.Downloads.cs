@@ -114,6 +114,7 @@ public sealed partial class AnimationsLoader
         }
     }
 
+    [Promised]
     public void RemoveAnimationFileGroup(List<AnimationsObject> animations) => animations.ForEach(RemoveAnimationFile);
 
     /// <summary>A download that the end of the program cut short had no time to clear its draft away.</summary>

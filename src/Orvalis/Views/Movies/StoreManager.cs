@@ -27,6 +27,7 @@ public sealed class StoreManager : Manager<StoreManager>
     public static string ConvertIdentifierToIAPID(string identifier) => PackKeys.GetValueOrDefault(identifier, "");
 
     /// <summary>The other way round.</summary>
+    [Promised]
     public static string ConvertIAPIDToIdentifier(string key) => PackKeys.FirstOrDefault(pack => pack.Value == key).Key ?? "";
 
     public bool IsIAPAssetLoaded(string id) => m_hasLoadedIAPAssets && m_iapAssetsById.ContainsKey(id);

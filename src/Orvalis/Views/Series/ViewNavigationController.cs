@@ -54,6 +54,7 @@ public class ViewNavigationController : ComponentSingleton<ViewNavigationControl
     public void ListenToViewSeries(ViewSeries.OnFinishUpdateViewSeries action) =>
         m_currentViewSeries?.onFinishUpdateViewSeries += action;
 
+    [Promised]
     public void StopListeningToViewSeries(ViewSeries.OnFinishUpdateViewSeries action) =>
         m_currentViewSeries?.onFinishUpdateViewSeries -= action;
 

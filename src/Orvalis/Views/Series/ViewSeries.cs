@@ -52,8 +52,10 @@ public sealed class ViewSeries
 
     public ViewSeriesData? GetQuickviewAtIndex(int i) => m_viewList.ElementAtOrDefault(i);
 
+    [Promised]
     public ViewSeriesData? GetPreviousViewSeriesData() => GetQuickviewAtIndex(m_currentIndex - 1);
 
+    [Promised]
     public ViewSeriesData? GetNextViewSeriesData() => GetQuickviewAtIndex(m_currentIndex + 1);
 
     public bool HasPreviousView() => m_currentIndex > 0;
@@ -61,6 +63,7 @@ public sealed class ViewSeries
     public bool HasNextView() => m_currentIndex < m_viewList.Count - 1;
 
     /// <summary>Asks for that very record, not for a copy of it.</summary>
+    [Promised]
     public bool ContainsParentQuickview(QuickviewJSON? parentQuickview) =>
         m_viewList.Exists(entry => ReferenceEquals(entry.quickview, parentQuickview));
 
@@ -77,11 +80,13 @@ public sealed class ViewSeries
         return currentQuickview;
     }
 
+    [Promised]
     public QuickviewJSON? SetPreviousView() => SetCurrentView(m_currentIndex - 1);
 
     public QuickviewJSON? SetNextView() => SetCurrentView(m_currentIndex + 1);
 
     /// <inheritdoc cref="AddViewWithJSONObject"/>
+    [Promised]
     public ViewSeriesData AddViewWithJSONString(string jsonString) =>
         AddViewWithJSONObject(Json.ParseObject(jsonString, "the stored view"));
 

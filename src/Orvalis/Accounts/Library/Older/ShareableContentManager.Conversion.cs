@@ -19,8 +19,10 @@ public sealed partial class ShareableContentManager
 
     public int GetLastDeletedOldSavedContent() => Settings.GetInt(OLD_CONTENT_DELETED, NothingDeleted);
 
+    [Promised]
     public void ResetConvertedSavedContentIndex() => Settings.SetInt(CONTENT_CONVERTED, 0);
 
+    [Promised]
     public void ResetDeletedOldSavedContentIndex() => Settings.SetInt(OLD_CONTENT_DELETED, NothingDeleted);
 
     /// <summary>What a full disk has kept from being converted stays, and is tried again at the next start.</summary>

@@ -23,6 +23,7 @@ public static partial class RadiusBlaster
     private static RadiusBlastTables Tables => tables ??= new RadiusBlastTables();
 
     /// <summary>Reads the tables ahead of their first use; a second call changes nothing.</summary>
+    [Promised]
     public static void InitRadiusBlastDictionary() => _ = Tables;
 
     public static bool HasAutoOn(SceneObject structure) => PartnersOf(structure).Any(HasAutoOnRecursion);

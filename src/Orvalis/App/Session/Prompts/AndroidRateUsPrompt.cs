@@ -9,12 +9,15 @@ public sealed class AndroidRateUsPrompt : WarningUIScreen
         private set;
     }
 
+    [Promised]
     public void RateItButtonPressed() => Answer(RateRegisterDialogBox.Rate);
 
+    [Promised]
     public void NoThanksButtonPressed() => Answer(RateRegisterDialogBox.Decline);
 
     public void RemindMeButtonPressed() => Answer(RateRegisterDialogBox.Postpone);
 
+    [Promised]
     public void OutsideSpacePressed() => RemindMeButtonPressed();
 
     protected override void OnCreate() => instance = this;

@@ -80,6 +80,7 @@ public sealed class RateRegisterDialogBox : Component
 
     /// <summary>The sign-up for news as two plain dialogs.</summary>
     /// <param name="callback">Gets the words of the button that was pressed in the first.</param>
+    [Promised]
     public static void LaunchRegisterDialog(Action<string>? callback)
     {
         if (!MailingList.IsOffered)

@@ -59,10 +59,12 @@ public sealed partial class BottomBarIPhone
         drawButton.ShowState(!DrawManager.Instance.IsOff());
     }
 
+    [Promised]
     public void TurnOnDrawButton() => drawButton.TurnOn();
 
     public void TurnOffDrawButton() => drawButton.ShowState(isOn: false);
 
+    [Promised]
     public void DisableDrawButton() => drawButton.Disable();
 
     public void UpdateNotepadButton() => addNotepadButton.Offer(

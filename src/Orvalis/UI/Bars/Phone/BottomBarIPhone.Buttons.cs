@@ -164,10 +164,13 @@ public sealed partial class BottomBarIPhone
 
     public void EmailButton() => Press(null, () => BarActions.Email(offersLink: UniversalAppMaster.isChromebook));
 
+    [Promised]
     public void EnterIAPMode(bool val) => ReturnToMain(val);
 
+    [Promised]
     public void EnterTourMode(bool val) => ReturnToMain(val);
 
+    [Promised]
     public void EnterCrossSectionMode(bool val) => ReturnToMain(val);
 
     /// <summary>Leaves the special modes and shows hidden menus, before a link opens its view.</summary>

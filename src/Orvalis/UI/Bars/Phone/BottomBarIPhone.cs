@@ -65,12 +65,13 @@ public sealed partial class BottomBarIPhone : Manager<BottomBarIPhone>
     /// <summary>The kind of view on screen; see <see cref="ExitModes"/>.</summary>
     public string exitMode { get; set; } = ExitModes.View;
 
-    public float originalSmallestDimension => Thickness;
+    [Promised] public float originalSmallestDimension => Thickness;
 
     private int maxButtons => barStates.Values.Max(buttons => buttons.Length);
 
     private static SetCanvasBounds Insets => SetCanvasBounds.instance;
 
+    [Promised]
     public float GetOriginalSmallestDimension() => Thickness;
 
     public string GetExitMode() => exitMode;

@@ -1,6 +1,7 @@
 namespace Orvalis.UI;
 
 /// <summary>A strip three screens long that rolls from one of three sub-bars to another.</summary>
+[Promised]
 public sealed class SubBarControl : Component
 {
     public bool isPortraitOrientation { get; set; }

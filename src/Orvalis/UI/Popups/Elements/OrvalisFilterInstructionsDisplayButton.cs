@@ -7,6 +7,7 @@ public sealed class OrvalisFilterInstructionsDisplayButton : PopupDisplayButton
 
     public void SetFavoritesInstructionsArea() => Show(0, new Vector2(413, 67));
 
+    [Promised]
     public void SetToursInstructionsArea() => Show(1, new Vector2(427, 72));
 
     private void Show(int picture, Vector2 size)

@@ -56,6 +56,7 @@ public sealed class PopupBottomButton : Component
     }
 
     /// <summary>The sheet rounds the corners, so none is needed for that.</summary>
+    [Promised]
     public void SetButtonBG(Sprite? sprite, string imgColorID)
     {
         buttonBG.Sprite = sprite;

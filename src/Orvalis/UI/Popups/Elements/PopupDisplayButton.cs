@@ -15,7 +15,7 @@ public class PopupDisplayButton : Component
 
     public KestruneImageCS buttonImage => (KestruneImageCS)animatedButton.image!;
 
-    public CanvasRect imageRect => buttonImage.Rect;
+    [Promised] public CanvasRect imageRect => buttonImage.Rect;
 
     public KestruneTextCS buttonText => (KestruneTextCS)animatedButton.text!;
 
@@ -74,6 +74,7 @@ public class PopupDisplayButton : Component
 
     public void SetButtonTextID(string textID) => buttonUIText.ShowKey(textID);
 
+    [Promised]
     public void SetButtonDownTextID(string textID)
     {
         buttonUIText.downTextID = textID;
@@ -81,6 +82,7 @@ public class PopupDisplayButton : Component
     }
 
     /// <summary>True shows the down text.</summary>
+    [Promised]
     public void SetButtonTextState(bool state) => buttonUIText.setText(state);
 
     public void SetButtonTextColor(string colorID) => buttonText.Toned(colorID);

@@ -30,6 +30,7 @@ public sealed class PopupInputField : InputField
 
     public void SetPlaceHolderTextID(string placeholderID) => placeHolderTextID.ShowKey(placeholderID);
 
+    [Promised]
     public void SetPlaceHolderText(string placeholderText) => placeHolderTextID.ShowWords(placeholderText);
 
     /// <summary>Also hides the error.</summary>
@@ -49,6 +50,7 @@ public sealed class PopupInputField : InputField
     }
 
     /// <summary>Has no effect: text is always entered in place.</summary>
+    [Promised]
     public void SetUseHTMLTextPopup(bool shouldUseHTMLPopup) { }
 
     public override void OnSelect()

@@ -36,6 +36,7 @@ public sealed class PopupLinkText : Component
 
     public void SetLinkText(string linkText) => linkUITextCS.ShowWords(linkText);
 
+    [Promised]
     public void AddLinkInfoText(string text) => ShowInfo().ShowWords(text);
 
     public void AddLinkInfoTextID(string textID) => ShowInfo().ShowKey(textID);

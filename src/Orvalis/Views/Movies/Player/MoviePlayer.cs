@@ -68,6 +68,7 @@ public sealed partial class MoviePlayer : Component
 
     public void LoadFreeAnimation(AnimationsObject animation) => Load(animation, ContentPaths.FreeMovie);
 
+    [Promised]
     public void LoadIAPAssetPreview(IAPAssetJSON pack) =>
         Load(pack.GetId(), pack.GetMovieFilePath().Replace(".mp4", ""), pack.GetDisplayTitle(), pack.GetSubtitleFilePath());
 

@@ -1,5 +1,6 @@
 namespace Orvalis.Anatomy;
 
 /// <summary>Exit, Fade and Others.</summary>
+[Promised]
 public sealed class VisibilityButtonsExitAndNoHidingState(VisibilityButtonsControl control)
     : VisibilityButtonsState(control, control.exitAndNoHidingButtonSet);
