@@ -1,5 +1,5 @@
 using System.Net;
-using System.Text;
+using MimeKit;
 using Orvalis.Views;
 using SkiaSharp;
 
@@ -64,34 +64,18 @@ public sealed partial class EmailAndScreenshotFunctions
         using SKData jpeg = bitmap.Encode(SKEncodedImageFormat.Jpeg, AttachmentQuality);
         SafeFile.Write(Path.Combine(folder, AttachmentName), jpeg.AsSpan());
 
-        // Without an ID, which would hold the computer's name, and without a sender: the mail program knows who that is.
-        const string Border = "=_orvalis_draft";
-        string[] lines =
-        [
-            "MIME-Version: 1.0",
-            "X-Unsent: 1",
-            $"Date: {DateTime.UtcNow:r}",
-            $"Subject: =?utf-8?B?{Convert.ToBase64String(Encoding.UTF8.GetBytes(subject))}?=",
-            $"Content-Type: multipart/mixed; boundary=\"{Border}\"",
-            "",
-            "--" + Border,
-            .. Part("text/html; charset=utf-8", Encoding.UTF8.GetBytes(html)),
-            "--" + Border,
-            $"Content-Disposition: attachment; filename=\"{AttachmentName}\"",
-            .. Part($"image/jpeg; name=\"{AttachmentName}\"", jpeg.ToArray()),
-            $"--{Border}--",
-            "",
-        ];
+        var body = new BodyBuilder { HtmlBody = html };
+        body.Attachments.Add(AttachmentName, jpeg.ToArray());
+        using var draft = new MimeMessage { Subject = subject, Body = body.ToMessageBody() };
+        draft.Headers.Add("X-Unsent", "1");
+
+        // The ID would hold the computer's name, and the mail program knows who the sender is.
+        draft.Headers.Remove(HeaderId.MessageId);
+        draft.Headers.Remove(HeaderId.From);
         string path = Path.Combine(folder, DraftName);
-        SafeFile.Write(path, Encoding.ASCII.GetBytes(string.Join("\r\n", lines)));
+        using var content = new MemoryStream();
+        draft.WriteTo(content);
+        SafeFile.Write(path, content.ToArray());
         return path;
     }
-
-    private static string[] Part(string type, byte[] content) =>
-    [
-        "Content-Type: " + type,
-        "Content-Transfer-Encoding: base64",
-        "",
-        Convert.ToBase64String(content, Base64FormattingOptions.InsertLineBreaks),
-    ];
 }
