@@ -31,12 +31,23 @@ public static class DrawingPopups
         });
 
     public static void OpenNotepadClosingViewOptionsPopupWindow(this OrvalisPopupManager popups, NotepadBox note) =>
-        popups.Ask(PopupID.NotepadClosingNotepad, "notepad", "notepad_closing_notepad",
-            PopupAnswer.Cancel, new("notepad_close", () => note.OrNull()?.CloseNotepad()))?.AddSpacerElement(5);
+        popups.Open(PopupID.NotepadClosingNotepad, "notepad", window =>
+        {
+            window.LeaveWithView();
+            window.AddTextElement("notepad_closing_notepad");
+            window.AddSpacerElement(5);
+            return [PopupAnswer.Cancel, new("notepad_close", () => note.OrNull()?.CloseNotepad())];
+        });
 
     private static void Warn(this OrvalisPopupManager popups, PopupID id, string titleID, string textID, Action yes) =>
-        popups.Ask(id, titleID, textID, new("no"), new("yes", yes))?.SetBackground(
-            OrvalisPopupManager.VeilColorID, interactable: true, UniversalAppMaster.IsIPhone() ? LightAnnotateButton : null);
+        popups.Open(id, titleID, window =>
+        {
+            window.LeaveWithView();
+            window.SetBackground(
+                OrvalisPopupManager.VeilColorID, interactable: true, UniversalAppMaster.IsIPhone() ? LightAnnotateButton : null);
+            window.AddTextElement(textID);
+            return [new("no"), new("yes", yes)];
+        });
 
     private static void LightAnnotateButton() => BottomBarIPhone.instance.ShouldSavePromptResponseCancel();
 }

@@ -11,6 +11,7 @@ public static class MenuSetup
         CanvasScreens.Add(ScreenSlot.MainMenu, MenuTemplates.ScreenPath, MenuTemplates.Screen);
         CleanPicture.LeaveOut(() => [MainMenuScreen.instance?.Owner]);
         RegisterTemplates();
+        guiMenu.LeaveForLink(() => MainMenuScreen.instance?.MakeWay());
         AndroidBackButtonManager.Add(BackKeyRule.AskToQuitFromMenu, AskToQuit);
         AndroidBackButtonManager.Add(BackKeyRule.OpenMenu, OpenMenu);
     }

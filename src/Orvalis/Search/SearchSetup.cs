@@ -1,5 +1,6 @@
 using Orvalis.Accounts;
 using Orvalis.InfoPanel;
+using Orvalis.Input;
 using Orvalis.Menus;
 
 namespace Orvalis.Search;
@@ -12,6 +13,7 @@ public static class SearchSetup
         CanvasScreens.Add(ScreenSlot.AnatomySearch, AnatomySearchTemplate.Path, AnatomySearchTemplate.Build);
         CleanPicture.LeaveOut(() => [AnatomySearchScreen.instance?.Owner]);
         SearchTemplates.Register();
+        AssetFactory.Register(AssetKind.Structure, (system, id) => new StructureContent(system, id));
         MenuTemplates.Register(MenuTemplates.Selectors + MenuTypes.Searchable, SearchableResultsContentSelector.Template);
         InfoBoxTemplate.AddSection(InfoBoxSlot.RelatedContent, RelatedContentTemplate.Header);
         InfoBoxTemplate.AddSection(InfoBoxSlot.RelatedContentThumbnails, RelatedContentTemplate.Strip);
@@ -20,6 +22,8 @@ public static class SearchSetup
             LeftPanel = () => SystemsTray.instance.IsOpen() ? SystemsTray.instance.Owner.Rect.Width : 0,
             LeftHandle = () => SystemsTray.instance.tab.Rect.ScreenRect.Max.X,
         });
+        UIDetection.KeepKeysFor(() => AnatomySearchScreen.instance?.IsOpen() == true || SearchScreen.instance?.IsOpen() == true);
+        guiMenu.LeaveForLink(() => SearchScreen.instance?.MakeWay());
         AndroidBackButtonManager.Add(BackKeyRule.ContentSearch, LeaveContentSearch);
         AndroidBackButtonManager.Add(BackKeyRule.AnatomySearch, LeaveIndex);
         AndroidBackButtonManager.Add(BackKeyRule.Panel, CloseTray);

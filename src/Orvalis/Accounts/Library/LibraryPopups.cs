@@ -64,6 +64,7 @@ public static class LibraryPopups
     public static void OpenCreateTourPopupWindow(this OrvalisPopupManager popups) =>
         popups.Open(PopupID.CreateTour, "createtour", window =>
         {
+            window.LeaveWithView();
             window.AddTextElement("enter_tour_name");
             PopupInputField field = window.AddNameField();
             string Name() => field.Text.Trim() is { Length: > 0 } name ? name : LocalizationManager.Text("new_tour");
@@ -164,6 +165,7 @@ public static class LibraryPopups
     private static void AskForName(this OrvalisPopupManager popups, PopupID id, string titleID, Action<string> save) =>
         popups.Open(id, titleID, window =>
         {
+            window.LeaveWithView();
             PopupInputField field = window.AddNameField();
             return popups.CancelOrSave(window, () => save(field.Text.Trim()));
         });
@@ -178,6 +180,7 @@ public static class LibraryPopups
     private static void ConfirmReplacing(this OrvalisPopupManager popups, PopupID id, string titleID, string textID) =>
         popups.Open(id, titleID, window =>
         {
+            window.LeaveWithView();
             window.AddTextElement(textID);
             return popups.CancelOrSave(window, () => WithCurrent((root, stop) =>
                 Library.ResaveContent(root.GetStringValue(ShareableContent.SHAREABLE_CONTENT_ID), stop,
@@ -187,7 +190,7 @@ public static class LibraryPopups
     private static void Offer(this OrvalisPopupManager popups, PopupID id, string textID, PopupAnswer upper, PopupAnswer chief) =>
         popups.Ask(id, "save_view", textID,
             upper with { IsUpper = true, Then = AfterAnswer.HandOver }, PopupAnswer.Cancel,
-                chief with { Then = AfterAnswer.HandOver });
+                chief with { Then = AfterAnswer.HandOver })?.LeaveWithView();
 
     private static PopupAnswer[] CancelOrSave(this OrvalisPopupManager popups, PopupWindow window, Action save) =>
     [

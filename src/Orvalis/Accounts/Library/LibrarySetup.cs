@@ -22,6 +22,7 @@ public static class LibrarySetup
             Level<ResultsContentSelector, TourCreationContainerElement>);
 
         CanvasScreens.Add(ScreenSlot.Notecard, NotecardDisplayUIScreen.TemplatePath, NotecardDisplayUIScreen.Template);
+        guiMenu.LeaveForLink(() => CloseNotecard());
         AndroidBackButtonManager.Add(BackKeyRule.Notecard, CloseNotecard);
     }
 

@@ -12,6 +12,7 @@ public static class SharePopups
     public static void OpenShareOptionsPopupWindow(this OrvalisPopupManager popups) =>
         popups.Open(PopupID.ShareOptions, "share", window =>
         {
+            window.LeaveWithView();
             PopupDisplayButton Choice(string name, string report, Action act)
             {
                 PopupDisplayButton button =

@@ -17,6 +17,7 @@ public static class SignInPopups
         popups.Open(PopupID.PromptUserAccount, skipSaveMessage ? "share" : "save_view", window =>
         {
             Settings.SetInt(UserAccountManager.PromptedKey, 1);
+            window.LeaveWithView();
             window.Insist();
             window.AddHeadline("user_accounts_not_sign_in");
             window.AddInvitation();

@@ -2,24 +2,19 @@ using Orvalis.Accounts;
 using Orvalis.Anatomy;
 using Orvalis.Drawing;
 using Orvalis.InfoPanel;
-using Orvalis.Menus;
 using Orvalis.Overlays;
-using Orvalis.Search;
 using Orvalis.Views;
 
 namespace Orvalis.App;
 
 public sealed partial class guiMenu
 {
-    /// <summary>Questions about the view on screen. Answered after a link, they would save or clear the wrong one.</summary>
-    private static readonly HashSet<PopupID> PopupsOfTheView =
-    [
-        PopupID.PromptUserAccount, PopupID.CreateFavorite, PopupID.CreateTourFromShareLink, PopupID.CheckSaveFromShareLinkTour,
-        PopupID.CheckReplaceFavorite, PopupID.CheckReplaceFavoriteConfirmation, PopupID.CheckReplaceFavoriteInTour,
-        PopupID.CheckReplaceFavoriteInTourConfirmation, PopupID.ShareOptions, PopupID.DeleteDrawingWarning,
-        PopupID.ClearCurrentDrawingWarning, PopupID.ClearAllDrawingsWarning, PopupID.ClearAllTagsWarning,
-        PopupID.NotepadClosingNotepad, PopupID.CreateTour, PopupID.QuitAppWarning,
-    ];
+    private static readonly List<Action> leavesForLink = [];
+
+    static guiMenu() => World.Cleared += leavesForLink.Clear;
+
+    /// <summary>For the set-up of a feature with a mode or a screen that would cover the view of a link.</summary>
+    public static void LeaveForLink(Action leave) => leavesForLink.Add(leave);
 
     /// <summary>Opens a link of the older kind, which carries its view.</summary>
     public IEnumerator PerformShareLink(string origUrlString)
@@ -70,29 +65,5 @@ public sealed partial class guiMenu
     }
 
     /// <summary>Leaves the special modes and closes whatever would cover the view that a link is about to open.</summary>
-    public void MakeWayForLink()
-    {
-        OrvalisPopupManager.instance.activePopupWindows
-            .FindAll(window => PopupsOfTheView.Contains(window.getPopupID())).ForEach(window => window.Cancel());
-        MoviePlayer.Instance?.Exit();
-        UIBarManager.instance?.EnterSpotlight();
-        BottomBarIPhone.instance?.EnterSpotlight();
-        if (OnboardingScreenController.instance is { } slides && slides.IsOpen()
-            && !OnboardingManager.IsOnboardingRequiredAtStartup())
-        {
-            slides.Close(animate: false);
-        }
-
-        if (NotecardDisplayUIScreen.instance is { } card && card.IsOpen())
-        {
-            card.DeactivateNotecardDisplay();
-        }
-
-        OrvalisContentDrivenListManager.instance?.FrontScreen?.CloseRoot();
-        ViewScreen?[] screens = [SearchScreen.instance, MainMenuScreen.instance];
-        foreach (ViewScreen screen in screens.OfType<ViewScreen>().Where(screen => screen.IsOpen()))
-        {
-            screen.AnimateOut();
-        }
-    }
+    public void MakeWayForLink() => leavesForLink.ForEach(leave => leave());
 }

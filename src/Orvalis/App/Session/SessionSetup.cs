@@ -1,4 +1,5 @@
 using Orvalis.Accounts;
+using Orvalis.Input;
 using Orvalis.Menus;
 
 namespace Orvalis.App;
@@ -16,7 +17,9 @@ public static class SessionSetup
         managers.Add<UrlManager>();
         managers.Add<EmailAndScreenshotFunctions>();
         CanvasScreens.Add(ScreenSlot.Onboarding, OnboardingTemplate.Path, OnboardingTemplate.Build);
-        AndroidBackButtonManager.Add(BackKeyRule.Slideshow, CloseSlideshow);
+        UIDetection.KeepKeysFor(() => OnboardingScreenController.instance?.IsOpen() == true);
+        guiMenu.LeaveForLink(() => CloseSlideshow(animate: false));
+        AndroidBackButtonManager.Add(BackKeyRule.Slideshow, () => CloseSlideshow(animate: true));
         ListCallbacks.Register(nameof(ToggleUsageReports), ToggleUsageReports, () => Settings.GetText(UsageClient.EndpointKey) != "");
     }
 
@@ -24,7 +27,7 @@ public static class SessionSetup
         AssetStoreAnalytics.storeSetting_disableAnalyticsByUserOptOut(Settings.GetInt(UsageClient.OptOutKey) == 0);
 
     /// <summary>The one at the start has to be paged through.</summary>
-    private static bool CloseSlideshow()
+    private static bool CloseSlideshow(bool animate)
     {
         if (OnboardingScreenController.instance is not { } screen || !screen.IsOpen())
         {
@@ -33,7 +36,7 @@ public static class SessionSetup
 
         if (!OnboardingManager.IsOnboardingRequiredAtStartup())
         {
-            screen.Close(animate: true);
+            screen.Close(animate);
         }
 
         return true;

@@ -1,6 +1,3 @@
-using Orvalis.Menus;
-using Orvalis.Search;
-using Orvalis.Views;
 using Quorvane.EventSystem.Controls;
 
 namespace Orvalis.Input;
@@ -11,13 +8,19 @@ namespace Orvalis.Input;
 /// </summary>
 public sealed class UIDetection : Component
 {
+    private static readonly List<Func<bool>> keyKeepers = [];
+
     private bool m_previousUIHoverState;
     private bool m_hasGainedFocus;
     private bool m_usingTouch;
     private bool m_touchStartedOverUI;
     private bool m_keysBelongToPopup;
 
-    static UIDetection() => World.Cleared += Reset;
+    static UIDetection() => World.Cleared += () =>
+    {
+        keyKeepers.Clear();
+        Reset();
+    };
 
     public static bool InputOverUI { get; private set; }
 
@@ -32,13 +35,12 @@ public sealed class UIDetection : Component
     // A button that goes down in the very frame in which the pointer arrives was pressed at the new place.
     private static bool IsDraggingMouse => WasHeld(MouseButton.Left) || WasHeld(MouseButton.Right) || WasHeld(MouseButton.Middle);
 
-    private static bool IsPopupUp =>
-        OrvalisPopupManager.instance is { IsCoveringScreen: true } || MoviePlayer.IsOpen
-        || OrvalisContentDrivenListManager.instance?.IsScreenOpen() == true
-        || OnboardingScreenController.instance?.IsOpen() == true
-        || AnatomySearchScreen.instance?.IsOpen() == true || SearchScreen.instance?.IsOpen() == true;
+    private static bool IsScreenUp => keyKeepers.Exists(isUp => isUp());
 
-    public static bool SafeForScroll() => !InputOverUI && !IsPopupUp;
+    /// <summary>For the set-up of a feature with a screen over the body: while it is up, keys and wheel do not reach the body.</summary>
+    public static void KeepKeysFor(Func<bool> isUp) => keyKeepers.Add(isUp);
+
+    public static bool SafeForScroll() => !InputOverUI && !IsScreenUp;
 
     protected override void OnCreate() => Reset();
 
@@ -56,7 +58,7 @@ public sealed class UIDetection : Component
         }
 
         // Shortcuts act when a key goes up, and the Space that answered a popup may be held for longer than the popup lasts.
-        m_keysBelongToPopup = IsPopupUp || (m_keysBelongToPopup && InputState.AnyKeyHeld);
+        m_keysBelongToPopup = IsScreenUp || (m_keysBelongToPopup && InputState.AnyKeyHeld);
         CanUseKeyboard = !Focus.IsEditingText && !m_keysBelongToPopup;
         m_hasGainedFocus = false;
     }

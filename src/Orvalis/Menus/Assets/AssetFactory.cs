@@ -1,12 +1,8 @@
-using Orvalis.Search;
-
 namespace Orvalis.Menus;
 
-/// <summary>Turns asset references into list items, and the groups of a search into containers.</summary>
-public static class AssetFactory
+/// <summary>Turns asset references into list items.</summary>
+public static partial class AssetFactory
 {
-    private const string MuscleActionSystem = "muscle_action";
-
     private static readonly Dictionary<string, ItemMaker> makers = [];
 
     static AssetFactory() => World.Cleared += makers.Clear;
@@ -30,8 +26,6 @@ public static class AssetFactory
             case AssetKind.Sense:
             case AssetKind.Structure when KestruneSceneManager.instance.GetStructureByID(id) is null:
                 return new SensesStructureContent(system, id);
-            case AssetKind.Structure:
-                return new StructureContent(system, id);
             case AssetKind.Animation:
                 return new AnimationContent(system, id);
             case var _ when makers.TryGetValue(type, out ItemMaker? make):
@@ -53,41 +47,4 @@ public static class AssetFactory
 
         return items;
     }
-
-    /// <summary>In the order of the groups. Views of muscle actions get a container of their own after the other views.</summary>
-    public static List<AssetContainer> ConvertSearchContent(
-        IEnumerable<KeyValuePair<AssetContainerType, List<KestruneAsset>>> groups)
-    {
-        List<AssetContainer> containers = [];
-        foreach ((AssetContainerType group, List<KestruneAsset>? found) in groups)
-        {
-            string title = GetSearchNameFromType(group);
-            var hits = (found ?? []).ToLookup(hit => group == AssetContainerType.Views && hit.system == MuscleActionSystem);
-            bool listsStructures =
-                group is AssetContainerType.Structures or AssetContainerType.Landmarks or AssetContainerType.MuscleDetails;
-            List<AssetContainerContent> items = MakeContentFromList(hits[false]);
-            containers.Add(listsStructures
-                ? new StructureAssetContainer(items, title)
-                : new MainThumbRowAssetContainer(items, title));
-            containers.Add(new MainThumbRowAssetContainer(
-                MakeContentFromList(hits[true]), GetSearchNameFromType(AssetContainerType.MuscleActions)));
-        }
-
-        return containers.FindAll(container => container.contents.Count > 0);
-    }
-
-    /// <summary>The text key of a group's title.</summary>
-    public static string GetSearchNameFromType(AssetContainerType type) => type switch
-    {
-        AssetContainerType.Structures => "structures",
-        AssetContainerType.Landmarks => "landmarks",
-        AssetContainerType.MuscleDetails => "muscle_details",
-        AssetContainerType.Views => "views",
-        AssetContainerType.Pathologies => "pathologies",
-        AssetContainerType.MyContent => "mycontent",
-        AssetContainerType.CrossSections => "xsections",
-        AssetContainerType.MuscleActions => "muscleactions",
-        AssetContainerType.Quizzes => "quizzes",
-        _ => "ERROR",
-    };
 }

@@ -1,4 +1,5 @@
 using Orvalis.Accounts;
+using Orvalis.Input;
 
 namespace Orvalis.Menus;
 
@@ -11,6 +12,8 @@ public static class ListScreenSetup
         AccountRows.Register();
         CanvasScreens.Add(
             ScreenSlot.ListScreens, OrvalisContentDrivenListManager.TemplatePath, OrvalisContentDrivenListManager.Template);
+        UIDetection.KeepKeysFor(() => OrvalisContentDrivenListManager.instance?.IsScreenOpen() == true);
+        guiMenu.LeaveForLink(() => OrvalisContentDrivenListManager.instance?.FrontScreen?.CloseRoot());
         AndroidBackButtonManager.Add(BackKeyRule.ListScreen, CloseFrontScreen);
     }
 

@@ -23,6 +23,14 @@ public abstract class ViewScreen : Component
 
     public abstract void AnimateOut();
 
+    public void MakeWay()
+    {
+        if (IsOpen())
+        {
+            AnimateOut();
+        }
+    }
+
     public abstract void UpdateColors(string theme);
 
     /// <summary>Stops the slide under way, and drops what was to happen at its end.</summary>

@@ -8,7 +8,7 @@ public static class LabelPopups
 {
     public static void OpenClearAllTagsWarningPopupWindow(this OrvalisPopupManager popups) =>
         popups.Ask(PopupID.ClearAllTagsWarning, "clear_all_tags", "clear_all_tags_popup_warning",
-            PopupAnswer.Cancel, new("clear_all_tags", ClearAllTags));
+            PopupAnswer.Cancel, new("clear_all_tags", ClearAllTags))?.LeaveWithView();
 
     private static void ClearAllTags()
     {

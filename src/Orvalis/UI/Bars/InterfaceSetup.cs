@@ -1,4 +1,5 @@
 using Orvalis.Accounts;
+using Orvalis.Input;
 using Orvalis.Menus;
 
 namespace Orvalis.UI;
@@ -22,6 +23,10 @@ public static class InterfaceSetup
             UIBarManager.instance?.Owner, OrvalisPopupManager.instance?.Owner, SlidingAlertManager.instance?.Owner,
             Spinner.instance?.Owner, BorderIndicator.instance?.Owner,
         ]);
+        UIDetection.KeepKeysFor(() => OrvalisPopupManager.instance is { IsCoveringScreen: true });
+        guiMenu.LeaveForLink(() => OrvalisPopupManager.instance.activePopupWindows
+            .FindAll(window => window.AsksAboutView).ForEach(window => window.Cancel()));
+        guiMenu.LeaveForLink(() => UIBarManager.instance?.EnterSpotlight());
         AndroidBackButtonManager.Add(BackKeyRule.Popups, CancelFrontPopup);
         AndroidBackButtonManager.Add(BackKeyRule.HiddenMenus, ShowMenus);
     }

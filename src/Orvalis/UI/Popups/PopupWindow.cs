@@ -46,6 +46,9 @@ public partial class PopupWindow : Component
     /// <summary>From <see cref="Close"/> on it takes no more input, though it still counts as open.</summary>
     public bool IsClosing { get; private set; }
 
+    /// <summary>Answered after another view has come, it would save or clear the wrong one, so it leaves with its view.</summary>
+    public bool AsksAboutView { get; private set; }
+
     public bool IsSliding => !IsDestroyed && animation.IsPlaying;
 
     internal bool KeepsVeil { get; set; }
@@ -55,6 +58,8 @@ public partial class PopupWindow : Component
     /// <summary>How popups and list screens move.</summary>
     public static Curve SlideCurve(float from, float to) =>
         new(new CurveKey(0, from), new CurveKey(SlideSeconds, to, InSlope: 6, OutSlope: 100));
+
+    public void LeaveWithView() => AsksAboutView = true;
 
     public void SetManager(PopupManager manager) => popupManager = manager;
 

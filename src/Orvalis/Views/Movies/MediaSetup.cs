@@ -1,3 +1,5 @@
+using Orvalis.Input;
+
 namespace Orvalis.Views;
 
 /// <summary>Joins movies and spoken names to the main scene.</summary>
@@ -9,6 +11,8 @@ public static class MediaSetup
         managers.Add<AnimationsLoader>();
         managers.Add<PronunciationManager>();
         Templates.Register(CanvasInitializer.MoviePlayerPath, MoviePlayerTemplate.Build);
+        UIDetection.KeepKeysFor(() => MoviePlayer.IsOpen);
+        guiMenu.LeaveForLink(() => MoviePlayer.Instance?.Exit());
         AndroidBackButtonManager.Add(BackKeyRule.Movie, () =>
         {
             bool wasOpen = MoviePlayer.IsOpen;

@@ -6,7 +6,7 @@ public static class AppPrompts
     /// <summary>The question that the back key asks when there is nothing left to go back from.</summary>
     public static void OpenQuitAppWarningPopupWindow(this OrvalisPopupManager popups) => popups.Ask(
         PopupID.QuitAppWarning, "exit", "are_you_sure_you_want_to_quit_orvalis",
-        new PopupAnswer("no"), new PopupAnswer("yes", () => Host.Quit()));
+        new PopupAnswer("no"), new PopupAnswer("yes", () => Host.Quit()))?.LeaveWithView();
 
     public static void OpenRegistrationPopupWindow(this OrvalisPopupManager popups) =>
         popups.Open(PopupID.Registration, "email_user_account_entry", window =>

@@ -9,5 +9,6 @@ public static class PhoneBarSetup
     {
         CanvasScreens.Add(ScreenSlot.ToolBar, PhoneBarTemplate.Path, PhoneBarTemplate.Build, ShownOn.Phone);
         CleanPicture.LeaveOut(() => [BottomBarIPhone.instance?.Owner]);
+        guiMenu.LeaveForLink(() => BottomBarIPhone.instance?.EnterSpotlight());
     }
 }
