@@ -9,6 +9,8 @@ public sealed class BodyPlaceTests
     private static readonly FreeArea Upright =
         new(Rect.Between(new(0, 78), new(420, 790)), Rect.Between(new(131, 411), new(420, 790))) { IsOnPhone = true };
 
+    private static readonly FreeArea TallBox = Upright with { Panel = Rect.Between(new(131, 230), new(420, 790)) };
+
     private static readonly FreeArea OnItsSide =
         new(Rect.Between(default, new(712, 420)), Rect.Between(new(422, 60), new(712, 420))) { IsOnPhone = true };
 
@@ -59,6 +61,7 @@ public sealed class BodyPlaceTests
         { "a heart low in its view", Upright, Pixels(-80, -160, 80, 20), null },
         { "a vertebra that was found", Upright, Pixels(-400, -2000, 400, 2000), Pixels(-260, -90, 260, 90) },
         { "a small bone that was found, with the body all around the camera", Upright, null, Pixels(-291, -253, 291, 253) },
+        { "a ligament that was found, under a very tall box", TallBox, null, Pixels(-190, -233, 190, 233) },
         { "a long vein that was found, on a phone on its side", OnItsSide, null, Pixels(-350, -40, 350, 40) },
         { "a rib that was found", Desk, Pixels(-400, -2000, 400, 2000), Pixels(100, -90, 520, 90) },
         { "a calf in a whole body on a turned phone", OnItsSide, Pixels(-60, -240, 60, 240), Pixels(10, -180, 40, -100) },

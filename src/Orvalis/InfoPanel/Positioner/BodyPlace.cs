@@ -31,6 +31,8 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
     /// <summary>What was asked for shows clear of the panels, and whole if it fits. What is being looked at moves no further than needed.</summary>
     public static BodyPlace For(Asked asked, FreeArea room, BodyPlace now)
     {
+        room = room with { IsForThing = asked.Thing is not null && !IsFigureAsked(asked, room.Between.Size) };
+
         // Nobody can be looking at what the window does not show.
         bool isLost = asked.Thing is { } thing && !now.Showing(thing).Overlaps(room.Between);
         Hold hold = isLost && asked.Hold == Hold.Picture ? Hold.Size : asked.Hold;

@@ -41,7 +41,10 @@ public readonly partial record struct FreeArea(
     /// <summary>On a phone, the buttons for back and forward at their full width.</summary>
     public Rect? Navigation { get; init; }
 
-    public Rect Rect => Room(LeastShareForTarget);
+    /// <summary>All of it must be clear, however tall the box gets, since something is to show in it whole.</summary>
+    public bool IsForThing { get; init; }
+
+    public Rect Rect => Room(IsForThing ? 0 : LeastShareForTarget);
 
     public bool IsUprightPhone => IsOnPhone && Between.Height > Between.Width;
 

@@ -39,6 +39,9 @@ internal sealed class PlacesLeft
 /// <param name="IsFresh">Nobody has touched the body yet, so that it may be arranged anew.</param>
 internal readonly record struct Standing(Vector2 FromMiddle, float Spread, bool IsFresh)
 {
+    /// <summary>In the world: where the selection was tapped, for which the body makes way.</summary>
+    public Vector3? Spot { get; init; }
+
     public static Standing Of(BodyPlace place, FreeArea room, bool isFresh) =>
         new((place.Target - room.Between.Center) / Screen.Height, place.Spread, isFresh);
 

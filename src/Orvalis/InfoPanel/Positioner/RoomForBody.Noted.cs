@@ -8,8 +8,14 @@ public sealed partial class RoomForBody
     /// <summary>In a view's custom data: the shift in heights of the window, and that window's shape.</summary>
     private const string PlaceKey = "bodyPlace";
 
-    /// <summary>Likewise, the lens of a phone, and that window's shape.</summary>
+    /// <summary>Likewise, the lens of a phone, what the box left free of the window's width, and that window's shape.</summary>
     private const string SpreadKey = "bodySpread";
+
+    /// <summary>Likewise, where the selection was tapped, in the world.</summary>
+    private const string SpotKey = "bodySpot";
+
+    /// <summary>Of the width: a box that had been tucked away, and is open when the view comes back, takes more.</summary>
+    private const float MostChangeOfRoom = 0.1f;
 
     /// <summary>From here on a window counts as one of another shape.</summary>
     private const float LeastStretch = 0.02f;
@@ -18,7 +24,7 @@ public sealed partial class RoomForBody
     private const float MostStretch = 0.2f;
 
     /// <summary>What the view had noted when it was opened, to which a reset leads back.</summary>
-    private (Vector3? Place, Vector3? Spread) opened;
+    private (Vector3? Place, Vector3? Spread, Vector3? Spot) opened;
 
     private bool isReset;
 
@@ -46,22 +52,33 @@ public sealed partial class RoomForBody
         bool isFitted = view.IsQuiz() && UniversalAppMaster.IsIPhone();
         if (!isAnnotated && (isFitted || !room.isExplored))
         {
-            if (view.ContainsSettingField(PlaceKey))
-            {
-                view.RemoveCustomDataKey(PlaceKey);
-            }
-
+            Array.ForEach([PlaceKey, SpotKey], key => Note(view, key, null));
             return;
         }
 
         float aspect = (float)Screen.Width / Screen.Height;
         Vector2 shift = Vector2.Round(room.goal.Target - LensMover.MiddleOfView) / Screen.Height;
-        view.AddCustomDataKeyVal(PlaceKey, Numbers.Format(new Vector3(shift, aspect)));
+        Note(view, PlaceKey, new Vector3(shift, aspect));
+        Note(view, SpotKey, room.tappedSpot);
         if (UniversalAppMaster.IsIPhone() && !view.IsQuiz())
         {
-            view.AddCustomDataKeyVal(SpreadKey, Numbers.Format(new Vector3(room.goal.Spread, 0, aspect)));
+            Note(view, SpreadKey, new Vector3(room.goal.Spread, ShareBesideBox(room.known.Room), aspect));
         }
     }
+
+    private static void Note(QuickviewJSON view, string key, Vector3? value)
+    {
+        if (value is { } numbers)
+        {
+            view.AddCustomDataKeyVal(key, Numbers.Format(numbers));
+        }
+        else if (view.ContainsSettingField(key))
+        {
+            view.RemoveCustomDataKey(key);
+        }
+    }
+
+    private static float ShareBesideBox(FreeArea room) => ((room.Panel?.X ?? room.Between.Max.X) - room.Between.X) / Screen.Width;
 
     private static Vector3? Noted(string key) =>
         ViewManager.instance.GetCurrentActiveView() is { } view
@@ -79,7 +96,7 @@ public sealed partial class RoomForBody
     /// <summary>None unless it was noted in a window of this shape. The numbers may come from a stranger's link.</summary>
     private Standing? Opened(FreeArea room)
     {
-        opened = isReset ? opened : (Noted(PlaceKey), Noted(SpreadKey));
+        opened = isReset ? opened : (Noted(PlaceKey), Noted(SpreadKey), Noted(SpotKey));
         isReset = false;
         float mostStretch = room.BesideCard is null || room.IsUprightPhone ? MostStretch : LeastStretch;
         if (opened.Place is not { } place || Stretch(place) >= mostStretch || MathF.Abs(place.X) >= place.Z || MathF.Abs(place.Y) >= 0.5f)
@@ -87,9 +104,15 @@ public sealed partial class RoomForBody
             return null;
         }
 
+        if (opened.Spread is { Y: > 0 and var share } && MathF.Abs(share - ShareBesideBox(room)) > MostChangeOfRoom)
+        {
+            return null;
+        }
+
         bool hasSpread = opened.Spread is { X: >= BodyPlace.LeastSpread and < BodyPlace.MostSpread } noted && Stretch(noted) < LeastStretch;
         Vector2 shift = Vector2.Round(place.AsVector2() * Screen.Height);
         return Standing.Of(
-            new BodyPlace(LensMover.MiddleOfView + shift, hasSpread ? opened.Spread!.Value.X : 1), room, isFresh: false);
+            new BodyPlace(LensMover.MiddleOfView + shift, hasSpread ? opened.Spread!.Value.X : 1), room, isFresh: false) with
+        { Spot = opened.Spot };
     }
 }

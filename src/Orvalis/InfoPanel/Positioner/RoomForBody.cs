@@ -93,7 +93,7 @@ public sealed partial class RoomForBody : Component
         }
         else if (!now.IsCameraMoving)
         {
-            left.Note((now.Thing, now.HasCard), standing);
+            left.Note((now.Thing, now.HasCard), standing with { Spot = tappedSpot });
         }
 
         if (hasPictureTaken || now.Window != known.Window)
@@ -166,6 +166,7 @@ public sealed partial class RoomForBody : Component
         if (Remembered(now, isThingNew, isTurned) is { } before)
         {
             (from, hold) = (before, Hold.Picture);
+            tappedSpot ??= before.Spot;
         }
         else if (isThingNew && now.Thing is null && room.IsUprightPhone && hold == Hold.Picture)
         {
@@ -174,7 +175,7 @@ public sealed partial class RoomForBody : Component
         }
 
         Asked asked = Ask(hold, now.Thing);
-        goal = BodyPlace.For(asked, room with { IsSlim = isSlim }, from.In(room));
+        goal = BodyPlace.For(asked, room with { IsSlim = isSlim && !InfoBox.LiesOverBody }, from.In(room));
         standing = hold == Hold.Picture ? from : Standing.Of(goal, room, isFresh: true);
         isExplored = now.Thing is not null || (isViewNew ? hold == Hold.Picture : isExplored);
         isViewNew = false;
@@ -234,7 +235,7 @@ public sealed partial class RoomForBody : Component
             ? Framing.BoundsOf([scene])
             : null;
         Rect? view = Measured(all is { } body ? Framing.OnScreen(body) : null);
-        isSlim = !InfoBox.LiesOverBody && view is { } box && box.Width < FreeArea.SlimWidth * box.Height;
+        isSlim = view is { } box && box.Width < FreeArea.SlimWidth * box.Height;
         return new Asked(hold, view, thingBox, spot)
         {
             IsFigure = all?.Size.Y >= LeastFigureHeight,
