@@ -43,7 +43,18 @@ internal sealed class Impression(PatientUser user)
     /// <summary>Of all that is seen of the model. A draft may show less of a fine edge than another.</summary>
     private const float ShareOfPicture = 0.01f;
 
+    /// <summary>Stored poses are rounded to thousandths, which shows from close by.</summary>
+    private const float StoredStep = 0.0007f;
+
+    /// <summary>From closer by, even a picture that has been moved back is not the same.</summary>
+    private const int MostPixelsOfStoredStep = 3;
+
     private readonly Picture? picture = Sight.CanJudge ? Picture.Take(user).WithPanels() : null;
+
+    /// <summary>When a view comes back, the tray is closed and a box that had been tucked away may be open. The body stands beside that.</summary>
+    private readonly (bool IsTrayOpen, bool IsBoxOpen) panels =
+        (SystemsTray.instance.IsOpen(), InfoBoxPositioner.instance is { } box && box.RestingX <= box.GetOpenPosition());
+
     private readonly string[] traits = Array.ConvertAll(Traits, trait => trait.Read()?.ToString() ?? "");
     private readonly HashSet<string> model = [.. Model()];
     private readonly Vector3 pivot = ObjectInspectionCamera.instance.PivotPosition;
@@ -80,10 +91,10 @@ internal sealed class Impression(PatientUser user)
     /// <summary>Two moments can agree in every number, and the body still stand in another place of the window.</summary>
     private IEnumerable<string> PictureChanges(Impression later)
     {
-        if (picture is not null && later.picture is { } now && picture.Compare(now) is var (changed, compared)
-            && changed > ShareOfPicture * compared)
+        if (picture is not null && later.picture is { } now && panels == later.panels && PixelsOfStoredStep <= MostPixelsOfStoredStep
+            && picture.ChangesTo(now, PixelsOfStoredStep) is > ShareOfPicture and var changed)
         {
-            yield return $"picture: \"{100 * changed / compared} %\" of it differ";
+            yield return $"picture: \"{100 * changed:F0} %\" of it differ";
         }
     }
 
@@ -112,9 +123,14 @@ internal sealed class Impression(PatientUser user)
 
     private static float Turn(float from, float to) => MathF.Abs(MathF.IEEERemainder(to - from, 360));
 
+    private int PixelsOfStoredStep =>
+        (int)MathF.Round(StoredStep * Screen.Height / MathF.Max(MathF.Abs(distance), ObjectInspectionCamera.instance.DistanceMin));
+
+    // From close by the camera looks past the pivot, from a distance below zero.
+    private float Tolerance => ShareOfDistance * MathF.Max(MathF.Abs(distance), ObjectInspectionCamera.instance.DistanceMin);
+
     private bool HasSamePose(Impression later) =>
-        Vector3.Distance(pivot, later.pivot) <= ShareOfDistance * MathF.Abs(distance)
-        && MathF.Abs(distance - later.distance) <= ShareOfDistance * MathF.Abs(distance)
+        Vector3.Distance(pivot, later.pivot) <= Tolerance && MathF.Abs(distance - later.distance) <= Tolerance
         && Turn(angles.X, later.angles.X) <= Degrees && Turn(angles.Y, later.angles.Y) <= Degrees
         && Vector3.Distance(rig, later.rig) <= Degrees;
 }

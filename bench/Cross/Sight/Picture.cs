@@ -30,21 +30,30 @@ internal sealed class Picture
         return this;
     }
 
-    /// <summary>How many points differ, and of how many. Where either has a panel, nothing is compared.</summary>
-    /// <param name="least">What counts as a difference, of 255.</param>
-    public (int Changed, int Compared) Compare(Picture later, int least = LeastChange)
+    /// <summary>The share of points that differ, where neither has a panel.</summary>
+    /// <param name="reach">The later one may stand so many pixels beside the earlier.</param>
+    public float ChangesTo(Picture later, int reach)
     {
         if (shot.Width != later.shot.Width || shot.Height != later.shot.Height)
         {
-            return (0, 0);
+            return 0;
         }
 
-        (int X, int Y)[] free = [.. Tiles().Where(tile => isFree[tile.X, tile.Y] && later.isFree[tile.X, tile.Y])];
-        return (free.Sum(tile => ChangesWithin(tile, later, least)), free.Length * (Tile / Step) * (Tile / Step));
+        (int X, int Y)[] free = [.. Tiles().Where(tile => IsClear(tile) && later.IsClear(tile))];
+        int points = free.Length * (Tile / Step) * (Tile / Step);
+        int ChangesAt(int x, int y) => free.Sum(tile => ChangesWithin(tile, later, LeastChange, y * shot.Width + x));
+
+        int least = ChangesAt(0, 0);
+        for (int place = 0; place < (2 * reach + 1) * (2 * reach + 1) && least > 0; place++)
+        {
+            least = Math.Min(least, ChangesAt(place % (2 * reach + 1) - reach, place / (2 * reach + 1) - reach));
+        }
+
+        return least / MathF.Max(1, points);
     }
 
     /// <summary>How many points have changed in a picture that was taken just now. To ask everywhere for panels would take longer.</summary>
-    /// <inheritdoc cref="Compare"/>
+    /// <param name="least">What counts as a difference, of 255.</param>
     public int ChangesUntil(Picture now, int least) =>
         Tiles().Select(tile => ChangesWithin(tile, now, least) is > 0 and var changes && IsFreeNow(tile.X, tile.Y) ? changes : 0).Sum();
 
@@ -56,24 +65,42 @@ internal sealed class Picture
     private IEnumerable<(int X, int Y)> Tiles() =>
         from y in Enumerable.Range(0, isFree.GetLength(1)) from x in Enumerable.Range(0, isFree.GetLength(0)) select (x, y);
 
-    private int ChangesWithin((int X, int Y) tile, Picture later, int least)
+    /// <summary>A panel's shadow reaches into the tiles around it.</summary>
+    private bool IsClear((int X, int Y) tile)
+    {
+        for (int x = Math.Max(0, tile.X - 1); x <= Math.Min(tile.X + 1, isFree.GetLength(0) - 1); x++)
+        {
+            for (int y = Math.Max(0, tile.Y - 1); y <= Math.Min(tile.Y + 1, isFree.GetLength(1) - 1); y++)
+            {
+                if (!isFree[x, y])
+                {
+                    return false;
+                }
+            }
+        }
+
+        return true;
+    }
+
+    /// <param name="shift">From a point to its like in the later picture, in points.</param>
+    private int ChangesWithin((int X, int Y) tile, Picture later, int least, int shift = 0)
     {
         int changed = 0;
         for (int y = tile.Y * Tile; y < (tile.Y + 1) * Tile; y += Step)
         {
             for (int x = tile.X * Tile; x < (tile.X + 1) * Tile; x += Step)
             {
-                changed += Differs(4 * (y * shot.Width + x), later, least) ? 1 : 0;
+                int point = y * shot.Width + x;
+                changed += Differs(point, later, Math.Clamp(point + shift, 0, shot.Width * shot.Height - 1), least) ? 1 : 0;
             }
         }
 
         return changed;
     }
 
-    private bool Differs(int pixel, Picture later, int least)
+    private bool Differs(int point, Picture later, int laterPoint, int least)
     {
-        (byte[] before, byte[] after) = (shot.Pixels, later.shot.Pixels);
-        return Math.Abs(before[pixel] - after[pixel]) > least || Math.Abs(before[pixel + 1] - after[pixel + 1]) > least
-            || Math.Abs(before[pixel + 2] - after[pixel + 2]) > least;
+        ReadOnlySpan<byte> before = shot.Pixels.AsSpan(4 * point, 3), after = later.shot.Pixels.AsSpan(4 * laterPoint, 3);
+        return Math.Abs(before[0] - after[0]) > least || Math.Abs(before[1] - after[1]) > least || Math.Abs(before[2] - after[2]) > least;
     }
 }
