@@ -15,9 +15,10 @@ internal static class Framing
     private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.instance;
 
     /// <summary>Around all that is drawn of them; none if that is nothing.</summary>
-    public static Bounds? BoundsOf(IEnumerable<SceneObject> structures)
+    /// <param name="alsoHidden">Around all of them, drawn or not.</param>
+    public static Bounds? BoundsOf(IEnumerable<SceneObject> structures, bool alsoHidden = false)
     {
-        Bounds[] parts = [.. PartsOf(structures).Select(part => part.Bounds)];
+        Bounds[] parts = [.. PartsOf(structures, alsoHidden).Select(part => part.Bounds)];
         return parts.Length == 0 ? null : parts.Aggregate((all, part) => all.Including(part));
     }
 
@@ -60,9 +61,9 @@ internal static class Framing
             Orbit.X, Orbit.Y, Orbit.ModifyDistanceForOldFieldOfView(distance), centre, Seconds, pullBack: false);
     }
 
-    private static IEnumerable<MeshRenderer> PartsOf(IEnumerable<SceneObject> structures) =>
+    private static IEnumerable<MeshRenderer> PartsOf(IEnumerable<SceneObject> structures, bool alsoHidden = false) =>
         structures.Where(structure => structure.IsPresent()).Select(VisibilityFunctions.CopyInUse)
-            .SelectMany(structure => structure.GetAllInChildren<MeshRenderer>()).Where(part => part.Enabled);
+            .SelectMany(structure => structure.GetAllInChildren<MeshRenderer>()).Where(part => alsoHidden || part.Enabled);
 
     /// <summary>A box that reaches behind the camera tells nothing: then one of them has to lie on the line of sight.</summary>
     private static bool IsLookedAt(IEnumerable<SceneObject> structures, Bounds box)

@@ -220,7 +220,9 @@ public sealed partial class RoomForBody : Component
         Rect? thingBox = thing switch
         {
             null => null,
-            SceneObject structure => Measured(OnScreen(structure)),
+
+            // Who hides what is selected still looks at its place.
+            SceneObject structure => Measured(Framing.BoundsOf([structure], alsoHidden: true) is { } box ? Framing.OnScreen(box) : null),
 
             // A landmark is only paint. The camera has been sent to one that was searched for.
             _ => spot ?? Measured(Around(Orbit.Owner.Parent!.PointToWorld(Orbit.PivotPosition))),
