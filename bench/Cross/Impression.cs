@@ -124,7 +124,7 @@ internal sealed class Impression(PatientUser user)
     private static float Turn(float from, float to) => MathF.Abs(MathF.IEEERemainder(to - from, 360));
 
     private int PixelsOfStoredStep =>
-        (int)MathF.Round(StoredStep * Screen.Height / MathF.Max(MathF.Abs(distance), ObjectInspectionCamera.instance.DistanceMin));
+        (int)MathF.Round(StoredStep * Screen.Height / MathF.Max(MathF.Abs(distance), StoredStep));
 
     // From close by the camera looks past the pivot, from a distance below zero.
     private float Tolerance => ShareOfDistance * MathF.Max(MathF.Abs(distance), ObjectInspectionCamera.instance.DistanceMin);
