@@ -51,7 +51,7 @@ public sealed partial class MusclePinsControl
 
     /// <summary>Of the bones that the loaded pins stick in.</summary>
     public void enablePaintForPins(bool shouldEnable, bool deselectObj) =>
-        Paint(BonesUnderPins().Select(Scenes.GetStructureByID).OfType<SceneObject>(), shouldEnable, deselectObj);
+        Paint(BonesUnder(LoadedPins), shouldEnable, deselectObj);
 
     public void ShowPaintForID(string boneID, bool updateViewNavigator)
     {
@@ -92,10 +92,9 @@ public sealed partial class MusclePinsControl
     public void HideAllPaint(bool updateViewNavigator)
     {
         m_showingAllPaint = false;
-        var kept = BonesUnderPins().Select(Scenes.GetStructureByID).OfType<SceneObject>()
-            .SelectMany(bone => bone.SelfAndDescendants()).Select(UtilityFunctions.getID);
+        var kept = BonesUnder(LoadedPins).SelectMany(bone => bone.SelfAndDescendants()).Select(UtilityFunctions.getID);
         GetObjectIdsForCurrentPaint().Except(kept).ToList().ForEach(id => HidePaintForID(id, false));
-        SingleOutPatches();
+        haveOtherPatches = true;
         Record(updateViewNavigator);
     }
 
@@ -107,10 +106,10 @@ public sealed partial class MusclePinsControl
             ? PaintGroups.MapPath(group)
             : null;
 
-    private List<string> BonesUnderPins() =>
+    private static List<SceneObject> BonesUnder(IEnumerable<SceneObject> pins) =>
     [
-        .. LoadedPins.Where(pin => pin.IsActive).Select(pin => GetPinSecondObjID(pin.Name)).Distinct()
-            .Where(id => Scenes.GetStructureByID(id) is { } bone && IsSkeletal(bone)),
+        .. pins.Where(pin => pin.IsActive).Select(pin => GetPinSecondObjID(pin.Name)).Distinct()
+            .Select(Scenes.GetStructureByID).OfType<SceneObject>().Where(IsSkeletal),
     ];
 
     private void Paint(IEnumerable<SceneObject> bones, bool enable, bool deselect = false)
@@ -118,7 +117,7 @@ public sealed partial class MusclePinsControl
         List<SceneObject> all = [.. bones];
         List<Texture?> maps = BodyHighlightManager.instance.LoadTextures(all.Where(_ => enable).Select(MapOf).OfType<string>());
         all.ForEach(bone => enablePaintForObject(bone, enable, isBone: true, deselect));
-        SingleOutPatches();
+        haveOtherPatches = true;
         GC.KeepAlive(maps);
     }
 

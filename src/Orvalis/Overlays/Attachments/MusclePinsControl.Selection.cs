@@ -201,8 +201,16 @@ public sealed partial class MusclePinsControl
         }
     }
 
-    protected override void OnAfterUpdate() => pinLabel.OrNull()?.Follow(
-        selectedPin, IsInAR ? ARModeController.instance!.GetARBodyCamera() : ObjectInspectionCamera.instance.mainCamera);
+    protected override void OnAfterUpdate()
+    {
+        pinLabel.OrNull()?.Follow(
+            selectedPin, IsInAR ? ARModeController.instance!.GetARBodyCamera() : ObjectInspectionCamera.instance.mainCamera);
+        if (haveOtherPatches)
+        {
+            haveOtherPatches = false;
+            SingleOutPatches();
+        }
+    }
 
     private static void Reveal(string objectID)
     {

@@ -14,6 +14,9 @@ public sealed partial class MusclePinsControl : Manager<MusclePinsControl>
     private readonly Dictionary<string, Color> patchesUnderPins = [];
     private SceneObject? parentObj;
 
+    /// <summary>Pins or paint have changed in this frame, in which a script may show those of every muscle.</summary>
+    private bool haveOtherPatches;
+
     private static KestruneSceneManager Scenes => KestruneSceneManager.instance;
 
     /// <summary>A model of its own is moved and enlarged, so no pin would fit it, and it has no maps.</summary>
@@ -56,8 +59,15 @@ public sealed partial class MusclePinsControl : Manager<MusclePinsControl>
     public void ShowPinsForID(string objectID)
     {
         InThisBody(UtilityFunctions.getID(objectID)).ForEach(Load);
-        SingleOutPatches();
+        haveOtherPatches = true;
         Record(true);
+    }
+
+    /// <summary>With the bones that they stick in painted.</summary>
+    public void ShowPinsAndPaintForID(string objectID)
+    {
+        ShowPinsForID(objectID);
+        Paint(BonesUnder(InThisBody(objectID).SelectMany(GetLoadedPinsForStructure)), enable: true);
     }
 
     public void ShowPinsForSelection()
@@ -69,21 +79,11 @@ public sealed partial class MusclePinsControl : Manager<MusclePinsControl>
 
     public void HidePinsForID(string objectID, bool updateViewNavigator)
     {
-        if (!m_loadedPinPrefabs.ContainsKey(objectID))
+        if (m_loadedPinPrefabs.ContainsKey(objectID))
         {
-            return;
+            HidePins([objectID]);
+            Record(updateViewNavigator);
         }
-
-        List<string> painted = BonesUnderPins();
-        Unload(objectID);
-        if (!m_showingAllPaint)
-        {
-            painted.Append(objectID).Except(BonesUnderPins()).ToList().ForEach(id => HidePaintForID(id, false));
-        }
-
-        SingleOutPatches();
-
-        Record(updateViewNavigator);
     }
 
     public void HideAllPins(bool updateViewNavigator)
@@ -124,7 +124,8 @@ public sealed partial class MusclePinsControl : Manager<MusclePinsControl>
         if (lost.Count > 0)
         {
             HistoryManager.instance.NoteLostPins();
-            lost.ForEach(id => HidePinsForID(id, true));
+            HidePins(lost);
+            Record(true);
         }
 
         MuscleAttachmentsButtons.instance?.UpdateButtonStates();
@@ -186,6 +187,19 @@ public sealed partial class MusclePinsControl : Manager<MusclePinsControl>
         {
             ViewNavigationController.UpdateViewNavigatorData();
         }
+    }
+
+    private void HidePins(List<string> ids)
+    {
+        List<string> painted = [.. BonesUnder(LoadedPins).Select(UtilityFunctions.getID)];
+        ids.ForEach(Unload);
+        if (!m_showingAllPaint)
+        {
+            painted.Concat(ids).Except(BonesUnder(LoadedPins).Select(UtilityFunctions.getID)).ToList()
+                .ForEach(id => HidePaintForID(id, false));
+        }
+
+        haveOtherPatches = true;
     }
 
     private void Load(string objectID)

@@ -54,12 +54,6 @@ public sealed partial class TimelineManagerFunctions
         Cover.Fade(RadiusBlaster.RevealAroundFound(id).Split('|', StringSplitOptions.RemoveEmptyEntries), id);
     }
 
-    private static void ShowPinsAndPaint(string id)
-    {
-        Pins.ShowPinsForID(id);
-        Pins.enablePaintForPins(shouldEnable: true, deselectObj: false);
-    }
-
     private static void PlaceInRoom(float[] values, float overrideARScale)
     {
         Vector3 camera = new(values.AsSpan(0, 3)), bottom = new(values.AsSpan(3, 3));
@@ -94,7 +88,7 @@ public sealed partial class TimelineManagerFunctions
             case "showPins":
                 return With(item.Argument, Pins.ShowPinsForID);
             case "pinsOn":
-                return With(item.StructureID, ShowPinsAndPaint);
+                return With(item.StructureID, Pins.ShowPinsAndPaintForID);
             case "selectPin":
                 return With(item.Argument, Pins.SelectPinForID);
             case "showPaint":
