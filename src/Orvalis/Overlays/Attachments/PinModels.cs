@@ -17,6 +17,20 @@ internal static class PinModels
     // Still of their kind, and unlike a selected muscle, which the head would vanish on.
     private static readonly Vector4 SelectedOriginHead = new(1, 0.62f, 0.01f, 1), SelectedInsertionHead = new(0.62f, 0.03f, 1, 1);
 
+    // Alike for all, and there are thousands of pins.
+    private static readonly (float Sin, float Cos)[] Around =
+        [.. Enumerable.Range(0, Sides).Select(side => MathF.SinCos(MathF.Tau * side / Sides))];
+
+    private static readonly int[] Triangles =
+    [
+        .. from ring in Enumerable.Range(0, HeadRings + 2)
+           from side in Enumerable.Range(0, Sides)
+           let here = ring * Sides + side
+           let next = ring * Sides + (side + 1) % Sides
+           from corner in (int[])[here, next, next + Sides, here, next + Sides, here + Sides]
+           select corner,
+    ];
+
     /// <summary>How far the needle's tip lies beyond its foot.</summary>
     private const float Depth = 0.3f;
 
@@ -73,21 +87,11 @@ internal static class PinModels
             rings.Add((z, radius, new Vector2(radius, z), headColour));
         }
 
-        var around = Enumerable.Range(0, Sides).Select(side => MathF.SinCos(MathF.Tau * side / Sides)).ToList();
-        int[] triangles =
-        [
-            .. from ring in Enumerable.Range(0, rings.Count - 1)
-               from side in Enumerable.Range(0, Sides)
-               let here = ring * Sides + side
-               let next = ring * Sides + (side + 1) % Sides
-               from corner in (int[])[here, next, next + Sides, here, next + Sides, here + Sides]
-               select corner,
-        ];
         return new Mesh(
-            [.. rings.SelectMany(ring => around.Select(at => new Vector3(ring.Radius * at.Cos, ring.Radius * at.Sin, ring.Z)))],
-            triangles,
+            [.. rings.SelectMany(ring => Around.Select(at => new Vector3(ring.Radius * at.Cos, ring.Radius * at.Sin, ring.Z)))],
+            Triangles,
             [.. rings.SelectMany(ring =>
-                around.Select(at => new Vector3(ring.Normal.X * at.Cos, ring.Normal.X * at.Sin, ring.Normal.Y)))])
+                Around.Select(at => new Vector3(ring.Normal.X * at.Cos, ring.Normal.X * at.Sin, ring.Normal.Y)))])
         {
             Colors = [.. rings.SelectMany(ring => Enumerable.Repeat(ring.Colour, Sides))],
         };
