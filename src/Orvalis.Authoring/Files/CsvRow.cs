@@ -19,8 +19,14 @@ public sealed class CsvRow
     public string Surplus { get; private set; } = "";
 
     /// <exception cref="JobStoppedException">The file has no such column.</exception>
-    public string this[string column] => cells.GetValueOrDefault(column)
-        ?? throw HeaderFault($"there is no column \"{column}\". The header reads: {string.Join(',', cells.Keys)}");
+    public string this[string column]
+    {
+        get
+        {
+            RequireColumn(column);
+            return cells[column];
+        }
+    }
 
     /// <param name="trim">Of the cells; the names of the columns always stay as they are.</param>
     public static List<CsvRow> Read(string file, bool trim)
@@ -38,6 +44,15 @@ public sealed class CsvRow
     /// <summary>A text as a cell that <see cref="Read"/> can take.</summary>
     public static string Encode(string text) =>
         text.Replace(",", "[COM]").Replace("\r\n", "\n").Replace('\r', '\n').Replace("\n", "[NR]");
+
+    /// <exception cref="JobStoppedException">The file has no such column.</exception>
+    public void RequireColumn(string column)
+    {
+        if (!cells.ContainsKey(column))
+        {
+            throw HeaderFault($"there is no column \"{column}\". The header reads: {string.Join(',', cells.Keys)}");
+        }
+    }
 
     public JobStoppedException Fault(string fault) => JobStoppedException.At(file, line, fault);
 

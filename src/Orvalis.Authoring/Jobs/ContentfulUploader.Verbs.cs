@@ -60,6 +60,9 @@ public sealed partial class ContentfulUploader
         }
     }
 
+    private void ReportAllWithoutID(string contentType) =>
+        currentJSONList.FindAll(entry => entry.TextOf("id") is null).ForEach(ReportWithoutID(contentType));
+
     /// <summary>A copy of the last listing, which the next request would clear.</summary>
     private List<JsonNode> Listed() => [.. currentJSONList];
 

@@ -60,9 +60,8 @@ public sealed partial class ContentfulUploader
     public IEnumerator MakeEntriesFromCSV(string fileName, string contentType,
         IReadOnlyDictionary<string, string> columnsToFields, string idField, bool warnIfExists, bool trim)
     {
-        // Without its column of IDs a file stops the job here, before anything is sent.
-        string idColumn = columnsToFields.First(column => column.Value == idField).Key;
-        _ = ParseCSV(fileName, trim).FirstOrDefault()?[idColumn];
+        // Before anything is sent.
+        ParseCSV(fileName, trim).FirstOrDefault()?.RequireColumn(columnsToFields.First(column => column.Value == idField).Key);
         yield return ConvertCSVToEntries(fileName, contentType, columnsToFields, trim, includeObjectLinkField: false);
         Log.Info("Number of CSV entries: " + currentCSVJSONList.Count);
         foreach ((int index, JsonNode entry) in Each(currentCSVJSONList.Index()))

@@ -36,7 +36,7 @@ public sealed partial class ContentfulUploader
         Log.Info("CreateAndUploadMuscleIndex - Begin");
         string output = Path.Join(settings.Require(ToolSettings.MuscleIndexFolder), "muscleIndexContentBucket.txt");
         yield return FetchAll(Names.Quickview);
-        ListedBy("id", Names.Quickview, onKeyless: ReportWithoutID(Names.Quickview));
+        ReportAllWithoutID(Names.Quickview);
         EntryMap views = ListedBySysID();
         yield return FetchAll(Names.Structure);
         EntryMap structures = ListedStructures();
@@ -90,7 +90,7 @@ public sealed partial class ContentfulUploader
     public IEnumerator UploadMuscleIndexThumbnails()
     {
         yield return FetchAll(Names.Quickview);
-        ListedBy("id", Names.Quickview, onKeyless: ReportWithoutID(Names.Quickview));
+        ReportAllWithoutID(Names.Quickview);
         yield return FetchAssets(announce: false);
         if (currentJSONList.Find(asset => asset.TextOf("title") is { } title
             && title.Contains(Names.MediaPrefix) && title.Contains(IndexThumbSuffix)) is not { } first)

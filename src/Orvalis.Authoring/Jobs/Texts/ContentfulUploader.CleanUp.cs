@@ -29,10 +29,19 @@ public sealed partial class ContentfulUploader
     /// <summary>Says whether anything changed.</summary>
     public static bool FixAsianCharactersOnEntry(JsonNode node, IEnumerable<string> fields,
         IReadOnlyDictionary<string, string> jaReplacementCharacters,
-        IReadOnlyDictionary<string, string> zhReplacementCharacters) =>
-        fields.Count(field =>
-            ChangeText(node, field, Languages.Japanese, text => TextRules.WithCharacters(text, jaReplacementCharacters))
-            | ChangeText(node, field, Languages.Chinese, text => TextRules.WithCharacters(text, zhReplacementCharacters))) > 0;
+        IReadOnlyDictionary<string, string> zhReplacementCharacters)
+    {
+        bool hasChanged = false;
+        foreach (string field in fields)
+        {
+            hasChanged |= ChangeText(
+                node, field, Languages.Japanese, text => TextRules.WithCharacters(text, jaReplacementCharacters));
+            hasChanged |= ChangeText(
+                node, field, Languages.Chinese, text => TextRules.WithCharacters(text, zhReplacementCharacters));
+        }
+
+        return hasChanged;
+    }
 
     public static string? FixAsianCharactersOnString(string? str, IReadOnlyDictionary<string, string> replacementCharacters) =>
         str is null ? null : TextRules.WithCharacters(str, replacementCharacters);
