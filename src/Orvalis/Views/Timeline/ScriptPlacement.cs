@@ -33,21 +33,13 @@ public readonly record struct ScriptPlacement
         Kept,
     }
 
-    public bool EntersLab =>
-        liesDown && kind != Kind.Kept
-        && options is { returnFromLandmarks: false, returnFromMuscleDetails: false, skipGALLoad: false };
+    public bool EntersLab => liesDown && kind != Kind.Kept && !options.skipGALLoad;
 
     /// <summary>What an earlier script said of the body's place and size in the room no longer holds.</summary>
-    public bool ForgetsPlaceInRoom =>
-        kind != Kind.Kept && options is { multiPeerFromHistory: false, multiPeerGAL: false }
-        && !(options.returnFromLandmarks && options.ignoreARRotationChange);
+    public bool ForgetsPlaceInRoom => kind != Kind.Kept;
 
-    public bool StandsUpFirst =>
-        !SkipsItems && (liesDown || GrossAnatomyLabManager.instance is not { inGrossAnatomyLabMode: true })
-        && options is { ignoreARRotationChange: false, multiPeerGAL: false };
-
-    private bool SkipsItems =>
-        options.multiPeerFromHistory || kind == Kind.LyingInRoomAgain || (kind == Kind.Kept && !options.multiPeerInit);
+    public bool StandsUpFirst => kind == Kind.Anew && !options.ignoreARRotationChange
+        && (liesDown || GrossAnatomyLabManager.instance is not { inGrossAnatomyLabMode: true });
 
     /// <param name="script">In long forms.</param>
     public static ScriptPlacement Of(string script, TimelineOptions options)
@@ -59,17 +51,15 @@ public readonly record struct ScriptPlacement
         {
             (false, _) => Kind.Anew,
             (true, true) => isLying ? Kind.LyingInRoomAgain : Kind.Anew,
-            _ => StaysInPlace(options) ? Kind.Kept : Kind.Anew,
+            _ => options.isGenderSwap || GenericLandmarkManager.instance.m_isActive ? Kind.Kept : Kind.Anew,
         };
         return new(options, kind, liesDown);
     }
 
-    public bool LeavesOut(TimelineItem item) =>
-        kind == Kind.LyingInRoomAgain && !options.multiPeerFromHistory
-            ? item.Command == TimelineScript.Rotate
-            : SkipsItems && PlacementWords.Any(item.Body.Contains);
-
-    private static bool StaysInPlace(TimelineOptions options) =>
-        options.isGenderSwap || options.returnFromLandmarks || options.returnFromMuscleDetails
-        || GenericLandmarkManager.instance.m_isActive;
+    public bool LeavesOut(TimelineItem item) => kind switch
+    {
+        Kind.LyingInRoomAgain => item.Command == TimelineScript.Rotate,
+        Kind.Kept => PlacementWords.Any(item.Body.Contains),
+        _ => false,
+    };
 }

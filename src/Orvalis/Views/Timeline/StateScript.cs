@@ -10,8 +10,6 @@ namespace Orvalis.Views;
 /// </summary>
 public static class StateScript
 {
-    private const string CameraStart = "{0|1|" + TimelineScript.CameraMove + "|", ShortCameraStart = "{0|1|c|";
-
     /// <summary>As an item: where the camera is or, while it flies, where it will come to rest.</summary>
     public static string CameraAtRest => CameraFunctions.instance.Destination is var (pivot, yaw, pitch, distance)
         ? ObjectInspectionCamera.instance.CameraItem(pivot, yaw, pitch, distance)
@@ -19,36 +17,34 @@ public static class StateScript
 
     private static GrossAnatomyLabManager? Lab => GrossAnatomyLabManager.instance;
 
+    /// <summary>An explored structure of a lying body lies too. A state that was kept says itself how the body lies.</summary>
+    public static bool OpensOnTable => ViewManager.instance.IsExploreView()
+        && KestruneSceneManager.instance.GetLatestScene() == AppDataRootManager.GetDefaultSceneName()
+        && !ViewSettings.GetBoolValue(ViewSettings.IS_AS_IT_WAS_LEFT);
+
     /// <summary>
-    /// The active view's own script, with what its opening depends on: the explored structure of a lying body lies too, and a
-    /// bone whose landmarks are being studied does not turn away. It leaves the lab for all other views.
+    /// The active view's own script, with what its opening depends on: whether the body lies, and that a bone whose landmarks are
+    /// being studied does not turn away.
     /// </summary>
     public static string Opening(bool isSubview, bool isDefaultSubview)
     {
         ViewManager views = ViewManager.instance;
         string script = views.GetCurrentActiveView()?.GetTimeline() ?? "";
-        bool isInBody = KestruneSceneManager.instance.GetLatestScene() == AppDataRootManager.GetDefaultSceneName();
-
-        // A state that was kept says itself how the body lies.
-        if (views.IsExploreView() && isInBody && !ViewSettings.GetBoolValue(ViewSettings.IS_AS_IT_WAS_LEFT))
+        if (OpensOnTable)
         {
             script = Lab?.TranslateExploreViewTimelineForGAL(views.GetTrackedObject(), script) ?? script;
         }
-        else
-        {
-            Lab?.ExitGrossAnatomyLabMode();
-        }
 
         bool keepsCamera = isSubview && !isDefaultSubview && !IsTourStop(views) && TracksStructureWithLandmarks(views);
-        return keepsCamera ? KeepingTheCamera(script) : script;
+        return keepsCamera ? TimelineScript.WithCamera(script, ObjectInspectionCamera.instance.GetCameraString()) : script;
     }
 
     /// <summary>
     /// Everything that a script can hold of what is showing now. A view that is left while the camera still flies into it must
     /// not keep a place from along the way.
     /// </summary>
-    public static string OnScreen() => HistoryManager.FormatTimelineWithUntrackedActions(HistoryManager.instance.GetCurrentTimeline()
-        .Replace(ObjectInspectionCamera.instance.GetCameraString(), CameraAtRest));
+    public static string OnScreen() => HistoryManager.FormatTimelineWithUntrackedActions(
+        TimelineScript.WithCamera(HistoryManager.instance.GetCurrentTimeline(), CameraAtRest));
 
     /// <summary>As the body that is showing plays it: for its sex and, on the table of the lab, on the side on which it lies.</summary>
     public static string ForBodyNow(string script) => GenderController.instance.FitTimelineToModel(OnTable(script));
@@ -77,12 +73,4 @@ public static class StateScript
     private static bool TracksStructureWithLandmarks(ViewManager views) =>
         views.IsExploreView()
         && StructureManager.GetStructureJSONByEntryID(views.GetTrackedStructureID())?.DoesExploreViewHaveLandmarks() == true;
-
-    private static string KeepingTheCamera(string script)
-    {
-        int start = Math.Max(
-            script.IndexOf(ShortCameraStart, StringComparison.Ordinal), script.IndexOf(CameraStart, StringComparison.Ordinal));
-        int end = start < 0 ? -1 : script.IndexOf('}', start);
-        return end < 0 ? script : script.Replace(script[start..(end + 1)], ObjectInspectionCamera.instance.GetCameraString());
-    }
 }

@@ -47,6 +47,11 @@ public sealed partial class TimelineManagerFunctions : Manager<TimelineManagerFu
 
     public IEnumerator OnLaunchQuickview(bool isSubview, bool isDefaultSubview)
     {
+        if (!StateScript.OpensOnTable)
+        {
+            GrossAnatomyLabManager.instance?.ExitGrossAnatomyLabMode();
+        }
+
         OpeningScript = StateScript.Opening(isSubview, isDefaultSubview);
         yield return SetUp(GenderController.instance.FitTimelineToModel(OpeningScript), default);
     }
@@ -104,18 +109,14 @@ public sealed partial class TimelineManagerFunctions : Manager<TimelineManagerFu
         initialized = true;
         onInitTimeline?.Invoke();
         onInitTimelinePermanent?.Invoke();
-        if (!options.skipUpdateSelectionChange)
-        {
-            InfoBox.instance?.UpdateAfterSelectionChange();
-        }
+        InfoBox.instance?.UpdateAfterSelectionChange();
     }
 
     private void BuildAndPlay(string script, TimelineOptions options)
     {
-        if (options.returnFromGALView || options.multiPeerGAL)
+        if (options.returnFromGALView)
         {
-            bool isFaceUp = options.returnFromGALView && GrossAnatomyLabManager.instance is { isFlippedUp: true };
-            script = TimelineScript.WithLabSide(script, isFaceUp);
+            script = TimelineScript.WithLabSide(script, GrossAnatomyLabManager.instance is { isFlippedUp: true });
         }
 
         var placement = ScriptPlacement.Of(script, options);

@@ -91,6 +91,9 @@ public static partial class TimelineScript
         return IDIn(argument) is { Length: > 0 } id ? scenes.GetStructureByID(id) : scenes.GetMemberWithoutID(argument);
     }
 
+    /// <param name="camera">An item, which takes the place of the first that sets the camera.</param>
+    public static string WithCamera(string script, string camera) => CameraItem().Replace(script, _ => camera, count: 1);
+
     /// <summary>The item that lays the body on the lab table.</summary>
     public static string LabRotation(bool faceUp) => "{0||" + Rotate + (faceUp ? FaceUp : FaceDown) + "}";
 
@@ -117,4 +120,7 @@ public static partial class TimelineScript
 
     [GeneratedRegex(@"(?<command>\|(?:cameraMove|c)\|)(?<target>[^|}]*\|[^|}]*\|[^|}]*)")]
     private static partial Regex CameraTarget();
+
+    [GeneratedRegex(@"\{0\|1\|(?:cameraMove|c)\|[^}]*\}")]
+    private static partial Regex CameraItem();
 }
