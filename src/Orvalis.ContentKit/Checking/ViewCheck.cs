@@ -43,8 +43,7 @@ internal sealed partial class ViewCheck
 
         foreach (QuickviewJSON view in views)
         {
-            findings.Thumbnails(
-                ContentPaths.Quickviews, [.. view.fields.thumbnails ?? [], view.GetCustomData().Member("thumbFemale").Text()]);
+            findings.Thumbnails(ContentPaths.Quickviews, [.. ThumbnailsOf(view)]);
             CheckView(ContentPaths.Quickviews, view);
         }
     }
@@ -65,6 +64,9 @@ internal sealed partial class ViewCheck
 
     [GeneratedRegex(@"~([^|}]*)")]
     private static partial Regex StructureArgument();
+
+    private static IEnumerable<string?> ThumbnailsOf(QuickviewJSON view) =>
+        [.. view.fields.thumbnails ?? [], view.GetCustomData().Member("thumbFemale").Text()];
 
     private void CheckView(string resource, QuickviewJSON view)
     {
@@ -97,7 +99,7 @@ internal sealed partial class ViewCheck
 
         foreach (QuickviewJSON subview in fields.subviews ?? [])
         {
-            findings.Thumbnails(resource, [.. (subview.fields.thumbnails ?? []).Select(ContentPaths.StructureThumb)]);
+            findings.Thumbnails(resource, [.. ThumbnailsOf(subview).OfType<string>().Select(ContentPaths.StructureThumb)]);
             CheckView(resource, subview);
         }
     }

@@ -69,6 +69,13 @@ public sealed class ViewRecords(Sources sources, ViewLinks links)
             Picture(ContentPaths.StructureThumb(view.Id), Staged(view).First(), view.Sex, ButtonPixels);
         }
 
+        if (isPictured && view.HasThumbnailForEachSex)
+        {
+            string female = view.Id + "_female";
+            Picture(ContentPaths.StructureThumb(female), Staged(view).First(), Sex.Female, ButtonPixels);
+            record.AddCustomDataKeyVal("thumbFemale", female);
+        }
+
         record.fields.thumbnails = isPictured ? [view.Id] : view.Icon is { } icon ? [icon] : null;
         view.Finish?.Invoke(record);
         return record;

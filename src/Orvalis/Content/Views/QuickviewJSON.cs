@@ -118,12 +118,8 @@ public partial class QuickviewJSON : ContentRecord<QuickviewJSON, QuickviewJSONF
             ? StructureManager.GetStructureJSONByEntryID(entryID)?.GetObjectID()
             : null;
 
-    private static string? TextOrKey(string? key, bool localized) =>
-        localized && !string.IsNullOrEmpty(key) ? LocalizationManager.Text(key) : key;
-
-    private static string CurrentGender() => GenderController.instance?.m_gender ?? "male";
-
-    private string? ChooseThumbnail()
+    /// <summary>Of the body on screen, if the view has one for each.</summary>
+    public string? ChooseThumbnail()
     {
         string? key = CurrentGender() switch
         {
@@ -133,4 +129,9 @@ public partial class QuickviewJSON : ContentRecord<QuickviewJSON, QuickviewJSONF
         };
         return key is not null && ContainsSettingField(key) ? GetStringValue(key) : fields.thumbnails?.FirstOrDefault();
     }
+
+    private static string? TextOrKey(string? key, bool localized) =>
+        localized && !string.IsNullOrEmpty(key) ? LocalizationManager.Text(key) : key;
+
+    private static string CurrentGender() => GenderController.instance?.m_gender ?? "male";
 }

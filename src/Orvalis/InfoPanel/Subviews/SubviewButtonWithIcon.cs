@@ -1,3 +1,4 @@
+using Orvalis.Anatomy;
 using Orvalis.Views;
 
 namespace Orvalis.InfoPanel;
@@ -55,20 +56,7 @@ public sealed class SubviewButtonWithIcon : Component
     public void Initialize(int index, QuickviewJSON parent, QuickviewJSON shown)
     {
         (m_subviewIndex, activeQuickview, subview) = (index, parent, shown);
-        List<string> thumbnails = shown.GetThumbnailPaths() ?? [];
-        (string? up, string? down) = (Setting(ViewSettings.THUMB_UP_STATE_ICON), Setting(ViewSettings.THUMB_DOWN_STATE_ICON));
-        if (thumbnails.Count == 1 || (up ?? down) is null)
-        {
-            up = down = thumbnails.FirstOrDefault();
-        }
-
-        iconToggle.upSprite = Sprite.Load(ContentPaths.StructureThumb(up));
-        iconToggle.downSprite = Sprite.Load(ContentPaths.StructureThumb(down));
-        iconToggle.downColorID = Setting(ViewSettings.THUMB_DOWN_STATE_COLOR) ?? "white";
-        bool isDrawn = iconToggle.upSprite is { IsVector: true };
-        iconToggle.upColorID = Setting(ViewSettings.THUMB_UP_STATE_COLOR) ?? (isDrawn ? "infobox_icons" : "white");
-        float margin = isDrawn ? ChipMargin * Chip.Owner.Rect.Height : 0;
-        iconToggle.Owner.Rect.Stretch(margin, margin, margin, margin);
+        ShowPicture();
         if (iconToggle.upSprite is null || iconToggle.downSprite is null)
         {
             Log.Error("SubviewBigIconButton - Initialize: Missing thumbnail for " + shown.GetName(localized: false));
@@ -114,6 +102,36 @@ public sealed class SubviewButtonWithIcon : Component
         Chip.Owner.SetActive(showsPicture);
         float picture = showsPicture ? Chip.Owner.Rect.Height + Space.Hair : 0;
         return Math.Max(Sizes.Pressable, picture + text.Rect.Height + 2 * Padding);
+    }
+
+    protected override void OnCreate() => GenderController.instance.genderChangeEvent += ShowPictureOfBody;
+
+    protected override void OnDestroy() => GenderController.instance?.genderChangeEvent -= ShowPictureOfBody;
+
+    private void ShowPictureOfBody(string gender)
+    {
+        if (subview is not null)
+        {
+            ShowPicture();
+            SetDown(iconToggle.getState(), force: true);
+        }
+    }
+
+    private void ShowPicture()
+    {
+        (string? up, string? down) = (Setting(ViewSettings.THUMB_UP_STATE_ICON), Setting(ViewSettings.THUMB_DOWN_STATE_ICON));
+        if (subview.GetThumbnailPaths() is [_] || (up ?? down) is null)
+        {
+            up = down = subview.ChooseThumbnail();
+        }
+
+        iconToggle.upSprite = Sprite.Load(ContentPaths.StructureThumb(up));
+        iconToggle.downSprite = Sprite.Load(ContentPaths.StructureThumb(down));
+        iconToggle.downColorID = Setting(ViewSettings.THUMB_DOWN_STATE_COLOR) ?? "white";
+        bool isDrawn = iconToggle.upSprite is { IsVector: true };
+        iconToggle.upColorID = Setting(ViewSettings.THUMB_UP_STATE_COLOR) ?? (isDrawn ? "infobox_icons" : "white");
+        float margin = isDrawn ? ChipMargin * Chip.Owner.Rect.Height : 0;
+        iconToggle.Owner.Rect.Stretch(margin, margin, margin, margin);
     }
 
     private bool IsOnCurrentPath() =>
