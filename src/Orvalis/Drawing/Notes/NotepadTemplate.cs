@@ -62,18 +62,18 @@ public sealed record NotepadTemplate(
         SceneObject colorPicker = options.Row("Color Picker", alignment: Alignment.MiddleCenter).ShareWidth();
         colorPicker.Dot(Sizes.SmallIcon, Color.Black);
         AnimatedButton sizePicker =
-            Letter(options, "Size Picker", "<size=22>A</size>A", new TextStyle(34)).AsSwitch().Looks(PickerBlocks.Plate);
+            Letter(options, "Size Picker", "<size=22>A</size>A", new TextStyle(34)).AsSwitch();
 
         LayoutElement colorsRow = FoldedRow(box, "Note Colors", out SceneObject colors);
         LayoutElement sizesRow = FoldedRow(box, "Note Sizes", out SceneObject sizes);
         NotepadFontSizeButtonData SizeButton(string id, int size) =>
-            Letter(sizes, id, "A", new TextStyle(size)).AsChoice().Looks(PickerBlocks.Plate).Owner
+            Letter(sizes, id, "A", new TextStyle(size)).AsChoice().Owner
                 .Add(new NotepadFontSizeButtonData { fontSize = size, fontSizeID = id });
 
         NotePage page = BuildPage(box);
         return new NotepadTemplate(
             box.Add(new DragManager { downBased = true }), BuildHandle(box), close, options,
-            bold, italic, colorPicker.MakeButton(PickerBlocks.Plate).AsSwitch(), sizePicker,
+            bold, italic, colorPicker.MakeButton().AsSwitch(), sizePicker,
             colorsRow,
             [colors.ColorButton("default", Color.Black),
                 .. ColorIDs.Select(id => colors.ColorButton(id, ColorManager.instance.GetColor(id)))],

@@ -7,9 +7,6 @@ internal static class PickerBlocks
 {
     public const float RowHeight = 84;
 
-    /// <summary>A choice that is on gets a soft plate, on which any colour still shows.</summary>
-    public static readonly ButtonLook Plate = ButtonLook.Plain with { OnFill = Tone.Line, OnInk = Tone.Ink };
-
     private const float LabelWidth = 190;
 
     /// <summary>A row with a line above it. Its label is left out where the box is narrow.</summary>
@@ -45,7 +42,7 @@ internal static class PickerBlocks
     {
         SceneObject button = row.Row(name, alignment: Alignment.MiddleCenter);
         button.Dot(size, color);
-        return button.MakeButton(Plate).AsChoice();
+        return button.MakeButton().AsChoice();
     }
 
     /// <summary>With a hairline, so that white shows on white and black on black.</summary>

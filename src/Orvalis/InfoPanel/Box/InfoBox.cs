@@ -10,6 +10,9 @@ namespace Orvalis.InfoPanel;
 /// </summary>
 public sealed class InfoBox : StateMachine
 {
+    /// <summary>Of the growth of the type.</summary>
+    private const float WidthGrowth = 0.4f;
+
     /// <summary>From top to bottom.</summary>
     private readonly SortedDictionary<InfoBoxSlot, InfoBoxSection> sections = [];
 
@@ -23,8 +26,10 @@ public sealed class InfoBox : StateMachine
         private set;
     }
 
-    /// <summary>In canvas units.</summary>
-    public static float Width => UniversalAppMaster.IsIPhone() ? Sizes.PhoneInfoBoxWidth : Sizes.InfoBoxWidth;
+    /// <summary>In canvas units. Larger type asks for a wider box, which a phone has no room for.</summary>
+    public static float Width => UniversalAppMaster.IsIPhone()
+        ? Sizes.PhoneInfoBoxWidth
+        : Sizes.InfoBoxWidth * float.Lerp(1, UniversalAppMaster.GetAppSettingScaledFontSize(100) / 100f, WidthGrowth);
 
     /// <summary>The width inside the outline, for sections that measure text before they are laid out.</summary>
     public static float SectionWidth => Width - Sizes.Line;
@@ -144,6 +149,9 @@ public sealed class InfoBox : StateMachine
 
     protected override void OnAttached() => instance = this;
 
+    // Ahead of the sections, which measure their texts by the new width.
+    protected override void OnCreate() => UniversalAppMaster.appSettingFontSizeChangeEvent += FollowTextSize;
+
     protected override void OnFirstFrame()
     {
         foreach ((InfoBoxSlot slot, Func<SceneObject> template) in sectionTemplates.OrderBy(entry => entry.Key))
@@ -173,8 +181,17 @@ public sealed class InfoBox : StateMachine
 
     protected override void OnDestroy()
     {
+        UniversalAppMaster.appSettingFontSizeChangeEvent -= FollowTextSize;
         DrawManager.Instance.onDrawModeChange -= UpdateFromDrawingChange;
         SelectionFunctions.instance?.onSelectionChange -= FollowSelection;
+    }
+
+    private void FollowTextSize()
+    {
+        Owner.Rect.Width = Width;
+        Panel.Width = Width + Sizes.Line;
+        sections.Values.ToList().ForEach(section => section.Owner.Rect.Width = SectionWidth);
+        DetermineActiveState(force: true);
     }
 
     private void FollowSelection(string mode)

@@ -6,15 +6,14 @@ namespace Orvalis.InfoPanel;
 /// </summary>
 public sealed class LabelledButtonRow : Component
 {
-    /// <summary>Without the row's padding.</summary>
-    public required float Width { get; init; }
-
     /// <summary>Of a button that does not have to fill the row.</summary>
     public required float LoneWidth { get; init; }
 
     public required bool MayShowLabels { get; init; }
 
     public required IReadOnlyList<AnimatedButton> Buttons { get; init; }
+
+    private static float Width => InfoBox.SectionWidth - 2 * Space.Tight;
 
     /// <summary>To be called after buttons have been shown or hidden, or their labels have changed.</summary>
     public void Arrange(bool fillsRow)

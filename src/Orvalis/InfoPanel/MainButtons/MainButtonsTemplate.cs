@@ -35,7 +35,6 @@ public static class MainButtonsTemplate
             isolateButton = isolate,
             Row = row.Add(new LabelledButtonRow
             {
-                Width = InfoBox.SectionWidth - 2 * Space.Tight,
                 LoneWidth = height - Sizes.Line - 2 * Space.Tight,
                 MayShowLabels = !isPhone,
                 Buttons = [info, definitions, diseases, listen, explore, isolate],

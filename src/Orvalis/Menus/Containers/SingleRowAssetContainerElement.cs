@@ -57,11 +57,12 @@ public class SingleRowAssetContainerElement : AssetContainerElement
         PlaceCells(from: 0);
     }
 
-    // The first cell stands under the title, and the line runs out at the window's right edge.
+    // The first cell stands under the title, and the line runs out at the right, before the page's own scrollbar.
     public override void UpdateSafeAreas()
     {
         base.UpdateSafeAreas();
-        contentParent.Rect.Stretch(Math.Max(0, SideMargin - spacing), TopAreaHeight, SetCanvasBounds.instance.Right(), 0);
+        float right = SetCanvasBounds.instance.Right() + LayoutBlocks.ScrollbarGutter;
+        contentParent.Rect.Stretch(Math.Max(0, SideMargin - spacing), TopAreaHeight, right, 0);
     }
 
     public override void UpdateContents(float topPos, float bottomPos, float currPos, bool animate)

@@ -36,7 +36,7 @@ public static class ToolBarTemplate
     {
         AnimatedButton button = row.ToolButton(name, icon, textID).Sized(height: ButtonHeight);
         button.Owner.Require<LayoutElement>().MinWidth = Sizes.ToolButtonWidth;
-        button.Owner.Require<ColumnLayout>().Padding = new Edges(Space.Small, Space.Tight);
+        button.Owner.Require<ColumnLayout>().Padding = new Edges(Space.Small, Space.Hair);
         return button;
     }
 }

@@ -11,7 +11,7 @@ public static class ButtonBlocks
         button.Add(new ColumnLayout
         {
             Spacing = Space.Hair,
-            Padding = new Edges(Space.Hair, Space.Tight),
+            Padding = new Edges(Space.Hair),
             ChildAlignment = Alignment.MiddleCenter,
         });
         Image picture = button.Icon<Image>(icon, Sizes.Icon);
@@ -76,11 +76,12 @@ public static class ButtonBlocks
         return button;
     }
 
-    /// <summary>0 for a button that fills a cell or a row.</summary>
+    /// <summary>0 for a button that fills a cell or a row: only while it is on, its corners are round as those of all others.</summary>
     public static T Rounded<T>(this T button, CornerRadii radii)
         where T : AnimatedButton
     {
         button.background?.Radii = radii;
+        button.RadiiWhileOn = radii == default ? Sizes.ButtonRadius : null;
         return button;
     }
 

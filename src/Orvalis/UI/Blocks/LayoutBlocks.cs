@@ -5,6 +5,9 @@ namespace Orvalis.UI;
 /// </summary>
 public static class LayoutBlocks
 {
+    /// <summary>What a scrollbar takes at a list's edge, wider than its handle so that a finger finds it.</summary>
+    public const float ScrollbarGutter = Space.Medium;
+
     /// <summary>An empty rectangle. Without a parent it is the top of a template.</summary>
     public static SceneObject Box(this SceneObject? parent, string name) => new SceneObject(name, parent).Rect.Owner;
 
@@ -143,7 +146,7 @@ public static class LayoutBlocks
 
     private static void AddScrollbar(ScrollView view, Axis axis)
     {
-        const float Thickness = 10;
+        const float Thickness = 6;
         int across = 1 - (int)axis;
         CanvasRect track = view.Owner.Box("Scrollbar").Rect.Stretch(Space.Tight, Space.Tight, Space.Tight, Space.Tight);
         float side = axis == Axis.Vertical ? 1 : 0;
@@ -151,12 +154,12 @@ public static class LayoutBlocks
         track.AnchorMax = track.AnchorMax.WithElement(across, side);
         track.Pivot = track.Pivot.WithElement(across, side);
         track.AnchoredPosition = Vector2.Zero;
-        track.SizeOffset = track.SizeOffset.WithElement(across, Space.Medium);
+        track.SizeOffset = track.SizeOffset.WithElement(across, ScrollbarGutter);
         track.Owner.Add(new Image { Color = Color.Clear });
 
         CanvasRect handle = track.Owner.Box("Handle").Rect.Stretch();
-        handle.SizeOffset = Vector2.Zero.WithElement(across, Thickness - Space.Medium);
-        handle.Owner.Fill(Tone.Quiet, CornerRadii.Full).Tint = Color.White.WithAlpha(0.55f);
+        handle.SizeOffset = Vector2.Zero.WithElement(across, Thickness - ScrollbarGutter);
+        track.Owner.Add(new HandleTint(handle.Owner.Fill(Tone.Quiet, CornerRadii.Full)));
         track.Owner.Add(new Scrollbar { View = view, Handle = handle, Axis = axis });
     }
 }

@@ -72,6 +72,9 @@ public partial class AnimatedButton
 
     public Image? background { get; set; }
 
+    /// <summary>Of the background while the button is on, whatever it is at rest.</summary>
+    public CornerRadii? RadiiWhileOn { get; set; }
+
     public List<Image> extraBackgrounds { get; set; } = [];
 
     /// <summary>The icon: the only element that changes its size.</summary>

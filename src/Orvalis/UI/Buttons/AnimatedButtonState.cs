@@ -46,6 +46,7 @@ public abstract class AnimatedButtonState : State
             button.imageToggle.OrNull()?.setState(IsDown);
         }
 
+        ShapeBackground();
         clip.Play();
         base.BeginEnter();
         button.StartRoutine(WaitForAnimation());
@@ -56,6 +57,7 @@ public abstract class AnimatedButtonState : State
         // A clip that is still on its way to the last look would paint over this one.
         button.Owner.Get<ClipPlayer>()?.Stop();
         button.imageToggle.OrNull()?.setState(IsDown);
+        ShapeBackground();
         Arrive();
     }
 
@@ -80,6 +82,14 @@ public abstract class AnimatedButtonState : State
 
     private static IEnumerable<Graphic> Present(Graphic? main, IEnumerable<Graphic> extras) =>
         extras.Prepend(main).OfType<Graphic>().Where(element => element.IsPresent());
+
+    private void ShapeBackground()
+    {
+        if (button is { RadiiWhileOn: { } radii, background: { } background })
+        {
+            background.Radii = IsDown ? radii : default;
+        }
+    }
 
     private IEnumerator WaitForAnimation()
     {
