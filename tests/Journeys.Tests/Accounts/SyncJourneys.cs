@@ -110,5 +110,17 @@ public sealed class SyncJourneys
             Assert.Equal((false, null), (Sync.m_syncError, FrontPopup));
             Assert.Single(user.Logged, line => line.Contains("malformed_request"));
         }, Device(server.Root, home.Path));
+
+        using ScratchFolder otherData = new();
+        using AccountServer roomier = ServerIn(otherData.Path);
+        Journey.RunFromLaunch(user =>
+        {
+            user.StartSignedIn();
+            user.SyncNow();
+            user.Settle();
+            using var other = new FormClient(ServerAddress.Root, Email);
+            other.LogIn().Wait();
+            Assert.Contains(other.List().Result, entry => (string)entry!["content_name"]! == "Everything at once");
+        }, Device(roomier.Root, home.Path));
     }
 }

@@ -124,7 +124,10 @@ public sealed class LibraryJourneys
         user.Answer("save");
         user.Settle();
         Assert.Equal("1. " + new string('x', 40), Cell(new string('x', 40)).title.Value);
+        user.OpenItem(Views, new string('x', 40));
+        Assert.Equal(new string('x', 40), TopHeaderControl.instance!.textObject.Value);
 
+        user.OpenShelf(Views);
         user.Click(World.FindAll<FavoriteContainerElement>().Single(grid => grid.IsRunning).editButton!);
         user.PressRow("file_system_sorting");
         user.PressRow("name_ascending");

@@ -12,7 +12,7 @@ public sealed class StateJourneys
 {
     private const string Biceps = "400631";
 
-    private static readonly string[] Doors = ["undo", "back", "resume", "save"];
+    private static readonly string[] Doors = ["undo", "back", "back from the lab", "resume", "save"];
 
     [Theory]
     [InlineData(false)]
@@ -172,6 +172,10 @@ public sealed class StateJourneys
                 break;
             case "back":
                 user.Visit("heart");
+                Navigation.GoToPreviousView();
+                break;
+            case "back from the lab":
+                user.Visit("lab_thigh");
                 Navigation.GoToPreviousView();
                 break;
             case "step back":

@@ -222,7 +222,7 @@ public sealed partial class RoomForBody : Component
             null => null,
 
             // Who hides what is selected still looks at its place.
-            SceneObject structure => Measured(Framing.BoundsOf([structure], alsoHidden: true) is { } box ? Framing.OnScreen(box) : null),
+            SceneObject structure => Measured(Framing.BoundsOf([structure], alsoHidden: true) is { } where ? Framing.OnScreen(where) : null),
 
             // A landmark is only paint. The camera has been sent to one that was searched for.
             _ => spot ?? Measured(Around(Orbit.Owner.Parent!.PointToWorld(Orbit.PivotPosition))),
