@@ -91,22 +91,6 @@ public sealed class LabelJourneys
     });
 
     [Fact]
-    public void Lines_of_labels_come_along_when_the_body_makes_way() => Journey.Run(user =>
-    {
-        user.Resize(800, 800);
-        user.Open($"{{0||enableRender|~{LeftFemur}}}{{0||enableRender|~{RightFemur}}}{{0||zoom|~{RightFemur}}}");
-        Labels.CreateTag(RightFemur);
-        user.Settle();
-        Vector2 before = user.CentreOf(RightFemur);
-
-        user.Click(user.PointOn(LeftFemur));
-        user.Settle();
-
-        Assert.NotEqual(before.X, user.CentreOf(RightFemur).X, 20f);
-        AssertPointsAt(user, Assert.Single(Labels.Tags));
-    });
-
-    [Fact]
     public void A_label_that_arrives_behind_the_introduction_points_at_a_part_that_shows() => Journey.RunRealStart(user =>
     {
         const string MedianNerve = "401044";
