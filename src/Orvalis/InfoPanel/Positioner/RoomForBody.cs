@@ -59,11 +59,7 @@ public sealed partial class RoomForBody : Component
     public static Vector2 PlaceForCard(Vector2 size)
     {
         SceneObject? scene = KestruneSceneManager.instance.GetLatestSceneParent()?.Owner;
-        FreeArea area = Room is { } room ? FreeArea.Measure(room.Positioner) : default;
-
-        // While the info box is away, its place stays free: it is back with the next tap.
-        Rect comingBox = Rect.Between(Screen.Size - new Vector2(InfoBox.Width * ScalingManager.ScaleFactor, Screen.Height), Screen.Size);
-        return (area with { Panel = area.Panel ?? comingBox }).PlaceForCard(size, FreeArea.EndOfLeftHandle,
+        return (Room is { } room ? FreeArea.Measure(room.Positioner) : default).PlaceForCard(size, FreeArea.EndOfLeftHandle,
             OnScreen(SelectionFunctions.instance.LastSelectedObject), OnScreen(scene));
     }
 
@@ -174,7 +170,9 @@ public sealed partial class RoomForBody : Component
             hold = Hold.Size;
         }
 
-        Asked asked = Ask(hold, now.Thing);
+        // In a quiz the selection is a guess, and no reason to frame another picture.
+        bool isGuess = hold == Hold.Nothing && RoomClaim.First(claim => claim.Task) is not null;
+        Asked asked = Ask(hold, isGuess ? null : now.Thing);
         goal = BodyPlace.For(asked, room with { IsSlim = isSlim && !InfoBox.LiesOverBody }, from.In(room));
         standing = hold == Hold.Picture ? from : Standing.Of(goal, room, isFresh: true);
         isExplored = now.Thing is not null || (isViewNew ? hold == Hold.Picture : isExplored);
@@ -222,7 +220,7 @@ public sealed partial class RoomForBody : Component
             null => null,
 
             // Who hides what is selected still looks at its place.
-            SceneObject structure => Measured(Framing.BoundsOf([structure], alsoHidden: true) is { } where ? Framing.OnScreen(where) : null),
+            SceneObject structure => Measured(Framing.BoundsOf([structure], alsoHidden: true) is { } shape ? Framing.OnScreen(shape) : null),
 
             // A landmark is only paint. The camera has been sent to one that was searched for.
             _ => spot ?? Measured(Around(Orbit.Owner.Parent!.PointToWorld(Orbit.PivotPosition))),
