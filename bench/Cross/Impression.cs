@@ -92,7 +92,7 @@ internal sealed class Impression(PatientUser user)
     private IEnumerable<string> PictureChanges(Impression later)
     {
         if (picture is not null && later.picture is { } now && panels == later.panels && PixelsOfStoredStep <= MostPixelsOfStoredStep
-            && picture.ChangesTo(now, PixelsOfStoredStep) is > ShareOfPicture and var changed)
+            && picture.ChangesTo(now, Math.Max(1, PixelsOfStoredStep)) is > ShareOfPicture and var changed)
         {
             yield return $"picture: \"{100 * changed:F0} %\" of it differ";
         }
