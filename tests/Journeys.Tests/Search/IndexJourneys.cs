@@ -45,8 +45,8 @@ public sealed class IndexJourneys
     [Fact]
     public void Show_Me_fades_what_hides_a_structure_and_one_undo_brings_it_back() => Journey.Run(user =>
     {
-        const string Amygdala = "400961", Patella = "000917";
-        foreach (string id in new[] { Amygdala, Patella })
+        const string Amygdala = "400961", Patella = "000917", PericardialSinus = "440007";
+        foreach (string id in new[] { Amygdala, Patella, PericardialSinus })
         {
             StructureVisit.Add(id, GenderController.Male);
             user.Settle();
@@ -54,7 +54,9 @@ public sealed class IndexJourneys
             StructureVisit.GoTo(id, GenderController.Male);
             user.Settle();
             Vector2 place = user.Camera.WorldToScreenPoint(Selected!.Require<MeshRenderer>().Bounds.Center).AsVector2();
-            Assert.Equal(Selected, SecretColorManager.instance.GetStructureAtScreenPoint(place, user.Camera, ignoreFadedObjects: true));
+            bool isMembrane = BodyHighlightManager.instance.IsSeeThrough(Selected);
+            Assert.Equal(
+                Selected, SecretColorManager.instance.GetStructureAtScreenPoint(place, user.Camera, ignoreFadedObjects: !isMembrane));
             user.Press(Key.Z);
             user.Settle();
             Assert.Empty(before.Differences(ModelState.Now()));

@@ -105,6 +105,9 @@ public sealed class BodyHighlightManager : Manager<BodyHighlightManager>
 
     public bool IsFaded(SceneObject? structure) => LookOf(structure)?.IsFaded() ?? false;
 
+    /// <summary>Even while it is shown, as a membrane is. True for a group.</summary>
+    public bool IsSeeThrough(SceneObject structure) => LookOf(structure)?.isDefaultTrans ?? true;
+
     /// <summary>Shown or faded. False for a group.</summary>
     public bool IsVisible(SceneObject? structure) => LookOf(structure)?.IsVisible() ?? false;
 

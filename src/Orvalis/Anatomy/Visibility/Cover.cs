@@ -6,13 +6,22 @@ namespace Orvalis.Anatomy;
 /// <summary>What would keep somebody from seeing the structure that they have asked for.</summary>
 public static class Cover
 {
-    private const int PointsLookedAt = 24;
+    private const int PointsLookedAt = 40;
 
     /// <summary>Of a structure's outline, so that enough of them meet a thin one.</summary>
-    private const int PointsTried = 160;
+    private const int PointsTried = 600;
 
-    /// <summary>Solid structures between the main camera, as it stands now, and any part of one that is shown.</summary>
-    public static List<SceneObject> Before(SceneObject structure)
+    /// <summary>Of the window's height: points closer together than this tell the same.</summary>
+    private const float PointSpacing = 0.04f;
+
+    /// <summary>Through more layers than these, each faded, next to nothing can be seen, and nothing of a membrane through any.</summary>
+    private const int MostFadedLayers = 3;
+
+    /// <summary>
+    /// Solid structures between the main camera, as it stands now, and any part of one that is shown. The outer ones are to be faded,
+    /// the deeper ones hidden.
+    /// </summary>
+    public static (string[] Outer, string[] Deeper) Before(SceneObject structure)
     {
         // What goes together cannot be faded in part.
         HashSet<SceneObject> own = [.. structure.SelfAndDescendants().Select(VisibilityFunctions.CopyInUse)];
@@ -22,12 +31,17 @@ public static class Cover
         }
 
         Vector2[] points = [.. Points(own)];
-        points = [.. Picked(points, own.Contains).Zip(points).Where(seen => seen.First is not null).Select(seen => seen.Second)];
+        points =
+        [
+            .. Picked(points, own.Contains).Zip(points).Where(seen => seen.First is not null).Select(seen => seen.Second)
+                .DistinctBy(point => Vector2.Round(point / (PointSpacing * Screen.Height))),
+        ];
         points = [.. points.Where((_, index) => index % (points.Length / PointsLookedAt + 1) == 0)];
 
         // Layer by layer, until nothing but the structure is met.
         List<SceneObject> cover = [];
-        while (true)
+        int outer = 0, mostFaded = own.All(BodyHighlightManager.instance.IsSeeThrough) ? 0 : MostFadedLayers;
+        for (int depth = 0; ; depth++)
         {
             SceneObject[] layer =
             [
@@ -36,19 +50,26 @@ public static class Cover
             ];
             if (layer.Length == 0)
             {
-                return cover;
+                string[] ids = [.. cover.Select(UtilityFunctions.getID)];
+                return (ids[..outer], ids[outer..]);
             }
 
             cover.AddRange(layer);
+            outer = depth < mostFaded ? cover.Count : outer;
         }
     }
 
-    /// <summary>Fades them, and leaves the structure solid, which may be part of a whole among them.</summary>
-    public static void Fade(IEnumerable<string> cover, string id)
+    /// <summary>Leaves the structure itself solid, which may be part of a whole among them.</summary>
+    public static void Lift(string id, IEnumerable<string> toFade, IEnumerable<string> toHide)
     {
-        foreach (string hiding in cover)
+        foreach (string hiding in toFade)
         {
             VisibilityFunctions.instance.transparentObjectByID(hiding);
+        }
+
+        foreach (string hiding in toHide)
+        {
+            VisibilityFunctions.instance.hideObjectByID(hiding);
         }
 
         VisibilityFunctions.instance.showObjectByID(id);

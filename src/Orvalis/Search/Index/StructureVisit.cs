@@ -28,16 +28,16 @@ public static class StructureVisit
         ShowAndSelect(id, before, isAlone: !keepsSelection);
     });
 
-    /// <summary>Flies to it, and fades what would hide it there.</summary>
+    /// <summary>Flies to it, and fades what would hide it there. Where that is too much to look through, the inner part of it goes.</summary>
     public static void GoTo(string id, string gender)
     {
         HistoryManager.instance.RecordTogether(() =>
         {
             ChangeBodyFor(id, gender);
             VisibilityFunctions.instance.showObjectByID("search|" + id);
-            string[] cover = [.. CoverOf(id).Select(UtilityFunctions.getID)];
-            Cover.Fade(cover, id);
-            ShowAndSelect(id, "", isAlone: true, cover);
+            (string[] toFade, string[] toHide) = CoverOf(id);
+            Cover.Lift(id, toFade, toHide);
+            ShowAndSelect(id, "", isAlone: true, toFade, toHide);
         });
         HistoryManager.instance.NoteFlight();
         Zoom(id);
@@ -85,12 +85,12 @@ public static class StructureVisit
     }
 
     /// <summary>In the room people walk around it themselves, and no camera flies.</summary>
-    private static List<SceneObject> CoverOf(string id)
+    private static (string[] Outer, string[] Deeper) CoverOf(string id)
     {
         using var rest = BodyAtRest.Begin();
         return ARModeController.instance is not { arModeOn: true } && PlaceBefore(id) is { } place
             ? Orbit.LookFrom(place.Distance, place.Pivot, () => Cover.Before(KestruneSceneManager.instance.GetStructureByID(id)!))
-            : [];
+            : ([], []);
     }
 
     private static void ZoomFinished()
@@ -109,7 +109,7 @@ public static class StructureVisit
         }
     }
 
-    private static void ShowAndSelect(string id, string deselected, bool isAlone, params string[] faded)
+    private static void ShowAndSelect(string id, string deselected, bool isAlone, string[]? faded = null, string[]? hidden = null)
     {
         VisibilityFunctions.instance.showObjectByID("search|" + id);
         if (isAlone)
@@ -122,7 +122,8 @@ public static class StructureVisit
         }
 
         HistoryManager.instance.RecordEvent(
-            toSelect: id, toDeselect: deselected, toFade: string.Join('|', faded), toShow: id, isDeselectAll: isAlone);
+            toSelect: id, toDeselect: deselected, toFade: string.Join('|', faded ?? []), toShow: id, toHide: string.Join('|', hidden ?? []),
+            isDeselectAll: isAlone);
         ViewNavigationController.UpdateViewNavigatorData();
     }
 }
