@@ -1,4 +1,5 @@
 using Orvalis.Anatomy;
+using Orvalis.Views;
 
 namespace Orvalis.Input;
 
@@ -9,6 +10,9 @@ internal static class ModelAhead
     private const float NearestShare = 0.15f;
 
     private const float LeastDistance = 0.02f, MostDistance = 0.1f;
+
+    /// <summary>Of the model's size. Whoever came nearer to a limb that moves would soon look past it.</summary>
+    private const float NearestShareOfMoving = 0.5f;
 
     /// <summary>Whoever points beside the model means what shows nearest to there. So many places are tried each way.</summary>
     private const int PlacesTried = 12;
@@ -23,12 +27,16 @@ internal static class ModelAhead
                 && (camera.CullingMask >> part.Owner.Layer & 1) == 1 && !looks.IsHidden(part.Owner)),
         ];
 
+        float nearest = AnimatedSceneController.instance?.isPlaying() == true && model.Length > 0
+            ? NearestShareOfMoving * model.Select(part => part.Bounds).Aggregate((all, part) => all.Including(part)).Size.Length()
+            : 0;
+
         // One looks through what is faded, unless there is nothing else.
         MeshRenderer[] solid = Array.FindAll(model, part => !looks.IsFaded(part.Owner));
-        return Meet(solid, camera, [point]) ?? Meet(model, camera, PlacesAround(point).Prepend(point));
+        return Meet(solid, camera, [point], nearest) ?? Meet(model, camera, PlacesAround(point).Prepend(point), nearest);
     }
 
-    private static (Vector2 Point, float Way)? Meet(MeshRenderer[] model, Camera camera, IEnumerable<Vector2> points)
+    private static (Vector2 Point, float Way)? Meet(MeshRenderer[] model, Camera camera, IEnumerable<Vector2> points, float nearest)
     {
         foreach (Vector2 point in points)
         {
@@ -37,7 +45,7 @@ internal static class ModelAhead
                 .OrderBy(met => met.Item2).FirstOrDefault((null!, float.PositiveInfinity));
             if (float.IsFinite(far))
             {
-                float nearest = Maths.Clamp(NearestShare * part.Bounds.Size.Length(), LeastDistance, MostDistance);
+                nearest = MathF.Max(nearest, Maths.Clamp(NearestShare * part.Bounds.Size.Length(), LeastDistance, MostDistance));
                 return (point, MathF.Max(0, camera.WorldToScreenPoint(sight.PointAt(far)).Z - nearest));
             }
         }
