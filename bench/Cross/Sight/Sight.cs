@@ -12,6 +12,12 @@ internal sealed class Sight(PatientUser user)
     /// <summary>Of 255. A cornea is so clear that paint hardly shows on it, and nothing else changes meanwhile.</summary>
     private const int LeastTrace = 4;
 
+    /// <summary>So many places each way are asked first what they show, and so many of them are enough.</summary>
+    private const int PlacesAsked = 8, LeastPlaces = 3;
+
+    /// <summary>Faded things behind which something solid is still plain to see.</summary>
+    private const int LayersToLookThrough = 2;
+
     private static readonly Color Paint = new(1, 0, 1);
 
     /// <inheritdoc cref="CrossOptions.LooksAtPictures"/>
@@ -27,7 +33,7 @@ internal sealed class Sight(PatientUser user)
             .. structures.Select(VisibilityFunctions.CopyInUse).SelectMany(structure => structure.GetAllInChildren<MeshRenderer>())
                 .Distinct().Select(part => (part, part.Tint)),
         ];
-        return ChangesPicture(
+        return IsPlainToSee([.. parts.Select(part => part.Part.Owner)]) || ChangesPicture(
             () => Array.ForEach(parts, part => part.Part.Tint = Paint.WithAlpha(part.Tint.A)),
             () => Array.ForEach(parts, part => part.Part.Tint = part.Tint));
     }
@@ -39,6 +45,52 @@ internal sealed class Sight(PatientUser user)
         return ChangesPicture(
             () => Array.ForEach(bones, bone => bone.SetColor(AnatomyShaders.CurrentSelection, Color.Black)),
             () => Array.ForEach(bones, bone => bone.ResetProperty(AnatomyShaders.CurrentSelection)));
+    }
+
+    /// <summary>Most things are. To draw two pictures takes many times as long as to ask.</summary>
+    private static bool IsPlainToSee(HashSet<SceneObject> parts)
+    {
+        BodyHighlightManager looks = BodyHighlightManager.instance;
+        if (parts.Any(looks.IsSeeThrough))
+        {
+            return false;
+        }
+
+        Camera camera = ObjectInspectionCamera.instance.mainCamera;
+        Vector2[] places = [.. PlacesOn(parts, camera).Where(place => HitTest.TopmostAt(place) is null)];
+        HashSet<SceneObject> lookedThrough = [];
+        for (int layer = 0; layer <= LayersToLookThrough; layer++)
+        {
+            SceneObject[] met =
+            [
+                .. SecretColorManager.instance.GetStructuresAtScreenPoints(
+                    places, camera, ignoreFadedObjects: false, part => !lookedThrough.Contains(part)).OfType<SceneObject>(),
+            ];
+            if (met.Count(parts.Contains) >= LeastPlaces)
+            {
+                return true;
+            }
+
+            lookedThrough.UnionWith(met.Where(part => !parts.Contains(part) && looks.IsFaded(part)));
+        }
+
+        return false;
+    }
+
+    private static IEnumerable<Vector2> PlacesOn(IEnumerable<SceneObject> parts, Camera camera)
+    {
+        Bounds box = parts.Select(part => part.Require<MeshRenderer>().Bounds).Aggregate((all, part) => all.Including(part));
+        Vector3[] corners =
+        [
+            .. Enumerable.Range(0, 8).Select(corner => camera.WorldToScreenPoint(
+                box.Min + box.Size * new Vector3(corner & 1, corner >> 1 & 1, corner >> 2))),
+        ];
+        bool isAround = corners.Any(corner => corner.Z <= 0);
+        Vector2 min = isAround ? Vector2.Zero : Vector2.Max(Vector2.Zero, corners.Aggregate(Vector3.Min).AsVector2());
+        Vector2 max = isAround ? Screen.Size : Vector2.Min(Screen.Size, corners.Aggregate(Vector3.Max).AsVector2());
+        return from x in Enumerable.Range(0, PlacesAsked)
+               from y in Enumerable.Range(0, PlacesAsked)
+               select min + (max - min) * new Vector2(x + 0.5f, y + 0.5f) / PlacesAsked;
     }
 
     private bool ChangesPicture(Action paint, Action restore)
