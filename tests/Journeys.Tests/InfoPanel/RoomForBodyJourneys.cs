@@ -38,6 +38,29 @@ public sealed class RoomForBodyJourneys
     }, OnSkeleton());
 
     [Fact]
+    public void Who_flies_to_the_selection_and_back_or_hides_the_menus_meanwhile_finds_the_same_picture() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        Vector2 femur = user.ShaftOf(LeftFemur);
+        user.Click(femur);
+        user.Seconds(2);
+        StructureVisit.GoTo(LeftFemur, GenderController.Male);
+        user.Seconds(2);
+        Assert.NotEqual(femur, user.ShaftOf(LeftFemur));
+
+        user.Press(Key.Z);
+        user.Seconds(2);
+        Assert.InRange(Vector2.Distance(femur, user.ShaftOf(LeftFemur)), 0, 2);
+
+        for (int press = 0; press < 2; press++)
+        {
+            MainMenuScreen.instance.HideMenusButton();
+            user.Seconds(2);
+            Assert.InRange(Vector2.Distance(femur, user.ShaftOf(LeftFemur)), 0, 2);
+        }
+    }, OnSkeleton());
+
+    [Fact]
     public void A_view_with_a_note_comes_back_with_the_body_where_it_was() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;

@@ -57,6 +57,9 @@ public sealed class InfoBox : StateMachine
     /// <summary>As on a phone on its side: names are set tighter, to leave a text some room.</summary>
     public bool IsLow => maxHeight < HeightShares.LowHeight;
 
+    /// <summary>What it takes of that once all sections have come to rest.</summary>
+    public float RestingHeight => sections.Values.Sum(section => section.GivenHeight);
+
     public bool initialized { get; private set; }
 
     /// <summary>All that does not only speak.</summary>

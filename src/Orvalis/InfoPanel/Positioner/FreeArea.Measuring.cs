@@ -15,17 +15,14 @@ public readonly partial record struct FreeArea
     /// <summary>What a card in the upper half of an upright phone takes, with a label under it.</summary>
     private const float CardAndLabelHeight = 760;
 
+    private static float RestingHeight => InfoBox.instance?.RestingHeight ?? 0;
+
     private static Rect? Card => RoomClaim.First(claim => claim.Card);
 
-    /// <summary>As it will be when all slides are over.</summary>
+    /// <summary>As it will be when all slides are over. Hidden bars count on, so that the body stands still while they go and come.</summary>
     public static FreeArea Measure(InfoBoxPositioner box)
     {
         Rect viewport = ObjectInspectionCamera.instance.mainCamera.Viewport;
-        if (box.currentState is InfoBoxPositionerHideMenuState)
-        {
-            return new FreeArea(Rect.Between(viewport.Min * Screen.Size, Screen.Size), null) { IsOnPhone = UniversalAppMaster.IsIPhone() };
-        }
-
         float scale = ScalingManager.ScaleFactor;
         float left = InfoBox.LiesOverBody ? 0 : RoomClaim.Most(claim => claim.LeftPanel);
         float splitPanel = viewport.X * Screen.Width;
@@ -35,13 +32,13 @@ public readonly partial record struct FreeArea
 
         // Beside a panel that splits the window, the strip that the box leaves would be too narrow.
         bool isOpen = box.currentState is InfoBoxPositionerOpenedState, isBoxInTheWay = isOpen && splitPanel == 0;
-        float height = MathF.Max(RoomClaim.Most(claim => claim.ComingBoxHeight), box.tab.Height);
+        float height = MathF.Max(RoomClaim.Most(claim => claim.ComingBoxHeight), RestingHeight);
         Vector2 reach = new Vector2(InfoBox.Width - box.RestingX, InfoBoxMargins.Top + height) * scale;
         bool hasCorner = isOpen && (splitPanel > 0 || InfoBox.LiesOverBody) && RoomClaim.First(claim => claim.Exhibit) is not null;
         var area = new FreeArea(between, isBoxInTheWay ? Rect.Between(Screen.Size - reach, Screen.Size) : null)
         {
             IsOnPhone = UniversalAppMaster.IsIPhone(),
-            Corner = hasCorner ? new Vector2(InfoBox.Width, BoxHeightAtExhibit(box)) * scale : null,
+            Corner = hasCorner ? new Vector2(InfoBox.Width, BoxHeightAtExhibit()) * scale : null,
             Navigation = NavigationAtFullWidth,
         };
         return area with { BesideCard = RoomBesideCard(area) };
@@ -54,9 +51,9 @@ public readonly partial record struct FreeArea
         : null;
 
     // As it is with a selection, so that the exhibit does not move at every click; tools make it taller still.
-    private static float BoxHeightAtExhibit(InfoBoxPositioner box) =>
+    private static float BoxHeightAtExhibit() =>
         InfoBox.LiesOverBody && Card?.Center.Y > Screen.Height / 2f ? CardAndLabelHeight
-        : RoomClaim.Any(claim => claim.HasToolsInBox) ? MathF.Max(UsualBoxHeight, box.tab.Height)
+        : RoomClaim.Any(claim => claim.HasToolsInBox) ? MathF.Max(UsualBoxHeight, RestingHeight)
         : UsualBoxHeight;
 
     // The larger of the strips that a card leaves: at its left or right, on an upright phone below or above it.

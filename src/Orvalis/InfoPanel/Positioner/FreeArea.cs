@@ -60,6 +60,10 @@ public readonly partial record struct FreeArea(
         && panel.X - Between.X < Math.Min(Between.Height * LeastAspectBeside, Between.Width * (1 - TuckedShare))
         && panel.Y - Between.Y >= Between.Height * LeastShareBelow;
 
+    /// <summary>Something fits beside the box, and below it would be cut off.</summary>
+    public bool HoldsOnlyBeside(Vector2 size) =>
+        Panel is { } panel && size.X <= panel.X - Between.X && size.Y > panel.Y - Between.Y && size.Y <= Between.Height;
+
     /// <summary>How much of what would show of something lies behind the box, from 0 to 1.</summary>
     public float HiddenShare(Rect onScreen)
     {

@@ -10,28 +10,44 @@ internal sealed class PlacesLeft
 {
     private const float Tolerance = 0.02f;
 
-    private readonly Dictionary<((object? Thing, bool HasCard) Asked, Vector2 Window), (Vector4 View, Vector3 Pivot, Standing Standing)> places = [];
+    private readonly List<Place> places = [];
+    private Place? here;
 
     private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.instance;
 
     private static Vector4 View => new(Orbit.X, Orbit.Y, Orbit.Z, Orbit.DistanceFromPivot);
 
+    /// <summary>Where it stands now, as long as nothing else is asked for.</summary>
     /// <param name="asked">What is selected, and whether a card lies beside it.</param>
     public void Note((object? Thing, bool HasCard) asked, Standing standing) =>
-        places[(asked, Screen.Size)] = (View, Orbit.PivotPosition, standing);
+        here = new Place(asked, Screen.Size, View, Orbit.PivotPosition, standing);
+
+    /// <summary>Something else is asked for, so what was noted last is a place that has been left.</summary>
+    public void Leave()
+    {
+        if (here is { } left)
+        {
+            places.RemoveAll(place => (place.Asked, place.Window) == (left.Asked, left.Window) && IsNear(place, left.View, left.Pivot));
+            places.Add(left);
+            here = null;
+        }
+    }
 
     /// <param name="isSamePose">Only if the camera has come back as well.</param>
     public Standing? Find((object? Thing, bool HasCard) asked, bool isSamePose) =>
-        places.TryGetValue((asked, Screen.Size), out var left) && (!isSamePose || IsNear(left.View, left.Pivot)) ? left.Standing : null;
+        places.FindLast(place => (place.Asked, place.Window) == (asked, Screen.Size)
+            && (!isSamePose || IsNear(place, View, Orbit.PivotPosition)))?.Standing;
 
     public void Clear() => places.Clear();
 
-    private static bool IsNear(Vector4 view, Vector3 pivot)
+    private static bool IsNear(Place place, Vector4 view, Vector3 pivot)
     {
-        Vector4 way = View - view;
+        Vector4 way = view - place.View;
         return MathF.Abs(MathF.IEEERemainder(way.X, 360)) < Tolerance && MathF.Abs(MathF.IEEERemainder(way.Y, 360)) < Tolerance
-            && MathF.Abs(way.W) < Tolerance && Vector3.Distance(Orbit.PivotPosition, pivot) < Tolerance;
+            && MathF.Abs(way.W) < Tolerance && Vector3.Distance(pivot, place.Pivot) < Tolerance;
     }
+
+    private sealed record Place((object? Thing, bool HasCard) Asked, Vector2 Window, Vector4 View, Vector3 Pivot, Standing Standing);
 }
 
 /// <summary>Where the body stands before it makes way for anything.</summary>

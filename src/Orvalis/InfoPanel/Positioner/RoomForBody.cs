@@ -59,7 +59,11 @@ public sealed partial class RoomForBody : Component
     public static Vector2 PlaceForCard(Vector2 size)
     {
         SceneObject? scene = KestruneSceneManager.instance.GetLatestSceneParent()?.Owner;
-        return (Room is { } room ? FreeArea.Measure(room.Positioner) : default).PlaceForCard(size, FreeArea.EndOfLeftHandle,
+        FreeArea area = Room is { } room ? FreeArea.Measure(room.Positioner) : default;
+
+        // While the info box is away, its place stays free: it is back with the next tap.
+        Rect comingBox = Rect.Between(Screen.Size - new Vector2(InfoBox.Width * ScalingManager.ScaleFactor, Screen.Height), Screen.Size);
+        return (area with { Panel = area.Panel ?? comingBox }).PlaceForCard(size, FreeArea.EndOfLeftHandle,
             OnScreen(SelectionFunctions.instance.LastSelectedObject), OnScreen(scene));
     }
 
@@ -135,6 +139,7 @@ public sealed partial class RoomForBody : Component
 
     private void ChooseGoal(Situation now)
     {
+        left.Leave();
         FreeArea room = now.Room;
         isViewNew |= ViewManager.instance.CurrentlyLoadingView();
 
@@ -172,8 +177,8 @@ public sealed partial class RoomForBody : Component
 
         // In a quiz the selection is a guess, and no reason to frame another picture.
         bool isGuess = hold == Hold.Nothing && RoomClaim.First(claim => claim.Task) is not null;
-        Asked asked = Ask(hold, isGuess ? null : now.Thing);
-        goal = BodyPlace.For(asked, room with { IsSlim = isSlim && !InfoBox.LiesOverBody }, from.In(room));
+        Asked asked = Ask(hold, isGuess ? null : now.Thing, room);
+        goal = BodyPlace.For(asked, room with { IsSlim = isSlim }, from.In(room));
         standing = hold == Hold.Picture ? from : Standing.Of(goal, room, isFresh: true);
         isExplored = now.Thing is not null || (isViewNew ? hold == Hold.Picture : isExplored);
         isViewNew = false;
@@ -208,7 +213,7 @@ public sealed partial class RoomForBody : Component
             : null;
     }
 
-    private Asked Ask(Hold hold, object? thing)
+    private Asked Ask(Hold hold, object? thing, FreeArea room)
     {
         using var rest = BodyAtRest.Begin();
         BodyPlace place = Lens.Place;
@@ -235,10 +240,12 @@ public sealed partial class RoomForBody : Component
             ? Framing.BoundsOf([scene])
             : null;
         Rect? view = Measured(all is { } body ? Framing.OnScreen(body) : null);
-        isSlim = view is { } box && box.Width < FreeArea.SlimWidth * box.Height;
+        bool isFigure = all?.Size.Y >= LeastFigureHeight;
+        isSlim = !InfoBox.LiesOverBody && view is { } box
+            && (box.Width < FreeArea.SlimWidth * box.Height || (!isFigure && room.HoldsOnlyBeside(box.Size)));
         return new Asked(hold, view, thingBox, spot)
         {
-            IsFigure = all?.Size.Y >= LeastFigureHeight,
+            IsFigure = isFigure,
             IsExhibit = exhibit is not null,
         };
     }
