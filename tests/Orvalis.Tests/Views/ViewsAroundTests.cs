@@ -22,7 +22,7 @@ public sealed class ViewsAroundTests : LogicTest
         }
 
         ViewSeriesData[] visited =
-            [Opened("stranger", 1_000_000, false), Opened("own", 1_000_000, true), Opened("usual", 1000, false)];
+            [Opened("stranger", 3_000_000, false), Opened("own", 3_000_000, true), Opened("usual", 1000, false)];
         string stored = new ViewsAround(visited[..1], visited[1..]).ToText();
         ViewsAround read = ViewsAround.Read(stored, text => new ViewSeriesData(text));
         Assert.Empty(read.Before);

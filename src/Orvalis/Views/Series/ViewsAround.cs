@@ -4,10 +4,10 @@ namespace Orvalis.Views;
 public sealed record ViewsAround(IReadOnlyList<ViewSeriesData> Before, IReadOnlyList<ViewSeriesData> After)
 {
     /// <summary>
-    /// In characters. A prepared view takes a few thousand; what a stranger's link has brought may take millions, which every
-    /// later start would have to read.
+    /// Characters for all views in which the user has made nothing. One takes some ten thousand; what a stranger's link has brought
+    /// may take millions, which every later start would have to read.
     /// </summary>
-    private const int LongestWithoutWork = 200_000;
+    private const int MostWithoutWork = 1_000_000;
 
     /// <param name="stored">As <see cref="ToText"/> writes it; empty for none.</param>
     /// <param name="readEntry">Answers nothing for an entry that is damaged, which is left out.</param>
@@ -25,11 +25,27 @@ public sealed record ViewsAround(IReadOnlyList<ViewSeriesData> Before, IReadOnly
         new([.. Before.Select(usable).OfType<ViewSeriesData>()], [.. After.Select(usable).OfType<ViewSeriesData>()]);
 
     /// <summary>
-    /// A line for each entry, and an empty one at the place of the view on the screen. A huge view in which the user has made
-    /// nothing is left out.
+    /// A line for each entry, and an empty one at the place of the view on the screen. Without work, only the nearest are kept.
     /// </summary>
-    public string ToText() => string.Join('\n', [.. Lines(Before), "", .. Lines(After)]);
+    public string ToText()
+    {
+        int room = MostWithoutWork;
+        List<string> Lines(IEnumerable<ViewSeriesData> nearestFirst)
+        {
+            List<string> lines = [];
+            foreach (ViewSeriesData entry in nearestFirst)
+            {
+                int length = entry.HoldsWork ? 0 : entry.StoredText.Length;
+                if (length <= room)
+                {
+                    room -= length;
+                    lines.Add(entry.StoredText);
+                }
+            }
 
-    private static IEnumerable<string> Lines(IEnumerable<ViewSeriesData> entries) => entries
-        .Where(entry => entry.StoredText.Length <= LongestWithoutWork || entry.HoldsWork).Select(entry => entry.StoredText);
+            return lines;
+        }
+
+        return string.Join('\n', [.. Lines(Before.Reverse()).AsEnumerable().Reverse(), "", .. Lines(After)]);
+    }
 }
