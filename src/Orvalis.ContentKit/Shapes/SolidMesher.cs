@@ -5,9 +5,6 @@ internal static class SolidMesher
 {
     private const int FewestTriangles = 24;
 
-    /// <summary>The least thickness that a neighbour leaves: what the grid can hold, and what rounding the seam takes.</summary>
-    private const float LeastCells = 1.5f, LeastEdges = 1.5f;
-
     /// <summary>More samples than this mean a slip in the table, and would fill the memory.</summary>
     private const float MostSamples = 1e9f;
 
@@ -53,8 +50,8 @@ internal static class SolidMesher
     private static ShapeMesh Sample(ShapeRow row, float grow, Neighbours neighbours)
     {
         ShapeRow source = row.Mass ?? row;
-        Clay clay = Sculpted(source, neighbours, row.Cell);
-        Field field = row.Mass is null ? clay.Solid : new Part(Worked(clay, row, neighbours, row.Cell).Solid,
+        Field field = Sculpted(source, neighbours, row.Cell);
+        field = row.Mass is null ? field : new Part(Worked(field, row, neighbours, row.Cell),
             TerritoryOf(row), row.Blend, 0.16f * row.Cell);
         field = grow > 0 ? new Grown(field, grow) : field;
 
@@ -85,45 +82,30 @@ internal static class SolidMesher
         return mesh;
     }
 
-    private static Clay Sculpted(ShapeRow row, Neighbours neighbours, float cell)
+    private static Field Sculpted(ShapeRow row, Neighbours neighbours, float cell)
     {
         Field field = row.Ellipsoids?.ToField(row.Blend) ?? neighbours.FieldOf(row.Origins, 2 * cell + 4 * row.Blend);
         field = row.Folds is null ? field : new Folded(field, row.Folds);
-        return Worked(new Clay(field, field), row, neighbours, cell);
+        return Worked(field, row, neighbours, cell);
     }
 
-    private static Clay Worked(Clay clay, ShapeRow row, Neighbours neighbours, float cell)
-    {
-        // A thin muscle may sink into the bone under it, where nobody sees it. Organs share a border that both must keep.
-        bool isSpared = row.System is "muscular" or "skeletal" or "connective";
-        return row.Strokes.Aggregate(clay, (before, stroke) =>
+    private static Field Worked(Field field, ShapeRow row, Neighbours neighbours, float cell) =>
+        row.Strokes.Aggregate(field, (solid, stroke) => stroke.Kind switch
         {
-            if (stroke.Kind != StrokeKind.Yield)
-            {
-                return before.With(solid => Worked(solid, stroke, row, neighbours, cell));
-            }
-
-            Field tool = ToolOf(stroke, neighbours, cell);
-            tool = isSpared ? new Sparing(tool, before.Whole, LeastCells * cell + LeastEdges * stroke.Edge) : tool;
-            return before with { Solid = new Combination(before.Solid, tool, stroke.Edge, carves: true) };
+            StrokeKind.Add => new Combination(solid, stroke.Ellipsoids.ToField(stroke.Edge), stroke.Amount, carves: false),
+            StrokeKind.Carve => new Combination(solid, stroke.Ellipsoids.ToField(stroke.Edge), stroke.Amount, carves: true),
+            StrokeKind.Join => new Combination(solid, ToolOf(stroke, neighbours, cell), stroke.Edge, carves: false),
+            StrokeKind.Yield => new Combination(solid, ToolOf(stroke, neighbours, cell), stroke.Edge, carves: true),
+            StrokeKind.Within => new Common(solid, ToolOf(stroke, neighbours, cell), stroke.Edge),
+            StrokeKind.Grow => new Grown(solid, stroke.Amount),
+            StrokeKind.Hollow => new Hollowed(solid, stroke.Amount),
+            StrokeKind.Drag => new Brushed(solid, Dabs(stroke, row), 0),
+            StrokeKind.Swell => new Brushed(solid, Dabs(stroke, row), stroke.Amount),
+            _ => solid,
         });
-    }
-
-    private static Field Worked(Field solid, Stroke stroke, ShapeRow row, Neighbours neighbours, float cell) => stroke.Kind switch
-    {
-        StrokeKind.Add => new Combination(solid, stroke.Ellipsoids.ToField(stroke.Edge), stroke.Amount, carves: false),
-        StrokeKind.Carve => new Combination(solid, stroke.Ellipsoids.ToField(stroke.Edge), stroke.Amount, carves: true),
-        StrokeKind.Join => new Combination(solid, ToolOf(stroke, neighbours, cell), stroke.Edge, carves: false),
-        StrokeKind.Within => new Common(solid, ToolOf(stroke, neighbours, cell), stroke.Edge),
-        StrokeKind.Grow => new Grown(solid, stroke.Amount),
-        StrokeKind.Hollow => new Hollowed(solid, stroke.Amount),
-        StrokeKind.Drag => new Brushed(solid, Dabs(stroke, row), 0),
-        StrokeKind.Swell => new Brushed(solid, Dabs(stroke, row), stroke.Amount),
-        _ => solid,
-    };
 
     private static Grown ToolOf(Stroke stroke, Neighbours neighbours, float cell) => new(
-        stroke.Tools.Length > 0 ? neighbours.FieldOf(stroke.Tools, 4 * (cell + stroke.Edge)) : stroke.Ellipsoids.ToField(stroke.Edge),
+        stroke.Tools.Length > 0 ? neighbours.FieldOf(stroke.Tools, 2 * cell + 4 * stroke.Edge) : stroke.Ellipsoids.ToField(stroke.Edge),
         stroke.Amount);
 
     private static (Ellipsoid, Vector3)[] Dabs(Stroke stroke, ShapeRow row) =>
@@ -148,16 +130,5 @@ internal static class SolidMesher
         }
 
         return new Territory([.. own], [.. others], mass.StrokesOf(StrokeKind.Waves).Sum(stroke => stroke.Amount));
-    }
-
-    /// <summary>A solid in the making.</summary>
-    /// <param name="Whole">As it would be if it had yielded to no neighbour, which tells how thin it has become.</param>
-    private readonly record struct Clay(Field Solid, Field Whole)
-    {
-        public Clay With(Func<Field, Field> stroke)
-        {
-            Field solid = stroke(Solid);
-            return new Clay(solid, Solid == Whole ? solid : stroke(Whole));
-        }
     }
 }

@@ -19,16 +19,14 @@ public sealed class ThinShapeTests : IDisposable
         Assert.InRange(DistanceFrom("Pipe", new Vector3(x, y, z)), -10, 0);
     }
 
-    [Theory]
-    [InlineData("0 850 0 20 40 1.5", true)]
-    [InlineData("0 850 -7 20 40 9", false)]
-    public void A_neighbour_tears_no_hole_into_what_is_thin_but_takes_its_room_in_what_is_thick(string flesh, bool isWhole)
+    [Fact]
+    public void A_wall_thinner_than_its_cell_has_neither_holes_nor_torn_edges()
     {
-        Change(Flesh, flesh);
-        Change(Pipe, Pipe.Replace(" 0 5", " -4 5", StringComparison.Ordinal));
-        File.AppendAllText(body.Folder["sculpt.tsv"], "flesh\tyield\t\t.1\tpipe\n");
+        Change(Flesh, "0 960 0 30 40 1.2 35 20 0");
 
-        Assert.Equal(isWhole, DistanceFrom("Flesh", new Vector3(0, 850, 0.5f)) < 0);
+        SurfaceForm form = SurfaceForm.Of(body.MeshOf("Flesh"));
+
+        Assert.Equal((0, true), (form.Holes, form.Tears < 1));
     }
 
     public void Dispose() => body.Dispose();

@@ -3,8 +3,8 @@ using System.Runtime.Intrinsics;
 namespace Orvalis.ContentKit.Shapes;
 
 /// <summary>
-/// Turns a sampled field into a closed mesh: one vertex in every cell that the surface crosses, and one quad around every grid
-/// edge that it crosses.
+/// Turns a sampled field into a closed mesh: one vertex for every sheet of the surface that passes a cell, and one quad around
+/// every grid edge that it crosses.
 /// </summary>
 internal sealed class SurfaceNets
 {
@@ -25,21 +25,18 @@ internal sealed class SurfaceNets
     public static ShapeMesh Mesh(Field field, Bounds bounds, float cell) =>
         new SurfaceNets(new SampledField(field, bounds, cell)).Mesh();
 
-    private static Vector3 MeanCrossing(ReadOnlySpan<float> corners)
+    private static Vector3 MeanCrossing(ReadOnlySpan<float> corners, int insideCorners, int sheet)
     {
         Vector3 sum = default;
         int count = 0;
-        for (int from = 0; from < 8; from++)
+        for (int edge = 0; edge < CellSheets.Edges; edge++)
         {
-            for (int bit = 1; bit < 8; bit *= 2)
+            if (CellSheets.SheetAt(insideCorners, edge) == sheet)
             {
-                int to = from | bit;
-                if (corners[from] < 0 != corners[to] < 0)
-                {
-                    float share = corners[from] / (corners[from] - corners[to]);
-                    sum += Vector3.Lerp(GridPoint.Corner(from).ToVector(), GridPoint.Corner(to).ToVector(), share);
-                    count++;
-                }
+                (int from, int to) = CellSheets.EndsOf(edge);
+                float share = corners[from] / (corners[from] - corners[to]);
+                sum += Vector3.Lerp(GridPoint.Corner(from).ToVector(), GridPoint.Corner(to).ToVector(), share);
+                count++;
             }
         }
 
@@ -74,7 +71,10 @@ internal sealed class SurfaceNets
 
         foreach (Patch patch in patches)
         {
-            patch.Cells.ForEach(cell => JoinAround(cell.Place, cell.InsideCorners, vertices, indices));
+            foreach ((GridPoint place, int insideCorners, _) in patch.Cells.Where(cell => cell.Sheet == 0))
+            {
+                JoinAround(place, insideCorners, vertices, indices);
+            }
         }
 
         return new ShapeMesh(vertices, [.. indices]);
@@ -84,10 +84,10 @@ internal sealed class SurfaceNets
     {
         Span<float> samples = stackalloc float[CornerSide * CornerSide * CornerSide];
         Span<float> corners = stackalloc float[8];
-        Span<Vector3> points = stackalloc Vector3[Side * Side * Side];
+        Span<Vector3> points = stackalloc Vector3[Side * Side * Side * CellSheets.Most];
         grid.GatherCorners(block, samples);
         Patch? patch = null;
-        for (int cell = 0; cell < points.Length; cell++)
+        for (int cell = 0; cell < Side * Side * Side; cell++)
         {
             var offset = new GridPoint(cell % Side, cell / Side % Side, cell / (Side * Side));
             int first = (offset.Z * CornerSide + offset.Y) * CornerSide + offset.X, inside = 0;
@@ -102,8 +102,11 @@ internal sealed class SurfaceNets
                 patch ??= new Patch();
                 GridPoint place = block * Side + offset;
                 patch.VertexOfCell[cell] = (short)patch.Cells.Count;
-                points[patch.Cells.Count] = grid.Origin + (place.ToVector() + MeanCrossing(corners)) * grid.Cell;
-                patch.Cells.Add((place, inside));
+                for (int sheet = 0; sheet < CellSheets.CountIn(inside); sheet++)
+                {
+                    points[patch.Cells.Count] = grid.Origin + (place.ToVector() + MeanCrossing(corners, inside, sheet)) * grid.Cell;
+                    patch.Cells.Add((place, inside, sheet));
+                }
             }
         }
 
@@ -143,25 +146,31 @@ internal sealed class SurfaceNets
                 continue;
             }
 
-            GridPoint u = Axes[(axis + (startsInside ? 1 : 2)) % 3], v = Axes[(axis + (startsInside ? 2 : 1)) % 3];
-            int a = VertexIn(cell - u - v), b = VertexIn(cell - v), c = VertexIn(cell), d = VertexIn(cell - u);
+            int u = (axis + (startsInside ? 1 : 2)) % 3, v = (axis + (startsInside ? 2 : 1)) % 3;
+            int a = VertexIn(cell - Axes[u] - Axes[v], 1 << u | 1 << v, axis), b = VertexIn(cell - Axes[v], 1 << v, axis);
+            int c = VertexIn(cell, 0, axis), d = VertexIn(cell - Axes[u], 1 << u, axis);
             bool isFirstDiagonalShorter = Vector3.DistanceSquared(vertices[a].Position, vertices[c].Position)
                 < Vector3.DistanceSquared(vertices[b].Position, vertices[d].Position);
             indices.AddRange(isFirstDiagonalShorter ? [a, b, c, a, c, d] : (ReadOnlySpan<int>)[a, b, d, b, c, d]);
         }
     }
 
-    private int VertexIn(GridPoint cell)
+    /// <summary>The vertex on the sheet that crosses the edge from a corner of the cell along an axis.</summary>
+    private int VertexIn(GridPoint cell, int corner, int axis)
     {
         Patch patch = patchOfBlock[grid.IndexOf(new GridPoint(cell.X / Side, cell.Y / Side, cell.Z / Side))]!;
-        return patch.FirstVertex + patch.VertexOfCell[(cell.Z % Side * Side + cell.Y % Side) * Side + cell.X % Side];
+        int first = patch.VertexOfCell[(cell.Z % Side * Side + cell.Y % Side) * Side + cell.X % Side];
+        int sheet = CellSheets.SheetAt(patch.Cells[first].InsideCorners, CellSheets.EdgeFrom(corner, axis));
+        return patch.FirstVertex + first + sheet;
     }
 
     private sealed class Patch
     {
+        /// <summary>The first one, if several sheets pass the cell.</summary>
         public short[] VertexOfCell { get; } = new short[Side * Side * Side];
 
-        public List<(GridPoint Place, int InsideCorners)> Cells { get; } = [];
+        /// <summary>One for each vertex.</summary>
+        public List<(GridPoint Place, int InsideCorners, int Sheet)> Cells { get; } = [];
 
         public Vector3[] Points { get; set; } = [];
 
