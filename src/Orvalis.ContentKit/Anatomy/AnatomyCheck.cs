@@ -28,6 +28,7 @@ public static class AnatomyCheck
             .. new FormRules(body, sources.PathOf("body")).All(),
             .. new CourseRules(body, courses).All(),
             .. new CrossingRules(body, courses).All(),
+            .. new BendRules(body, courses).All(),
             .. new MuscleRules(body, new AttachmentTable(sources).All, courses).All(),
             .. new RelationRules(body, Table.Read(Path.Combine(sources.PathOf("body"), "relations.tsv"))).All(),
         ];

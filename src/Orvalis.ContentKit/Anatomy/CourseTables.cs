@@ -27,7 +27,7 @@ internal sealed class CourseTables
 
         branches = Read("branches.tsv", "structure", "parents", "reaches").By("structure");
         exceptions = Read("course-exceptions.tsv", "structures", "others").Rows.ToLookup(
-            line => line.OneOf("rule", "passes", "sheath", "tendon"),
+            line => line.OneOf("rule", "passes", "sheath", "tendon", "elbow"),
             line => line.Optional("reason") is null
                 ? throw line.Error("the reason is missing")
                 : (line.List("structures"), line.List("others")));
@@ -67,6 +67,9 @@ internal sealed class CourseTables
 
     /// <summary>The names of the tendons and sheets through which a muscle may reach its places.</summary>
     public string[] TendonsOf(BodyPiece muscle) => Others("tendon", muscle);
+
+    /// <summary>Whether a vessel or nerve turns sharply by nature.</summary>
+    public bool HasElbow(BodyPiece course) => exceptions["elbow"].Any(each => each.Structures.Any(course.IsPartOf));
 
     private string[] Others(string rule, BodyPiece piece) => [.. exceptions[rule]
         .Where(each => each.Structures.Any(name => name == Anything || piece.IsPartOf(name))).SelectMany(each => each.Others)];

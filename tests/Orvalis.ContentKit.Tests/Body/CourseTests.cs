@@ -34,6 +34,12 @@ public sealed class CourseTests
     [Theory]
     [InlineData(Sex.Male)]
     [InlineData(Sex.Female)]
+    public void No_vessel_or_nerve_has_an_elbow(Sex sex) =>
+        AssertNone(new BendRules(RealBodies.Of(sex), TablesIn(BodySources.Folder)).All());
+
+    [Theory]
+    [InlineData(Sex.Male)]
+    [InlineData(Sex.Female)]
     public void Every_muscle_reaches_its_attachments(Sex sex) => AssertNone(Misses(sex, TablesIn(BodySources.Folder)));
 
     [Fact]
