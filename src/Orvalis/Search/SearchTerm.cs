@@ -9,15 +9,15 @@ public sealed class SearchTerm
     private readonly SearchWord[] words;
     private readonly SearchWord[] wordsInAnyOrder;
 
-    // What every text that holds the term has in it. Thousands lack it, which one look then tells.
+    // What every text that holds the term in one piece has in it. Thousands lack it, which one look then tells.
     private readonly string root;
 
     /// <param name="text">In the form of the texts that it is compared with.</param>
     /// <param name="language">The current one when absent.</param>
     public SearchTerm(string text, string? language = null)
     {
-        Text = root = text;
         language ??= LocalizationManager.Language;
+        Text = root = text = SmallWords.WithoutArticle(text, language);
         string[] typed = text.Split([' ', ',', '/'], StringSplitOptions.RemoveEmptyEntries);
         words = Array.ConvertAll(typed, word => new SearchWord(word, language));
         wordsInAnyOrder = SmallWords.LeaveOut(typed, language) is var rest && rest == typed
@@ -27,9 +27,14 @@ public sealed class SearchTerm
         {
             root = text[..(text.IndexOf(variable.Letters, StringComparison.Ordinal) + variable.Root.Length)];
         }
+
+        Core = wordsInAnyOrder.MaxBy(word => word.Root.Length)?.Root ?? text;
     }
 
     public string Text { get; }
+
+    /// <summary>What every text that holds the term has in it, however its words stand there.</summary>
+    public string Core { get; }
 
     /// <summary>One of three ranks by how a text holds the term, or 0. Words that stand apart count as inside.</summary>
     public int Rank(string? other, int whole, int beginning, int inside)

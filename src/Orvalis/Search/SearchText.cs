@@ -1,10 +1,11 @@
 using System.Globalization;
 using System.Text;
+using System.Text.RegularExpressions;
 
 namespace Orvalis.Search;
 
 /// <summary>The forms in which searches compare texts.</summary>
-public static class SearchText
+public static partial class SearchText
 {
     // Input methods write many characters in another form than anatomists do: 靱帯 is typed as 靭帯.
     private const string Printed = "’‘靱頸臀腟鉤囊頰彎拇‐‑–—〜~";
@@ -37,10 +38,10 @@ public static class SearchText
             return text.Replace("ä", "ae").Replace("ö", "oe").Replace("ß", "ss").Replace("ü", "ue");
         }
 
-        // Anatomists write 手の筋 and 手肌, others 手の筋肉 and 手肌肉.
+        // Anatomists write 手筋 and 手肌, others 手の筋肉 and 手的肌肉.
         return PlainLetters.TryGetValue(language, out var letters)
             ? Swap(text, letters.Accented, letters.Plain)
-            : text.Replace("筋肉", "筋").Replace("肌肉", "肌");
+            : OfBetweenWords().Replace(text.Replace("筋肉", "筋").Replace("肌肉", "肌"), "");
     }
 
     /// <summary>As <see cref="Plain(string, string)"/>, without leading notes in brackets.</summary>
@@ -66,6 +67,10 @@ public static class SearchText
 
     private static string WithoutNote(string text, char open, char close) =>
         text.StartsWith(open) ? text[(text.IndexOf(close) + 1)..].Trim() : text;
+
+    // Beside kana, の is a part of a word.
+    [GeneratedRegex(@"(?<=\P{IsHiragana})の(?!\p{IsHiragana})|(?<=.)的")]
+    private static partial Regex OfBetweenWords();
 
     private static string Swap(string text, string letters, string replacements)
     {

@@ -19,18 +19,37 @@ internal static class SmallWords
         ],
     };
 
+    private static readonly Dictionary<string, string[]> Articles = new()
+    {
+        [Languages.English] = ["the"],
+        [Languages.German] = ["der", "die", "das"],
+        ["es"] = ["el", "la", "los", "las"],
+        ["fr"] = ["le", "la", "les", "l"],
+        ["it"] = ["il", "lo", "la", "l", "i", "gli", "le"],
+    };
+
     /// <summary>All words where none would be left.</summary>
     public static string[] LeaveOut(string[] words, string language)
     {
-        if (words.Length < 2 || !Known.TryGetValue(language, out string[]? small))
+        if (!Known.TryGetValue(language, out string[]? small))
         {
             return words;
         }
 
         // French and Italian join some of them to the next word: "l'aorta".
-        IEnumerable<string> single =
-            small.Contains("l") ? words.SelectMany(word => word.Split('\'', StringSplitOptions.RemoveEmptyEntries)) : words;
-        string[] rest = [.. single.Where(word => !small.Contains(word))];
-        return rest.Length > 0 ? rest : words;
+        string[] single = small.Contains("l")
+            ? [.. words.SelectMany(word => word.Split('\'', StringSplitOptions.RemoveEmptyEntries))]
+            : words;
+        string[] rest = Array.FindAll(single, word => !small.Contains(word));
+        return rest.Length == 0 || rest.Length == words.Length ? words : rest;
+    }
+
+    /// <summary>"l'ulna" and "the ulna" without their article, so that the bone comes before all that is named after it.</summary>
+    public static string WithoutArticle(string text, string language)
+    {
+        int end = text.IndexOfAny([' ', '\'']);
+        return end > 0 && end < text.Length - 1 && Articles.TryGetValue(language, out string[]? articles) && articles.Contains(text[..end])
+            ? text[(end + 1)..]
+            : text;
     }
 }

@@ -18,12 +18,12 @@ public sealed class RankingTests
     [InlineData("de", "Bandscheibe Th1–Th2", "bandscheibe th1th2", "bandscheibe th1th2")]
     [InlineData("ja", "前十字靱帯", "前十字靭帯", null)]
     [InlineData("ja", "頸椎 Ｃ７", "頚椎 c7", null)]
-    [InlineData("ja", "手の筋肉", "手の筋", null)]
+    [InlineData("ja", "手の筋肉", "手筋", null)]
+    [InlineData("ja", "のど、腎臓の動脈、胆のう", "のど、腎臓動脈、胆のう", null)]
     [InlineData("zh-Hans", "面部肌肉", "面部肌", null)]
     public void Names_are_folded_by_the_rules_of_their_language(string language, string name, string folded, string? extra) =>
         Assert.Equal((folded, extra), (SearchText.Fold(name, language), SearchText.FoldShort(name, language)));
 
-    /// <summary>A structure is "name/Latin/second name/synonym". They are listed as the alphabet has them.</summary>
     /// <summary>3 is the whole text, 2 its beginning, 1 its inside.</summary>
     [Theory]
     [InlineData("en", "ovaries", "ovary, ovarian artery, menisci", "3 0 0")]
@@ -43,10 +43,18 @@ public sealed class RankingTests
     [InlineData("it", "menischi", "menisco mediale, menisco, mento", "2 3 0")]
     [InlineData("it", "costa", "coste vere, costo, costola", "2 3 0")]
     [InlineData("ja", "musculi", "musculus, 筋肉", "3 0")]
+    [InlineData("en", "the femur", "femur, femur head, theca", "3 2 0")]
+    [InlineData("fr", "l'ulna", "ulna, tete de l'ulna, lulu", "3 1 0")]
     public void A_word_finds_its_singular_and_its_plural(string language, string typed, string texts, string ranks)
     {
         var term = new SearchTerm(typed, language);
-        Assert.Equal(ranks, string.Join(' ', texts.Split(", ").Select(text => term.Rank(text, 3, 2, 1))));
+        string[] all = texts.Split(", ");
+        int[] found = [.. all.Select(text => term.Rank(text, 3, 2, 1))];
+        Assert.Equal(ranks, string.Join(' ', found));
+
+        // Searches ask only those texts that the look through all of them has named.
+        List<int> named = new SearchTexts(all).ThatMayHold(term);
+        Assert.All(Enumerable.Range(0, all.Length).Where(place => found[place] > 0), place => Assert.Contains(place, named));
     }
 
     [Fact]
@@ -66,6 +74,7 @@ public sealed class RankingTests
         Assert.Equal("1 2 3 4", string.Join(' ', AnatomyRanking.Rank(structures, new SearchTerm("triceps", "es")).Select(found => found.id)));
     }
 
+    /// <summary>A structure is "name/Latin/second name/synonym". They are listed as the alphabet has them.</summary>
     [Theory]
     [InlineData("fem", "Afem, Fem, Femur, Thigh/Os femoris, Ulna", "Fem, Femur, Afem, Thigh")]
     [InlineData("os", "Bossy, Chose/Os, Nose/Nasos, Toss/Ossa", "Chose, Toss, Nose, Bossy")]
@@ -92,6 +101,28 @@ public sealed class RankingTests
             return new AnatomySearchResult(record, "de", "body");
         });
         Assert.Equal(found, string.Join(", ", AnatomyRanking.Rank(structures, new SearchTerm(term, "de")).Select(result => result.name)));
+    }
+
+    [Theory]
+    [InlineData("corpus calosum", "Corpus callosum")]
+    [InlineData("torn meniscus", "Meniscus")]
+    [InlineData("meniscsu", "Meniscus")]
+    [InlineData("thighbone of the leg", "Femur")]
+    [InlineData("bicycle", "")]
+    [InlineData("", "")]
+    public void Words_that_no_name_holds_find_the_nearest_names(string typed, string found)
+    {
+        List<AnatomySearchResult> structures = new[]
+        {
+            "Corpus callosum", "Corpus cavernosum", "Meniscus", "Biceps", "Femur/Thighbone", "Tibia", "Ulna", "Heart", "Rib", "Foot",
+        }.Select(names => names.Split('/')).Select(names =>
+        {
+            var record = new StructureJSON { fields = { objectId = names[0], name = names[0], latinName = names[^1] } };
+            return new AnatomySearchResult(record, "en", "body");
+        }).ToList();
+        List<AnatomySearchResult> nearest =
+            NearestNames.Find(typed, "en", structures, new SearchTexts(structures.ConvertAll(structure => structure.AllTerms)));
+        Assert.Equal(found, nearest.FirstOrDefault()?.name ?? "");
     }
 
     /// <summary>A hit is "sort name/flags/word"; those of one name are one piece of content. The query is "art".</summary>

@@ -23,6 +23,7 @@ public sealed class AppSearchManager
 
     private readonly OrderedDictionary<string, List<Filed>> appSearchWords = [];
     private readonly Dictionary<string, HashSet<Filed>> appSearchIDs = [];
+    private SearchTexts? words;
     private string? lastLanguage;
 
     static AppSearchManager() => World.Cleared += () => _instance = null;
@@ -39,7 +40,7 @@ public sealed class AppSearchManager
         }
 
         word = SearchText.Plain(word);
-        appSearchWords.TryAdd(word, []);
+        words = appSearchWords.TryAdd(word, []) ? null : words;
         appSearchWords[word].Add(new Filed(type, system, id));
     }
 
@@ -75,9 +76,15 @@ public sealed class AppSearchManager
             }
         }
 
-        return new(GroupOrder.Where(group => groups[group].Count > 0)
+        OrderedDictionary<AssetContainerType, List<KestruneAsset>> sorted = new(GroupOrder.Where(group => groups[group].Count > 0)
             .Select(group => KeyValuePair.Create(group,
                 hits.Sort(groups[group], group == AssetContainerType.Structures ? AnatomySearch.Instance.WholeOf : null))));
+        if (sorted.Count == 0 && FindNearest(searchVal) is { Count: > 0 } nearest)
+        {
+            sorted.Add(AssetContainerType.Structures, nearest);
+        }
+
+        return sorted;
     }
 
     private static AssetContainerType? GroupOf(KestruneAsset hit) => hit.type switch
@@ -93,6 +100,20 @@ public sealed class AppSearchManager
         AssetKind.Quiz => AssetContainerType.Quizzes,
         _ => null,
     };
+
+    private static List<KestruneAsset> FindNearest(string query) =>
+    [
+        .. AnatomySearch.Instance.FindNearest(query).Where(HasContent).Select(found =>
+        {
+            (string kind, string system) = KindOf(found);
+            return new KestruneAsset(kind, system, found.id, AppSearchPriority.None, "");
+        }),
+    ];
+
+    private static bool HasContent(AnatomySearchResult found) => found is not { IsOfBody: true, systems: null };
+
+    private static (string Kind, string System) KindOf(AnatomySearchResult found) =>
+        found.IsOfBody ? (AssetKind.Structure, found.JoinedSystems) : (AssetKind.Sense, found.scene);
 
     private static void AddExploreView(SearchHits hits, string id)
     {
@@ -123,9 +144,9 @@ public sealed class AppSearchManager
     private void AddStructures(SearchHits hits, string query)
     {
         var term = new SearchTerm(AnatomySearch.ModifySearchTerm(query)!);
-        foreach (AnatomySearchResult found in AnatomySearch.Instance.PerformSearch(query, null, out _, fromContentSearch: true))
+        foreach (AnatomySearchResult found in AnatomySearch.Instance.Find(term))
         {
-            if (found is { IsOfBody: true, systems: null })
+            if (!HasContent(found))
             {
                 continue;
             }
@@ -134,8 +155,7 @@ public sealed class AppSearchManager
                 ? AppSearchPriority.AssetNameMatching
                 : AppSearchPriority.OfName(term, found.searchTerm);
             int priority = byName | AppSearchPriority.OfLatin(term, found.latinSearchTerm);
-            (string kind, string system) =
-                found.IsOfBody ? (AssetKind.Structure, found.JoinedSystems) : (AssetKind.Sense, found.scene);
+            (string kind, string system) = KindOf(found);
             hits.Add(kind, system, found.id, priority);
             AddExploreView(hits, found.id);
             foreach (Filed linked in appSearchIDs.GetValueOrDefault(found.id) ?? [])
@@ -147,8 +167,10 @@ public sealed class AppSearchManager
 
     private void AddWords(SearchHits hits, SearchTerm query)
     {
-        foreach ((string word, List<Filed> filed) in appSearchWords)
+        words ??= new SearchTexts(appSearchWords.Keys);
+        foreach (int index in words.ThatMayHold(query))
         {
+            (string word, List<Filed> filed) = appSearchWords.GetAt(index);
             int priority = AppSearchPriority.OfWord(query, word);
             for (int i = 0; priority != AppSearchPriority.None && i < filed.Count; i++)
             {

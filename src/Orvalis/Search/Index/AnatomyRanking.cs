@@ -37,6 +37,10 @@ public static class AnatomyRanking
             .ConvertAll(match => match.Structure);
     }
 
+    /// <summary>By any of its names, in one piece or with the words apart.</summary>
+    public static bool IsMatch(AnatomySearchResult structure, SearchTerm term) =>
+        term.PositionIn(structure.AllTerms) >= 0 || KeyOf(structure, term) is not AnatomySearchPriority.None;
+
     private static AnatomySearchPriority KeyOf(AnatomySearchResult structure, SearchTerm term)
     {
         int ByName(string? name) => term.Rank(name, (int)AnatomySearchPriority.NameMatching,

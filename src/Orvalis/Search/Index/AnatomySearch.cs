@@ -9,6 +9,7 @@ public sealed class AnatomySearch
 
     private List<AnatomySearchResult> allResults = [];
     private List<AnatomySearchResult> currentResults = [];
+    private SearchTexts names = new([]);
     private Dictionary<string, string> wholes = [];
     private Routine? loading;
     private bool initialized;
@@ -33,9 +34,10 @@ public sealed class AnatomySearch
     public List<AnatomySearchResult> PerformSearch(string searchTerm, List<string>? filters, out List<string> availableFilters,
         bool fromContentSearch)
     {
-        PutCurrentBodyFirst();
         string scene = KestruneSceneManager.instance.GetLatestScene();
-        List<AnatomySearchResult> found = AnatomyRanking.Rank(allResults, new SearchTerm(ModifySearchTerm(searchTerm)!));
+        var term = new SearchTerm(ModifySearchTerm(searchTerm)!);
+        List<AnatomySearchResult> found = AnatomyRanking.Rank(ThatMayMatch(term), term);
+        found = found.Count > 0 ? found : FindNearest(searchTerm);
         if (!fromContentSearch)
         {
             found.RemoveAll(result => result.scene != scene || (result.uniqueToGender && IsOfOtherBody(result)));
@@ -45,6 +47,17 @@ public sealed class AnatomySearch
         availableFilters = [.. found.Where(result => result.systems is [not ("" or "none"), ..])
             .SelectMany(result => result.systems!).Distinct()];
         return fromContentSearch ? found : UpdateSearchResultsWithFilters(filters, fromContentSearch);
+    }
+
+    /// <summary>All that match, in alphabetical order: for whoever ranks them in another way.</summary>
+    public List<AnatomySearchResult> Find(SearchTerm term) =>
+        ThatMayMatch(term).FindAll(result => AnatomyRanking.IsMatch(result, term));
+
+    /// <summary>For what nothing matches. The nearest comes first.</summary>
+    public List<AnatomySearchResult> FindNearest(string searchTerm)
+    {
+        PutCurrentBodyFirst();
+        return NearestNames.Find(ModifySearchTerm(searchTerm)!, LocalizationManager.Language, allResults, names);
     }
 
     /// <summary>Searches at the end of this frame, and hands the results to the index window in the next.</summary>
@@ -75,6 +88,12 @@ public sealed class AnatomySearch
     }
 
     private static bool IsOfOtherBody(AnatomySearchResult result) => result.gender == GenderController.instance.OtherGender;
+
+    private List<AnatomySearchResult> ThatMayMatch(SearchTerm term)
+    {
+        PutCurrentBodyFirst();
+        return names.ThatMayHold(term).ConvertAll(index => allResults[index]);
+    }
 
     private IEnumerator LoadAllResults()
     {
@@ -113,5 +132,7 @@ public sealed class AnatomySearch
                 allResults.Reverse(i - 1, 2);
             }
         }
+
+        names = new SearchTexts(allResults.ConvertAll(result => result.AllTerms));
     }
 }

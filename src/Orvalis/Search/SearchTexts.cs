@@ -1,0 +1,39 @@
+namespace Orvalis.Search;
+
+/// <summary>Texts that are searched together. One look through all of them tells which can hold a term at all.</summary>
+internal sealed class SearchTexts
+{
+    private readonly string all;
+    private readonly int[] starts;
+
+    public SearchTexts(IReadOnlyCollection<string> texts)
+    {
+        all = string.Join('\n', texts);
+        starts = new int[texts.Count];
+        int start = 0, index = 0;
+        foreach (string text in texts)
+        {
+            starts[index++] = start;
+            start += text.Length + 1;
+        }
+    }
+
+    /// <summary>The places of the texts that can hold a term. Whether they do, they have to be asked themselves.</summary>
+    public List<int> ThatMayHold(SearchTerm term) => ThatHold(term.Core);
+
+    /// <summary>The places of the texts that have something in them, in their order. None for nothing.</summary>
+    public List<int> ThatHold(string piece)
+    {
+        List<int> found = [];
+        int at = piece == "" ? -1 : all.IndexOf(piece, StringComparison.Ordinal);
+        while (at >= 0)
+        {
+            int index = Array.BinarySearch(starts, at);
+            index = index < 0 ? ~index - 1 : index;
+            found.Add(index);
+            at = index + 1 < starts.Length ? all.IndexOf(piece, starts[index + 1], StringComparison.Ordinal) : -1;
+        }
+
+        return found;
+    }
+}
