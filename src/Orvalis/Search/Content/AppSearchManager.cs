@@ -182,8 +182,7 @@ public sealed class AppSearchManager
                     (type, id) = (ViewManager.SearchKindOf(view), view.EntryID!);
                 }
 
-                hits.Add(type, system, id, priority, word);
-                if (type == AssetKind.Structure)
+                if (hits.Add(type, system, id, priority, word) && type == AssetKind.Structure)
                 {
                     AddExploreView(hits, id);
                 }

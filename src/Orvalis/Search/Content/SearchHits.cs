@@ -31,18 +31,19 @@ public sealed class SearchHits(string query, StringComparer alphabet)
         }
     }
 
-    public void Add(string type, string system, string id, int priority, string word = "")
+    /// <returns>Whether this is the first hit on it.</returns>
+    public bool Add(string type, string system, string id, int priority, string word = "")
     {
         var hit = new Hit(type, system, id) { Priority = priority, Word = word };
         if (known.TryGetValue(hit, out Hit? earlier))
         {
             (earlier.Priority, earlier.Word) = (earlier.Priority | priority, CompareWordPriority(earlier.Word, word));
+            return false;
         }
-        else
-        {
-            known.Add(hit);
-            merged.Add(hit);
-        }
+
+        known.Add(hit);
+        merged.Add(hit);
+        return true;
     }
 
     /// <summary>The better of two matching words: where the query comes sooner, else the shorter, else the first.</summary>
