@@ -19,16 +19,26 @@ public class CrossJourneys
         "open lab_abdomen > press in the info box Info Button > return by back and forward",
     ];
 
-    [Fact]
-    public void What_once_led_to_a_fault_no_longer_does() => Journey.Run(user =>
+    private static readonly string[] StoriesOnPhone =
+    [
+        "open thigh_layers > tap Adductor longus, L#male~400771 > detour by a turned phone",
+        "open cauda_equina > tap the group of Lateral funiculus, R#~410405 > return by undo and redo > return by back and forward",
+        "resize to 854x480 > find median nerve > label > detour by a turned phone",
+        "ask to isolate 400015 > return by back and forward",
+    ];
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_once_led_to_a_fault_no_longer_does(bool phone) => Journey.Run(user =>
     {
-        foreach (string story in StoriesWithFaults)
+        foreach (string story in phone ? StoriesOnPhone : StoriesWithFaults)
         {
             var report = new StringWriter();
             CrossRun.Play(new CrossOptions(Seed: 0, Replay: story), user.Options, report);
             Assert.Equal("0 faults.", report.ToString().Trim());
         }
-    });
+    }, new StartOptions { Phone = phone });
 
     [Theory]
     [InlineData(1, false)]
