@@ -11,7 +11,11 @@ internal sealed class Survey(Sequence sequence, TextWriter report)
     private const int TapsInAView = 16;
 
     /// <summary>What cannot be otherwise, by its step, with the reason.</summary>
-    private static readonly Dictionary<string, string> Exceptions = [];
+    private static readonly Dictionary<string, string> Exceptions = new()
+    {
+        [$"{SightActions.Isolate} 401024"] = "It fills the window, but a vitreous body is so clear that no paint shows on it.",
+        [$"{SightActions.Isolate} 401033"] = "Likewise, that of the right eye.",
+    };
 
     private static readonly Dictionary<string, Func<Survey, IEnumerable<IEnumerable<string>>>> Ways = new()
     {
