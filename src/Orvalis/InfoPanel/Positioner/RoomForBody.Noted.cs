@@ -109,7 +109,7 @@ public sealed partial class RoomForBody
             return null;
         }
 
-        bool hasSpread = opened.Spread is { X: >= BodyPlace.LeastSpread and < BodyPlace.MostSpread } noted && Stretch(noted) < LeastStretch;
+        bool hasSpread = opened.Spread is { X: >= BodyPlace.LeastSpread and <= BodyPlace.MostSpread } noted && Stretch(noted) < LeastStretch;
         Vector2 shift = Vector2.Round(place.AsVector2() * Screen.Height);
         return Standing.Of(
             new BodyPlace(LensMover.MiddleOfView + shift, hasSpread ? opened.Spread!.Value.X : 1), room, isFresh: false) with
