@@ -146,7 +146,7 @@ internal sealed class StrangeLinks(int seed)
             JsonObject => value.DeepClone(),
             _ when value?.GetValueKind() is JsonValueKind.Number => Json.Parse(number) ?? number,
             _ when value?.GetValueKind() is JsonValueKind.True => false,
-            _ => (room -= text.Length) > 0 ? text : value?.DeepClone(),
+            _ => room > text.Length && (room -= text.Length) > 0 ? text : value?.DeepClone(),
         };
 
         JsonArray Repeated(JsonArray elements, int times)
