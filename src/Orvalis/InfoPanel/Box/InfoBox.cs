@@ -194,6 +194,7 @@ public sealed class InfoBox : StateMachine
         Owner.Rect.Width = Width;
         Panel.Width = Width + Sizes.Line;
         sections.Values.ToList().ForEach(section => section.Owner.Rect.Width = SectionWidth);
+        Positioner.UpdateFromRotation(OrientationManager.IsLandscape);
         DetermineActiveState(force: true);
     }
 

@@ -89,7 +89,12 @@ public sealed partial class RoomForBody : Component
         // The press that ends here may have changed the selection.
         if (now != known || (isViewNew && !now.IsCameraMoving))
         {
+            Vector3? noted = tappedSpot;
             ChooseGoal(now);
+            if (tappedSpot != noted && isExplored && !now.IsCameraMoving)
+            {
+                ViewNavigationController.UpdateViewNavigatorData();
+            }
         }
         else if (!now.IsCameraMoving)
         {

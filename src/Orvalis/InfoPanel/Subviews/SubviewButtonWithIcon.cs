@@ -110,7 +110,7 @@ public sealed class SubviewButtonWithIcon : Component
 
     private void ShowPictureOfBody(string gender)
     {
-        if (subview is not null)
+        if (subview is not null && iconToggle.IsPresent())
         {
             ShowPicture();
             SetDown(iconToggle.getState(), force: true);
