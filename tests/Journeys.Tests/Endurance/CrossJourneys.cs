@@ -17,6 +17,7 @@ public class CrossJourneys
         "open layers > tap Skin of the head and neck#male~401545 > search the content for greater trochanter",
         "open urine_tour > resize to 800x1000 > return by kill and start",
         "open lab_abdomen > press in the info box Info Button > return by back and forward",
+        "resize to 800x1000 > ask to isolate 000940",
     ];
 
     private static readonly string[] StoriesOnPhone =

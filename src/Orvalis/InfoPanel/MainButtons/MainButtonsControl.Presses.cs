@@ -88,7 +88,6 @@ public sealed partial class MainButtonsControl
     private static IEnumerator Isolate(List<SceneObject> structures)
     {
         const int MostNamed = SelectedObjectInfoControl.MostNamed;
-        bool isFitted = ObjectInspectionCamera.instance.LensSpread > 1;
         bool isInLab = GrossAnatomyLabManager.instance is { inGrossAnatomyLabMode: true };
         string timeline = ObjectInspectionCamera.instance.GetCameraString(isInLab) + string.Concat(structures
             .Select(structure => TimelineScript.Item(TimelineScript.EnableRender, "~" + UtilityFunctions.getID(structure))));
@@ -105,7 +104,7 @@ public sealed partial class MainButtonsControl
 
         if (!isInLab && !ViewManager.instance.IsLaunching)
         {
-            Framing.CloseInOn(structures, isFitted);
+            Framing.CloseInOn(structures);
         }
     }
 }

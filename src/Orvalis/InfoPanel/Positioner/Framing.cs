@@ -7,8 +7,8 @@ namespace Orvalis.InfoPanel;
 /// <summary>Where structures show in the window, and the camera move that makes them fill it.</summary>
 internal static class Framing
 {
-    /// <summary>How much of the window's shorter side the diagonal of what is framed takes.</summary>
-    private const float Share = 0.72f;
+    /// <summary>Of the room, for what is framed.</summary>
+    private const float Share = 0.88f;
 
     private const float Seconds = 0.6f;
 
@@ -37,9 +37,8 @@ internal static class Framing
         return min.Z > 0 ? Rect.Between(min.AsVector2(), max.AsVector2()) : null;
     }
 
-    /// <summary>Keeps the direction. Whoever is closer already and looks at them has chosen that detail, and stays.</summary>
-    /// <param name="isFitted">They were seen through a phone's lens that took in more than usual, to show all of them.</param>
-    public static void CloseInOn(IEnumerable<SceneObject> structures, bool isFitted)
+    /// <summary>Keeps the direction. They show whole in the room that the panels leave, and as large as that allows.</summary>
+    public static void CloseInOn(IEnumerable<SceneObject> structures)
     {
         using var rest = BodyAtRest.Begin();
         if (BoundsOf(structures) is not { } box)
@@ -47,29 +46,34 @@ internal static class Framing
             return;
         }
 
-        float diameter = box.Size.Length();
-        float opening = 2 * MathF.Tan(float.DegreesToRadians(Orbit.mainCamera.FieldOfView / 2)) / Orbit.LensSpread
-            * Math.Min(1, (float)Screen.Width / Screen.Height);
-        float distance = Math.Max(diameter / (Share * opening), diameter + Orbit.mainCamera.Near);
-        if (!isFitted && distance >= Orbit.DistanceFromPivot && IsLookedAt(structures, box))
-        {
-            return;
-        }
-
+        float distance = DistanceToFit(structures, box.Center);
         Vector3 centre = Orbit.Owner.Parent!.PointToLocal(box.Center);
         CameraFunctions.instance.doCameraAnimation(
             Orbit.X, Orbit.Y, Orbit.ModifyDistanceForOldFieldOfView(distance), centre, Seconds, pullBack: false);
     }
 
+    /// <summary>From how near the camera sees all of them, with that centre in the middle of the room.</summary>
+    private static float DistanceToFit(IEnumerable<SceneObject> structures, Vector3 centre)
+    {
+        float opening = MathF.Tan(float.DegreesToRadians(Orbit.mainCamera.FieldOfView / 2)) / Orbit.LensSpread;
+        Vector2 slope = RoomForBody.Free.Rect.Size * (Share * opening / Screen.Height);
+        Vector3 middle = Orbit.Owner.PointToLocal(centre);
+        float distance = 0;
+        foreach (MeshRenderer part in PartsOf(structures))
+        {
+            Matrix4x4 toCamera = part.Owner.LocalToWorld * Orbit.Owner.WorldToLocal;
+            foreach (Vector3 vertex in part.Mesh!.Positions)
+            {
+                Vector3 way = Vector3.Transform(vertex, toCamera) - middle;
+                Vector2 needed = Vector2.Abs(way.AsVector2()) / slope;
+                distance = Math.Max(distance, Math.Max(needed.X, needed.Y) - way.Z);
+            }
+        }
+
+        return distance;
+    }
+
     private static IEnumerable<MeshRenderer> PartsOf(IEnumerable<SceneObject> structures, bool alsoHidden = false) =>
         structures.Where(structure => structure.IsPresent()).Select(VisibilityFunctions.CopyInUse)
             .SelectMany(structure => structure.GetAllInChildren<MeshRenderer>()).Where(part => alsoHidden || part.Enabled);
-
-    /// <summary>A box that reaches behind the camera tells nothing: then one of them has to lie on the line of sight.</summary>
-    private static bool IsLookedAt(IEnumerable<SceneObject> structures, Bounds box)
-    {
-        Vector2 target = Screen.Size / 2 + Orbit.mainCamera.LensShift;
-        Ray sight = Orbit.mainCamera.ScreenPointToRay(target);
-        return OnScreen(box)?.Contains(target) ?? PartsOf(structures).Any(part => part.DistanceTo(sight) is not null);
-    }
 }

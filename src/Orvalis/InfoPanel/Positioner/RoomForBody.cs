@@ -40,6 +40,9 @@ public sealed partial class RoomForBody : Component
 
     public required InfoBoxPositioner Positioner { get; init; }
 
+    /// <summary>What the panels leave to the body; nothing before there is an info box.</summary>
+    public static FreeArea Free => Room is { } room ? FreeArea.Measure(room.Positioner) : default;
+
     private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.instance;
 
     // Also a view that is loading, and the camera's own moves.
@@ -59,7 +62,7 @@ public sealed partial class RoomForBody : Component
     public static Vector2 PlaceForCard(Vector2 size)
     {
         SceneObject? scene = KestruneSceneManager.instance.GetLatestSceneParent()?.Owner;
-        FreeArea area = Room is { } room ? FreeArea.Measure(room.Positioner) : default;
+        FreeArea area = Free;
 
         // While the info box is away, its place stays free: it is back with the next tap.
         Rect comingBox = Rect.Between(Screen.Size - new Vector2(InfoBox.Width * ScalingManager.ScaleFactor, Screen.Height), Screen.Size);
