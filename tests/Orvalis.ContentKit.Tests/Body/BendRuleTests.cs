@@ -18,15 +18,10 @@ public sealed class BendRuleTests : IDisposable
     [InlineData(Angular, "elbow\tPipe\t\tIt was made so.", "")]
     public void A_vessel_may_curve_but_not_turn_sharply_unless_the_table_excuses_it(string pipe, string exception, string breach)
     {
-        body.Change("scene.tsv", "thorax→bone→transparent→Glass", "thorax→artery→→Arteries");
-        File.AppendAllText(body.Folder["materials.tsv"], "artery\tB03A2E\t.3\n");
         body.Change("body.tsv", Straight, pipe);
-        File.WriteAllText(body.Folder["branches.tsv"], "structure\tparents\treaches\n");
-        File.WriteAllText(body.Folder["course-exceptions.tsv"], $"rule\tstructures\tothers\treason\n{exception}\n");
-        var tables = new BodyTables(body.Folder.Path);
-        var living = new LivingBody(tables, new ShapeCache(body.Folder["cache"]), Sex.Male);
+        (LivingBody living, CourseTables courses) = body.WithCourses(branch: "", exception);
 
-        Breach[] found = new BendRules(living, new CourseTables(body.Folder.Path, tables.Scene)).All();
+        Breach[] found = new BendRules(living, courses).All();
 
         Assert.Equal(breach, string.Join('\n', found.AsEnumerable()));
     }

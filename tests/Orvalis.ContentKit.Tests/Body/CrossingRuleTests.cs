@@ -8,13 +8,6 @@ public sealed class CrossingRuleTests : IDisposable
 
     private readonly SmallBody body = new();
 
-    public CrossingRuleTests()
-    {
-        body.Change("scene.tsv", "thorax→bone→transparent→Glass", "thorax→artery→→Arteries");
-        body.Change("scene.tsv", "→thorn→both→→→skeletal→thorax→bone→→Bones", "→thorn→both→→→skeletal→thorax→nerve→→Nerves");
-        File.AppendAllText(body.Folder["materials.tsv"], "artery\tB03A2E\t.3\nnerve\tE8D27A\t.3\n");
-    }
-
     [Theory]
     [InlineData(Along, "", "", "Thorn (000009) runs 40 mm inside Pipe")]
     [InlineData(Across, "", "", "Thorn (000009) runs 8 mm inside Pipe")]
@@ -26,12 +19,9 @@ public sealed class CrossingRuleTests : IDisposable
         string thorn, string branch, string exception, string breach)
     {
         body.Change("body.tsv", "0 900 40 2;0 900 66 2", thorn);
-        File.WriteAllText(body.Folder["branches.tsv"], $"structure\tparents\treaches\n{branch}\n");
-        File.WriteAllText(body.Folder["course-exceptions.tsv"], $"rule\tstructures\tothers\treason\n{exception}\n");
-        var tables = new BodyTables(body.Folder.Path);
-        var living = new LivingBody(tables, new ShapeCache(body.Folder["cache"]), Sex.Male);
+        (LivingBody living, CourseTables courses) = body.WithCourses(branch, exception);
 
-        Breach[] found = new CrossingRules(living, new CourseTables(body.Folder.Path, tables.Scene)).All();
+        Breach[] found = new CrossingRules(living, courses).All();
 
         Assert.Equal(breach, string.Join('\n', found.AsEnumerable()));
     }

@@ -58,6 +58,18 @@ internal sealed class SmallBody : IDisposable
         return (SceneBuilder.Build(new BodyTables(Folder.Path), Folder["pack"], cache, null), cache.MadeCount);
     }
 
+    /// <summary>The pipe as a vessel and the thorn as a nerve, with the tables on how such things run.</summary>
+    public (LivingBody Body, CourseTables Courses) WithCourses(string branch, string exception)
+    {
+        Change("scene.tsv", "thorax→bone→transparent→Glass", "thorax→artery→→Arteries");
+        Change("scene.tsv", "→thorn→both→→→skeletal→thorax→bone→→Bones", "→thorn→both→→→skeletal→thorax→nerve→→Nerves");
+        File.AppendAllText(Folder["materials.tsv"], "artery\tB03A2E\t.3\nnerve\tE8D27A\t.3\n");
+        File.WriteAllText(Folder["branches.tsv"], $"structure\tparents\treaches\n{branch}\n");
+        File.WriteAllText(Folder["course-exceptions.tsv"], $"rule\tstructures\tothers\treason\n{exception}\n");
+        var tables = new BodyTables(Folder.Path);
+        return (new LivingBody(tables, new ShapeCache(Folder["cache"]), Sex.Male), new CourseTables(Folder.Path, tables.Scene));
+    }
+
     /// <summary>The fine mesh of an object, in the default scene or as the extra scene treats it.</summary>
     public ShapeMesh MeshOf(string name, bool inExtraScene = false)
     {
