@@ -10,7 +10,13 @@ internal static class SolidMesher
 
     public static Levels Mesh(ShapeRow row, float grow, Neighbours neighbours)
     {
-        ShapeMesh mesh = MeshPieces.WithoutCrumbs(Sample(row, grow, neighbours), row.Kind == ShapeKind.Skin ? 0.3f : 0.02f);
+        ShapeMesh sampled = row.Strokes.Aggregate(Sample(row, grow, neighbours), (mesh, stroke) => stroke.Kind switch
+        {
+            StrokeKind.Trim => Moved(Moved(mesh, -stroke.Amount, row.Cell), stroke.Amount, row.Cell),
+            StrokeKind.Fill => Moved(Moved(mesh, stroke.Amount, row.Cell), -stroke.Amount, row.Cell),
+            _ => mesh,
+        });
+        ShapeMesh mesh = MeshPieces.WithoutCrumbs(sampled, row.Kind == ShapeKind.Skin ? 0.3f : 0.02f);
         if (mesh.TriangleCount == 0)
         {
             throw row.Source.Error($"\"{row.Id}\" has no surface: it is cut away, or thinner than its cell");
@@ -46,6 +52,12 @@ internal static class SolidMesher
 
         return strongest;
     }
+
+    /// <summary>The surface at an even distance. To go in and out again loses what is thinner than both ways, and rounds the rest.</summary>
+    private static ShapeMesh Moved(ShapeMesh mesh, float distance, float cell) => mesh.TriangleCount == 0 ? mesh : SurfaceNets.Mesh(
+        new Grown(new Enclosed([new SurfaceIndex(mesh)], 2 * cell), distance),
+        mesh.MeasureBounds().Grown(MathF.Max(distance, 0) + (2 * cell)),
+        cell);
 
     private static ShapeMesh Sample(ShapeRow row, float grow, Neighbours neighbours)
     {

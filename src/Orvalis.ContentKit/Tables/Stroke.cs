@@ -36,7 +36,8 @@ internal sealed class Stroke
             : default;
         Colour = Kind == StrokeKind.Paint ? LinearColour.Parse(source, "value") : default;
         if (!usesShapes
-            && Kind is not (StrokeKind.Waves or StrokeKind.Locks or StrokeKind.Bare or StrokeKind.Grow or StrokeKind.Hollow))
+            && Kind is not (StrokeKind.Waves or StrokeKind.Locks or StrokeKind.Bare or StrokeKind.Grow or StrokeKind.Hollow
+                or StrokeKind.Trim or StrokeKind.Fill))
         {
             Stored = EllipsoidList.Parse(source, "data");
             Ellipsoids = shape.IsOnBothSides ? Stored.OnBothSides() : Stored;
@@ -78,7 +79,8 @@ internal sealed class Stroke
         StrokeKind.Paint or StrokeKind.Bare => true,
         StrokeKind.Locks => shape == ShapeKind.Sheet,
         StrokeKind.Waves => shape == ShapeKind.Mass,
-        StrokeKind.Carve or StrokeKind.Yield or StrokeKind.Smooth or StrokeKind.Detail or StrokeKind.Magnify =>
+        StrokeKind.Carve or StrokeKind.Yield or StrokeKind.Smooth or StrokeKind.Detail or StrokeKind.Magnify
+            or StrokeKind.Trim or StrokeKind.Fill =>
             shape is not (ShapeKind.Sheet or ShapeKind.Tube),
         _ => shape is ShapeKind.Solid or ShapeKind.Mass or ShapeKind.Skin,
     };

@@ -12,6 +12,8 @@ internal enum StrokeKind
     Hollow,
     Drag,
     Swell,
+    Trim,
+    Fill,
     Smooth,
     Paint,
     Detail,

@@ -40,6 +40,23 @@ public sealed class OrganRuleTests : IDisposable
         Assert.InRange(body.MeshOf("Ball, L").Volume() / (cubes * 4 * Math.PI / 3), 0.97, 1.03);
     }
 
+    [Theory]
+    [InlineData("add\t.1\t.1\t\t40 920 20 1.5 15 1.5", "trim")]
+    [InlineData("carve\t.1\t.1\t\t40 910 20 1.5 15 1.5", "fill")]
+    public void Trimming_takes_a_thorn_off_a_ball_and_filling_closes_a_pit(string flaw, string mend)
+    {
+        StartBallFrom("core");
+        File.AppendAllText(body.Folder["sculpt.tsv"], $"ball\t{flaw}\n");
+        Assert.Contains(Radii(), radius => radius is < 17 or > 23);
+
+        File.AppendAllText(body.Folder["sculpt.tsv"], $"ball\t{mend}\t3\n");
+
+        Assert.All(Radii(), radius => Assert.InRange(radius, 19.3, 20.7));
+
+        IEnumerable<float> Radii() =>
+            body.MeshOf("Ball, L").Vertices.Select(vertex => Vector3.Distance(vertex.Position, new Vector3(40, 900, 20)));
+    }
+
     [Fact]
     public void A_solid_follows_a_change_of_the_shape_that_it_starts_from_and_cannot_start_from_itself()
     {
