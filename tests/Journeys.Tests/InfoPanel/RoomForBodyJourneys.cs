@@ -146,6 +146,25 @@ public sealed class RoomForBodyJourneys
     }, new StartOptions { Phone = phone });
 
     [Fact]
+    public void A_label_still_points_at_its_structure_when_the_body_makes_way_for_the_box() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        Vector2 corner = Screen.Size - new Vector2(40, 70 + InfoBoxMargins.Top * ScalingManager.ScaleFactor);
+        BringFemurTo(user, corner);
+        StructureTagManager.instance.CreateTag(RightFemur);
+        user.Settle();
+        StructureTag label = Assert.Single(StructureTagManager.instance.Tags);
+        Vector2 before = user.ShaftOf(RightFemur);
+
+        user.Tap(corner);
+        user.Seconds(3);
+
+        Assert.True(Vector2.Distance(before, user.ShaftOf(RightFemur)) > 50);
+        Assert.Same(user.Structure(RightFemur),
+            SelectionFunctions.instance.GetStructureAtScreenPoint(label.leaderLine.targetPoint.ScreenRect.Center));
+    }, OnSkeleton());
+
+    [Fact]
     public void In_an_upright_window_an_explored_thigh_bone_stands_whole_beside_the_box() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;
