@@ -54,10 +54,19 @@ internal static class SolidMesher
     }
 
     /// <summary>The surface at an even distance. To go in and out again loses what is thinner than both ways, and rounds the rest.</summary>
-    private static ShapeMesh Moved(ShapeMesh mesh, float distance, float cell) => mesh.TriangleCount == 0 ? mesh : SurfaceNets.Mesh(
-        new Grown(new Enclosed([new SurfaceIndex(mesh)], 2 * cell), distance),
-        mesh.MeasureBounds().Grown(MathF.Max(distance, 0) + (2 * cell)),
-        cell);
+    private static ShapeMesh Moved(ShapeMesh mesh, float distance, float cell)
+    {
+        if (mesh.TriangleCount == 0)
+        {
+            return mesh;
+        }
+
+        mesh.ComputeNormals();
+        return SurfaceNets.Mesh(
+            new Grown(new Enclosed([new SurfaceIndex(mesh)], 2 * cell), distance),
+            mesh.MeasureBounds().Grown(MathF.Max(distance, 0) + (2 * cell)),
+            cell);
+    }
 
     private static ShapeMesh Sample(ShapeRow row, float grow, Neighbours neighbours)
     {
