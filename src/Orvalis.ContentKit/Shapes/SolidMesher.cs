@@ -13,6 +13,10 @@ internal static class SolidMesher
         ShapeMesh sampled = row.Strokes.Aggregate(Sample(row, grow, neighbours), (mesh, stroke) => stroke.Kind switch
         {
             StrokeKind.Trim => Moved(Moved(mesh, -stroke.Amount, row.Cell), stroke.Amount, row.Cell),
+            // What stands out from the trimmed shape by more than its rounded edges do is lost.
+            StrokeKind.Prune => Moved(mesh, -stroke.Amount, row.Cell) is var core && core.TriangleCount == 0
+                ? core
+                : Sample(row, grow, neighbours, At(core, 1.5f * stroke.Amount, row.Cell)),
             StrokeKind.Fill => Moved(Moved(mesh, stroke.Amount, row.Cell), -stroke.Amount, row.Cell),
             _ => mesh,
         });
@@ -54,27 +58,23 @@ internal static class SolidMesher
     }
 
     /// <summary>The surface at an even distance. To go in and out again loses what is thinner than both ways, and rounds the rest.</summary>
-    private static ShapeMesh Moved(ShapeMesh mesh, float distance, float cell)
-    {
-        if (mesh.TriangleCount == 0)
-        {
-            return mesh;
-        }
+    private static ShapeMesh Moved(ShapeMesh mesh, float distance, float cell) => mesh.TriangleCount == 0 ? mesh : SurfaceNets.Mesh(
+        At(mesh, distance, cell), mesh.MeasureBounds().Grown(MathF.Max(distance, 0) + (2 * cell)), cell);
 
+    private static Grown At(ShapeMesh mesh, float distance, float cell)
+    {
         mesh.ComputeNormals();
-        return SurfaceNets.Mesh(
-            new Grown(new Enclosed([new SurfaceIndex(mesh)], 2 * cell), distance),
-            mesh.MeasureBounds().Grown(MathF.Max(distance, 0) + (2 * cell)),
-            cell);
+        return new Grown(new Enclosed([new SurfaceIndex(mesh)], 2 * cell), distance);
     }
 
-    private static ShapeMesh Sample(ShapeRow row, float grow, Neighbours neighbours)
+    private static ShapeMesh Sample(ShapeRow row, float grow, Neighbours neighbours, Field? limit = null)
     {
         ShapeRow source = row.Mass ?? row;
         Field field = Sculpted(source, neighbours, row.Cell);
         field = row.Mass is null ? field : new Part(Worked(field, row, neighbours, row.Cell),
             TerritoryOf(row), row.Blend, 0.16f * row.Cell);
         field = grow > 0 ? new Grown(field, grow) : field;
+        field = limit is null ? field : new Common(field, limit, 0.1f);
 
         Bounds bounds = Bounds.Around(source.StrokesOf(StrokeKind.Add).Select(stroke => stroke.Ellipsoids.Bounds));
         float brushing = source.Strokes.Select(s => s.Kind == StrokeKind.Swell ? s.Amount : s.Vector.Length()).Append(0).Max();

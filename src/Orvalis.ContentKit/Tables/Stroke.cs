@@ -37,7 +37,7 @@ internal sealed class Stroke
         Colour = Kind == StrokeKind.Paint ? LinearColour.Parse(source, "value") : default;
         if (!usesShapes
             && Kind is not (StrokeKind.Waves or StrokeKind.Locks or StrokeKind.Bare or StrokeKind.Grow or StrokeKind.Hollow
-                or StrokeKind.Trim or StrokeKind.Fill))
+                or StrokeKind.Trim or StrokeKind.Prune or StrokeKind.Fill))
         {
             Stored = EllipsoidList.Parse(source, "data");
             Ellipsoids = shape.IsOnBothSides ? Stored.OnBothSides() : Stored;
@@ -80,7 +80,7 @@ internal sealed class Stroke
         StrokeKind.Locks => shape == ShapeKind.Sheet,
         StrokeKind.Waves => shape == ShapeKind.Mass,
         StrokeKind.Carve or StrokeKind.Yield or StrokeKind.Smooth or StrokeKind.Detail or StrokeKind.Magnify
-            or StrokeKind.Trim or StrokeKind.Fill =>
+            or StrokeKind.Trim or StrokeKind.Prune or StrokeKind.Fill =>
             shape is not (ShapeKind.Sheet or ShapeKind.Tube),
         _ => shape is ShapeKind.Solid or ShapeKind.Mass or ShapeKind.Skin,
     };

@@ -13,6 +13,7 @@ internal enum StrokeKind
     Drag,
     Swell,
     Trim,
+    Prune,
     Fill,
     Smooth,
     Paint,

@@ -58,6 +58,19 @@ public sealed class OrganRuleTests : IDisposable
     }
 
     [Fact]
+    public void Pruning_takes_a_thorn_off_and_leaves_the_edge_of_a_cut()
+    {
+        StartBallFrom("core");
+        File.AppendAllText(body.Folder["sculpt.tsv"],
+            "ball\tcarve\t.1\t.1\t\t40 400 20 500 500 500\nball\tadd\t.1\t.1\t\t40 920 20 1.5 15 1.5\nball\tprune\t3\n");
+
+        Vertex[] vertices = body.MeshOf("Ball, L").Vertices;
+
+        Assert.InRange(vertices.Max(vertex => vertex.Position.Y), 919.5f, 922.5f);
+        Assert.InRange(vertices.Min(vertex => Vector3.Distance(vertex.Position, new Vector3(60, 900, 20))), 0, 0.9f);
+    }
+
+    [Fact]
     public void A_solid_follows_a_change_of_the_shape_that_it_starts_from_and_cannot_start_from_itself()
     {
         StartBallFrom("core");
