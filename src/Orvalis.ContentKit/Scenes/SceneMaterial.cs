@@ -8,7 +8,9 @@ internal sealed record SceneMaterial(string Name, MaterialKind Kind, bool IsTran
 {
     // The application tells transparent materials by "lpha" in these names.
     private const string SolidShader = "Matcap Modifier/Super MatCap Bumped Specular Modifier";
+    private const string SolidShaderBothSides = "Matcap Modifier/Super MatCap NoCull Modifier";
     private const string TransparentShader = "Matcap Modifier/Super MatCap Alpha Modifier";
+    private const string TransparentShaderBothSides = "Matcap Modifier/Super MatCap Alpha No Cull Modifier";
     private const string GlassShader = "Matcap Modifier/Super MatCap Alpha Glass";
     private const string GlassBody = "Glass Body";
     private const float GlassOpacity = 150 / 255f;
@@ -26,13 +28,14 @@ internal sealed record SceneMaterial(string Name, MaterialKind Kind, bool IsTran
         (string shader, float opacity) = (Name, IsTransparent) switch
         {
             (GlassBody, _) => (GlassShader, GlassOpacity),
-            (_, true) => (TransparentShader, Kind.Opacity),
-            _ => (SolidShader, 1),
+            (_, true) => (Kind.ShowsBothSides ? TransparentShaderBothSides : TransparentShader, Kind.Opacity),
+            _ => (Kind.ShowsBothSides ? SolidShaderBothSides : SolidShader, 1),
         };
         return new JsonObject
         {
             ["name"] = Name,
             ["alphaMode"] = IsTransparent ? "BLEND" : "OPAQUE",
+            ["doubleSided"] = Kind.ShowsBothSides,
             ["pbrMetallicRoughness"] = new JsonObject
             {
                 ["baseColorFactor"] = new JsonArray(colour.X, colour.Y, colour.Z, opacity),

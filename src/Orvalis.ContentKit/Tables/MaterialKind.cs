@@ -19,4 +19,7 @@ internal sealed class MaterialKind(TableRow source)
 
     /// <summary>For the objects that are flagged as transparent.</summary>
     public float Opacity { get; } = source.Number("opacity", 0.25f);
+
+    /// <summary>An open sheet would vanish for whoever looks at its back.</summary>
+    public bool ShowsBothSides { get; } = source.IfPresent("sides") is "2";
 }
