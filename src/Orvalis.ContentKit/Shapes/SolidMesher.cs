@@ -8,6 +8,9 @@ internal static class SolidMesher
     /// <summary>More samples than this mean a slip in the table, and would fill the memory.</summary>
     private const float MostSamples = 1e9f;
 
+    /// <summary>A part whose seeds all lie deeper than this under the outline of its mass does not reach the outside.</summary>
+    private const float FurrowDepth = 12, MostDepth = 50;
+
     public static Levels Mesh(ShapeRow row, float grow, Neighbours neighbours)
     {
         ShapeMesh sampled = row.Strokes.Aggregate(Sample(row, grow, neighbours), (mesh, stroke) => stroke.Kind switch
@@ -72,7 +75,7 @@ internal static class SolidMesher
         ShapeRow source = row.Mass ?? row;
         Field field = Sculpted(source, neighbours, row.Cell);
         field = row.Mass is null ? field : new Part(Worked(field, row, neighbours, row.Cell),
-            TerritoryOf(row), row.Blend, 0.16f * row.Cell);
+            BorderOf(row, field, neighbours), row.Blend, 0.16f * row.Cell);
         field = grow > 0 ? new Grown(field, grow) : field;
         field = limit is null ? field : new Common(field, limit, 0.1f);
 
@@ -136,11 +139,25 @@ internal static class SolidMesher
             .Select(region => (region.Mirrored(), stroke.Vector.Mirrored())),
     ];
 
-    private static Territory TerritoryOf(ShapeRow part)
+    private static Field BorderOf(ShapeRow part, Field mass, Neighbours neighbours)
+    {
+        if (part.Mass!.StrokesOf(StrokeKind.Furrows).FirstOrDefault() is not { } furrows)
+        {
+            return TerritoryOf(part, part.Mass.Parts);
+        }
+
+        Field outline = neighbours.FieldOf(furrows.Tools, MostDepth);
+        ILookup<bool, ShapeRow> parts = part.Mass.Parts.ToLookup(member => member.Seeds.All(seed => outline.At(seed) < -FurrowDepth));
+        return new FurrowTerritory(part.Seeds,
+            new(TerritoryOf(part, parts[false]), TerritoryOf(part, parts[true]), mass, outline, furrows.Amount));
+    }
+
+    /// <summary>How the seeds of some parts of a mass divide it, seen from one of its parts.</summary>
+    private static Territory TerritoryOf(ShapeRow part, IEnumerable<ShapeRow> among)
     {
         ShapeRow mass = part.Mass!;
         List<Vector3> own = [], others = [];
-        foreach (ShapeRow member in mass.Parts)
+        foreach (ShapeRow member in among)
         {
             (member == part ? own : others).AddRange(member.Seeds);
             if (mass.IsOnBothSides)

@@ -16,7 +16,8 @@ internal sealed class Stroke
             throw source.Error($"\"{source["stroke"]}\" does not work on a {shape.Source["shape"]} such as \"{shape.Id}\"");
         }
 
-        bool usesShapes = Kind is StrokeKind.Join or StrokeKind.Yield || (Kind == StrokeKind.Within && source["data"].Length == 0);
+        bool usesShapes = Kind is StrokeKind.Join or StrokeKind.Yield or StrokeKind.Furrows
+            || (Kind == StrokeKind.Within && source["data"].Length == 0);
         bool needsAmount = !usesShapes && Kind is not (StrokeKind.Bare or StrokeKind.Drag or StrokeKind.Within);
         Tools = usesShapes ? ShapeUse.ReadAll(source, "value", body) : [];
         if (usesShapes && Tools.Length == 0)
@@ -78,7 +79,7 @@ internal sealed class Stroke
     {
         StrokeKind.Paint or StrokeKind.Bare => true,
         StrokeKind.Locks => shape == ShapeKind.Sheet,
-        StrokeKind.Waves => shape == ShapeKind.Mass,
+        StrokeKind.Waves or StrokeKind.Furrows => shape == ShapeKind.Mass,
         StrokeKind.Carve or StrokeKind.Yield or StrokeKind.Smooth or StrokeKind.Detail or StrokeKind.Magnify
             or StrokeKind.Trim or StrokeKind.Prune or StrokeKind.Fill =>
             shape is not (ShapeKind.Sheet or ShapeKind.Tube),

@@ -20,6 +20,7 @@ internal enum StrokeKind
     Detail,
     Magnify,
     Waves,
+    Furrows,
     Locks,
     Bare,
 }

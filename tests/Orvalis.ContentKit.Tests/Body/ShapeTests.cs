@@ -41,6 +41,29 @@ public sealed class ShapeTests(ShapeTests.Shared shared) : IClassFixture<ShapeTe
         Assert.Equal([true, false, false], regions.Select(region => region.Vertices.Any(vertex => vertex.Paint.W > 0.99f)));
     }
 
+    [Theory]
+    [InlineData(false, "Top")]
+    [InlineData(true, "Bottom")]
+    public void TheBanksOfAFurrowGoWithTheirOwnRidgesWhereTheMassSaysSo(bool followsFurrows, string owner)
+    {
+        using var furrowed = new SmallBody();
+        const string Egg = "-50 900 0 20 30 20 0 0 0";
+        furrowed.Change("body.tsv", Egg, $"{Egg};- -50 908 8 30 1 17 33 0 0");
+        furrowed.Change("body.tsv", "-50 920 0", "-50 920 0;-50 905 0");
+        furrowed.Change("body.tsv", "-50 880 0", "-50 880 0;-50 895 0");
+        File.AppendAllText(furrowed.Folder["body.tsv"], $"\negg\tEgg\tdigestive\tboth\tmid\tsolid\t\t.1\t1\t.05\t\t\t\t{Egg}\n");
+        File.AppendAllText(furrowed.Folder["sculpt.tsv"], followsFurrows ? "\nlump\tfurrows\t2\t\tegg\n" : "");
+
+        // Above the middle between both seeds, but under the slanting furrow.
+        var underTheFurrow = new Vector3(-50, 902, 5);
+
+        Assert.Equal([owner], new[] { "Top", "Bottom" }.Where(name =>
+        {
+            int guess = 0;
+            return new SurfaceIndex(furrowed.MeshOf(name)).SignedDistance(underTheFurrow, ref guess) < 0;
+        }));
+    }
+
     [Fact]
     public void WhatWouldPierceTheSkinEndsJustUnderIt() => Assert.InRange(body.MeshOf("Thorn").MeasureBounds().Max.Z, 58.5, 59.6);
 

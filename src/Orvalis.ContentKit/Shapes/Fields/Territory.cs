@@ -12,7 +12,10 @@ internal sealed class Territory(Vector3[] own, Vector3[] others, float waviness 
         return (Nearest(own, at) - Nearest(others, at)) * 0.5f;
     }
 
-    public override Field Near(Vector3 centre, float radius)
+    /// <summary>How far away the next seeds are, its own and the others'.</summary>
+    public (Floats Own, Floats Others) DistancesAt(in Lanes points) => (Nearest(own, points), Nearest(others, points));
+
+    public override Territory Near(Vector3 centre, float radius)
     {
         float slack = 2 * (radius + 2 * waviness);
         return new Territory(Contenders(own, centre, slack), Contenders(others, centre, slack), waviness);
