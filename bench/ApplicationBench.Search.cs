@@ -47,8 +47,9 @@ internal sealed partial class ApplicationBench
             }
         }
 
+        (double median, double average, double longest) = (Report.Median(searches), searches.Average(), searches.Max());
         report.AddTime(
-            what, searches.Max(), $"a letter costs {Report.Median(searches):F1} ms, at most {searches.Max():F1} ms", OneFrame);
+            what, longest, $"a letter costs {median:F1} ms, on average {average:F1} ms, at most {longest:F1} ms", OneFrame);
         report.AddTime("", untilShown.Max(), $"on screen after {Report.Median(untilShown):F0} ms, at most {untilShown.Max():F0} ms",
             TwoFrames);
     }

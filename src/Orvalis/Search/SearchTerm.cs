@@ -11,6 +11,7 @@ public sealed class SearchTerm
 
     // What every text that holds the term in one piece has in it. Thousands lack it, which one look then tells.
     private readonly string root;
+    private readonly string lineRoot;
 
     /// <param name="text">In the form of the texts that it is compared with.</param>
     /// <param name="language">The current one when absent.</param>
@@ -28,6 +29,7 @@ public sealed class SearchTerm
             root = text[..(text.IndexOf(variable.Letters, StringComparison.Ordinal) + variable.Root.Length)];
         }
 
+        lineRoot = "\n" + root;
         Core = wordsInAnyOrder.MaxBy(word => word.Root.Length)?.Root ?? text;
     }
 
@@ -53,9 +55,32 @@ public sealed class SearchTerm
         };
     }
 
-    /// <summary>Whether a text is the term and nothing else.</summary>
-    public bool IsAll(string? other) => other is not null && other.StartsWith(root, StringComparison.Ordinal)
-        && (other == Text || (root.Length < Text.Length && EndOfWords(other, 0) == other.Length));
+    /// <summary>One of two ranks by whether one of the lines is the term or begins with it, or 0.</summary>
+    /// <param name="lines">Each between line breaks. What stands before the first break does not count.</param>
+    public int RankLines(string lines, int whole, int beginning)
+    {
+        int best = 0;
+        int at = lines.IndexOf(lineRoot, StringComparison.Ordinal);
+        while (at >= 0)
+        {
+            int start = at + 1;
+            int end = string.CompareOrdinal(lines, start, Text, 0, Text.Length) == 0 ? start + Text.Length : -1;
+            if (root.Length < Text.Length && (end < 0 || lines[end] != '\n'))
+            {
+                end = Math.Max(end, EndOfWords(lines, start));
+            }
+
+            if (end >= 0 && lines[end] == '\n')
+            {
+                return whole;
+            }
+
+            best = end >= 0 ? beginning : best;
+            at = lines.IndexOf(lineRoot, start, StringComparison.Ordinal);
+        }
+
+        return best;
+    }
 
     /// <summary>Where a text holds the term in one piece. -1 when it is absent or does not.</summary>
     public int PositionIn(string? other) => other is null ? -1 : Find(other).At;

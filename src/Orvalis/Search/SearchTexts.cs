@@ -25,13 +25,17 @@ internal sealed class SearchTexts
     public List<int> ThatHold(string piece)
     {
         List<int> found = [];
+        int next = 0;
         int at = piece == "" ? -1 : all.IndexOf(piece, StringComparison.Ordinal);
         while (at >= 0)
         {
-            int index = Array.BinarySearch(starts, at);
-            index = index < 0 ? ~index - 1 : index;
-            found.Add(index);
-            at = index + 1 < starts.Length ? all.IndexOf(piece, starts[index + 1], StringComparison.Ordinal) : -1;
+            while (next < starts.Length && starts[next] <= at)
+            {
+                next++;
+            }
+
+            found.Add(next - 1);
+            at = next < starts.Length ? all.IndexOf(piece, starts[next], StringComparison.Ordinal) : -1;
         }
 
         return found;

@@ -138,11 +138,10 @@ public sealed class RankingTests
         var hits = new SearchHits("art", SearchText.OrderOf("en"));
         foreach (string[] cells in Cells(added))
         {
-            hits.Add(AssetKind.View, "", cells[0], int.Parse(cells[1]), cells[2]);
+            hits.Add(new SearchContent(AssetKind.View, "", cells[0]) { SortName = cells[0] }, int.Parse(cells[1]), cells[2]);
         }
 
-        IEnumerable<string> shown = hits.Sort(hits.All.Select(hit => hit with { sortName = hit.id }))
-            .Select(hit => $"{hit.id} {hit.priority} {hit.matchingWord}".Trim());
+        IEnumerable<string> shown = hits.Sort([.. hits.All]).Select(hit => $"{hit.Content.ID} {hit.Priority} {hit.Word}".Trim());
         Assert.Equal(sorted, string.Join(", ", shown));
     }
 

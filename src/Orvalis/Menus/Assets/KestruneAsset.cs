@@ -19,7 +19,7 @@ public record struct KestruneAsset
     /// <summary>How well a search matched it; 0 outside the search.</summary>
     public int priority;
 
-    /// <summary>What search results are ordered by. Only the constructor fills it.</summary>
+    /// <summary>What search results are ordered by. Absent where nothing was searched.</summary>
     public string? sortName;
 
     public string matchingWord;
@@ -30,7 +30,8 @@ public record struct KestruneAsset
         sortName = SortNameOf(type, id);
     }
 
-    private static string? SortNameOf(string type, string id)
+    /// <summary>What search results of a kind are ordered by.</summary>
+    public static string? SortNameOf(string type, string id)
     {
         switch (type)
         {

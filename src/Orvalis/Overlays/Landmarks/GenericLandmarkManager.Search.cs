@@ -8,6 +8,7 @@ namespace Orvalis.Overlays;
 public sealed partial class GenericLandmarkManager
 {
     private static List<Searchable> searchables = [];
+    private static SearchTexts searchTexts = new([]);
     private static (string Language, string Gender) listedFor;
 
     static GenericLandmarkManager() => World.Cleared += () => listedFor = default;
@@ -21,7 +22,7 @@ public sealed partial class GenericLandmarkManager
         ListSearchables();
         var wanted = new SearchTerm(SearchText.Plain(searchVal));
         List<KestruneAsset> hits = [];
-        foreach (Searchable each in searchables)
+        foreach (Searchable each in searchTexts.ThatMayHold(wanted).Select(index => searchables[index]))
         {
             if (Score(each.Name, each.Latin, wanted) is > 0 and var score)
             {
@@ -65,6 +66,8 @@ public sealed partial class GenericLandmarkManager
                     AssetKind.Explore, id, AppSearchPriority.MuscleDetail);
             }
         }
+
+        searchTexts = new SearchTexts(searchables.ConvertAll(each => $"{each.Name}\n{each.Latin}"));
 
         // After a change of language the structures have their new names a few frames later than the views.
         listedFor = StructureManager.doneLoading ? current : default;

@@ -23,6 +23,10 @@ public sealed class AppSearchManager
 
     private readonly OrderedDictionary<string, List<Filed>> appSearchWords = [];
     private readonly Dictionary<string, HashSet<Filed>> appSearchIDs = [];
+
+    // Each letter asks about hundreds of structures. It holds until the structures are read in another language. Nothing for one
+    // without a view of its own.
+    private readonly Dictionary<string, Explored?> exploreViews = [];
     private SearchTexts? words;
     private string? lastLanguage;
 
@@ -39,6 +43,7 @@ public sealed class AppSearchManager
             lastLanguage = LocalizationManager.Language;
         }
 
+        exploreViews.Clear();
         word = SearchText.Plain(word);
         words = appSearchWords.TryAdd(word, []) ? null : words;
         appSearchWords[word].Add(new Filed(type, system, id));
@@ -67,18 +72,17 @@ public sealed class AppSearchManager
             AddWords(hits, new SearchTerm(query));
         }
 
-        var groups = GroupOrder.ToDictionary(group => group, _ => new List<KestruneAsset>());
-        foreach (KestruneAsset hit in hits.All)
+        var groups = GroupOrder.ToDictionary(group => group, _ => new List<SearchHit>());
+        foreach (SearchHit hit in hits.All)
         {
-            if (GroupOf(hit) is { } group)
+            if (GroupOf(hit.Content) is { } group)
             {
-                groups[group].Add(new(hit.type, hit.system, hit.id, hit.priority, hit.matchingWord));
+                groups[group].Add(hit);
             }
         }
 
         OrderedDictionary<AssetContainerType, List<KestruneAsset>> sorted = new(GroupOrder.Where(group => groups[group].Count > 0)
-            .Select(group => KeyValuePair.Create(group,
-                hits.Sort(groups[group], group == AssetContainerType.Structures ? AnatomySearch.Instance.WholeOf : null))));
+            .Select(group => KeyValuePair.Create(group, hits.Sort(groups[group]).ConvertAll(hit => hit.AsAsset()))));
         if (sorted.Count == 0 && FindNearest(searchVal) is { Count: > 0 } nearest)
         {
             sorted.Add(AssetContainerType.Structures, nearest);
@@ -86,20 +90,6 @@ public sealed class AppSearchManager
 
         return sorted;
     }
-
-    private static AssetContainerType? GroupOf(KestruneAsset hit) => hit.type switch
-    {
-        AssetKind.Structure or AssetKind.Sense => AssetContainerType.Structures,
-        AssetKind.Explore when StructureManager.DoesStructureHaveExploreBone(hit.id) => AssetContainerType.Landmarks,
-        AssetKind.Explore => AssetContainerType.MuscleDetails,
-        AssetKind.View => AssetContainerType.Views,
-        AssetKind.UserItem or AssetKind.Notecard or AssetKind.Favorite or AssetKind.Tour => AssetContainerType.MyContent,
-        AssetKind.CrossSection => AssetContainerType.CrossSections,
-        AssetKind.Pathology => AssetContainerType.Pathologies,
-        AssetKind.MuscleAction => AssetContainerType.MuscleActions,
-        AssetKind.Quiz => AssetContainerType.Quizzes,
-        _ => null,
-    };
 
     private static List<KestruneAsset> FindNearest(string query) =>
     [
@@ -115,17 +105,6 @@ public sealed class AppSearchManager
     private static (string Kind, string System) KindOf(AnatomySearchResult found) =>
         found.IsOfBody ? (AssetKind.Structure, found.JoinedSystems) : (AssetKind.Sense, found.scene);
 
-    private static void AddExploreView(SearchHits hits, string id)
-    {
-        if (StructureManager.DoesStructureHaveExploreView(id)
-            && KestruneSceneManager.instance.GetStructureByID(id)?.Get<MeshRenderer>() is not null)
-        {
-            int kind =
-                StructureManager.DoesStructureHaveLandmarks(id) ? AppSearchPriority.Landmark : AppSearchPriority.MuscleDetail;
-            hits.Add(AssetKind.Explore, AssetKind.Explore, id, kind);
-        }
-    }
-
     private static void AddNames(SearchHits hits, string query)
     {
         Add(ViewManager.instance.Search(query));
@@ -136,8 +115,44 @@ public sealed class AppSearchManager
         {
             foreach (KestruneAsset hit in named)
             {
-                hits.Add(hit.type, hit.system, hit.id, hit.priority);
+                hits.Add(new SearchContent(hit.type, hit.system, hit.id), hit.priority);
             }
+        }
+    }
+
+    private AssetContainerType? GroupOf(SearchContent found) => found.Type switch
+    {
+        AssetKind.Structure or AssetKind.Sense => AssetContainerType.Structures,
+        AssetKind.Explore when ExploredOf(found.ID)?.IsOfBone == true => AssetContainerType.Landmarks,
+        AssetKind.Explore => AssetContainerType.MuscleDetails,
+        AssetKind.View => AssetContainerType.Views,
+        AssetKind.UserItem or AssetKind.Notecard or AssetKind.Favorite or AssetKind.Tour => AssetContainerType.MyContent,
+        AssetKind.CrossSection => AssetContainerType.CrossSections,
+        AssetKind.Pathology => AssetContainerType.Pathologies,
+        AssetKind.MuscleAction => AssetContainerType.MuscleActions,
+        AssetKind.Quiz => AssetContainerType.Quizzes,
+        _ => null,
+    };
+
+    private Explored? ExploredOf(string id)
+    {
+        if (!exploreViews.TryGetValue(id, out Explored? explored))
+        {
+            explored = !StructureManager.DoesStructureHaveExploreView(id) ? null : new Explored(
+                new SearchContent(AssetKind.Explore, AssetKind.Explore, id),
+                StructureManager.DoesStructureHaveLandmarks(id) ? AppSearchPriority.Landmark : AppSearchPriority.MuscleDetail,
+                StructureManager.DoesStructureHaveExploreBone(id));
+            exploreViews.Add(id, explored);
+        }
+
+        return explored;
+    }
+
+    private void AddExploreView(SearchHits hits, string id)
+    {
+        if (ExploredOf(id) is { } view && KestruneSceneManager.instance.GetStructureByID(id)?.Get<MeshRenderer>() is not null)
+        {
+            hits.Add(view.Content, view.Kind);
         }
     }
 
@@ -156,11 +171,11 @@ public sealed class AppSearchManager
                 : AppSearchPriority.OfName(term, found.searchTerm);
             int priority = byName | AppSearchPriority.OfLatin(term, found.latinSearchTerm);
             (string kind, string system) = KindOf(found);
-            hits.Add(kind, system, found.id, priority);
+            hits.Add(new SearchContent(kind, system, found.id) { SortName = found.name, WholeID = found.WholeID }, priority);
             AddExploreView(hits, found.id);
             foreach (Filed linked in appSearchIDs.GetValueOrDefault(found.id) ?? [])
             {
-                hits.Add(linked.Type, linked.System, linked.ID, AppSearchPriority.IDMatching);
+                hits.Add(linked.Content, AppSearchPriority.IDMatching);
             }
         }
     }
@@ -174,21 +189,25 @@ public sealed class AppSearchManager
             int priority = AppSearchPriority.OfWord(query, word);
             for (int i = 0; priority != AppSearchPriority.None && i < filed.Count; i++)
             {
-                (string type, string system, string id) = filed[i];
-
-                // Words name a view by its view ID and know nothing of its kind; it must still be one hit with its name's.
-                if (type == AssetKind.View && ViewManager.instance.GetViewByID(id) is { } view)
+                SearchContent named = filed[i].Content;
+                if (hits.Add(named, priority, word) && named.Type == AssetKind.Structure)
                 {
-                    (type, id) = (ViewManager.SearchKindOf(view), view.EntryID!);
-                }
-
-                if (hits.Add(type, system, id, priority, word) && type == AssetKind.Structure)
-                {
-                    AddExploreView(hits, id);
+                    AddExploreView(hits, named.ID);
                 }
             }
         }
     }
 
-    private sealed record Filed(string Type, string System, string ID);
+    private sealed record Filed(string Type, string System, string ID)
+    {
+        private SearchContent? content;
+
+        // Words name a view by its view ID and know nothing of its kind; it must still be one hit with its name's.
+        public SearchContent Content => content ??= Type == AssetKind.View && ViewManager.instance.GetViewByID(ID) is { } view
+            ? new SearchContent(ViewManager.SearchKindOf(view), System, view.EntryID!)
+            : new SearchContent(Type, System, ID);
+    }
+
+    /// <param name="Kind">The flag that its hits carry.</param>
+    private sealed record Explored(SearchContent Content, int Kind, bool IsOfBone);
 }

@@ -1,5 +1,3 @@
-using Orvalis.Menus;
-
 namespace Orvalis.Search;
 
 /// <summary>The hits of one content search: each piece of content once, with all that speaks for it, and their order.</summary>
@@ -10,78 +8,58 @@ namespace Orvalis.Search;
 /// <param name="query">In lower case.</param>
 public sealed class SearchHits(string query, StringComparer alphabet)
 {
-    private readonly HashSet<Hit> known = [];
-    private readonly List<Hit> merged = [];
+    private readonly Dictionary<SearchContent, SearchHit> known = [];
+    private readonly List<SearchHit> all = [];
 
-    public IEnumerable<KestruneAsset> All
-    {
-        get
-        {
-            foreach (Hit hit in merged)
-            {
-                yield return new()
-                {
-                    type = hit.Type,
-                    system = hit.System,
-                    id = hit.ID,
-                    priority = hit.Priority,
-                    matchingWord = hit.Word,
-                };
-            }
-        }
-    }
+    /// <summary>In the order in which they were found.</summary>
+    public IReadOnlyList<SearchHit> All => all;
 
     /// <returns>Whether this is the first hit on it.</returns>
-    public bool Add(string type, string system, string id, int priority, string word = "")
+    public bool Add(SearchContent content, int priority, string word = "")
     {
-        var hit = new Hit(type, system, id) { Priority = priority, Word = word };
-        if (known.TryGetValue(hit, out Hit? earlier))
+        if (known.TryGetValue(content, out SearchHit? earlier))
         {
-            (earlier.Priority, earlier.Word) = (earlier.Priority | priority, CompareWordPriority(earlier.Word, word));
+            earlier.Priority |= priority;
+            earlier.Word = CompareWordPriority(earlier.Word, word);
             return false;
         }
 
-        known.Add(hit);
-        merged.Add(hit);
+        var hit = new SearchHit(content) { Priority = priority, Word = word };
+        known.Add(content, hit);
+        all.Add(hit);
         return true;
     }
 
     /// <summary>The better of two matching words: where the query comes sooner, else the shorter, else the first.</summary>
     public string CompareWordPriority(string word1, string word2) => CompareWords(word1, word2) <= 0 ? word1 : word2;
 
-    /// <summary>By flags, then by their sort names: where the query stands (later first), length, word, alphabet.</summary>
-    /// <param name="wholeOf">For structures, whose wholes come first: the ID of what one is a part of.</param>
-    public List<KestruneAsset> Sort(IEnumerable<KestruneAsset> hits, Func<string, string?>? wholeOf = null)
+    /// <summary>
+    /// By flags, then by their sort names: where the query stands (later first), length, word, alphabet. Of equal ones the whole
+    /// comes before its parts.
+    /// </summary>
+    /// <param name="hits">Some of all.</param>
+    public List<SearchHit> Sort(List<SearchHit> hits)
     {
-        List<Ranked> ranked = [];
-        foreach (KestruneAsset hit in hits)
+        for (int i = 0; i < hits.Count; i++)
         {
-            string name = hit.sortName ?? "";
-            ranked.Add(new Ranked(hit, name, name.IndexOf(query, StringComparison.OrdinalIgnoreCase), ranked.Count));
+            // Nearly all are told apart by one number: flags, then place, then length.
+            string name = hits[i].Content.SortName;
+            int place = name.IndexOf(query, StringComparison.OrdinalIgnoreCase);
+            hits[i].Rank = ((long)hits[i].Priority << 32) + ((long)place << 16) - name.Length;
+            hits[i].Number = i;
         }
 
-        ranked.Sort(Compare);
-        if (wholeOf is not null)
-        {
-            ranked = WholesFirst.Order(ranked, each => each.Asset.id, each => wholeOf(each.Asset.id), each => each.Asset.priority);
-        }
-
-        List<KestruneAsset> sorted = new(ranked.Count);
-        foreach (Ranked each in ranked)
-        {
-            sorted.Add(each.Asset);
-        }
-
-        return sorted;
+        hits.Sort(Compare);
+        return hits.Exists(hit => hit.Content.WholeID is not null)
+            ? WholesFirst.Order(hits, hit => hit.Content.ID, hit => hit.Content.WholeID, hit => hit.Priority)
+            : hits;
     }
 
-    private int Compare(Ranked first, Ranked second)
+    private int Compare(SearchHit first, SearchHit second)
     {
-        int order = second.Asset.priority - first.Asset.priority;
-        order = order != 0 ? order : second.Place - first.Place;
-        order = order != 0 ? order : first.Name.Length - second.Name.Length;
-        order = order != 0 ? order : CompareWords(first.Asset.matchingWord, second.Asset.matchingWord);
-        order = order != 0 ? order : alphabet.Compare(first.Name, second.Name);
+        int order = second.Rank.CompareTo(first.Rank);
+        order = order != 0 ? order : CompareWords(first.Word, second.Word);
+        order = order != 0 ? order : alphabet.Compare(first.Content.SortName, second.Content.SortName);
         return order != 0 ? order : first.Number - second.Number;
     }
 
@@ -96,25 +74,4 @@ public sealed class SearchHits(string query, StringComparer alphabet)
             .CompareTo((SearchText.PositionOf(query, second), second.Length));
         return order != 0 ? order : alphabet.Compare(first, second);
     }
-
-    private sealed class Hit(string type, string system, string id) : IEquatable<Hit>
-    {
-        public string Type => type;
-
-        public string System => system;
-
-        public string ID => id;
-
-        public required int Priority { get; set; }
-
-        public required string Word { get; set; }
-
-        public bool Equals(Hit? other) => other is not null && id == other.ID && type == other.Type && system == other.System;
-
-        public override bool Equals(object? other) => Equals(other as Hit);
-
-        public override int GetHashCode() => HashCode.Combine(type, id);
-    }
-
-    private sealed record Ranked(KestruneAsset Asset, string Name, int Place, int Number);
 }

@@ -43,17 +43,16 @@ public static class AnatomyRanking
 
     private static AnatomySearchPriority KeyOf(AnatomySearchResult structure, SearchTerm term)
     {
-        int ByName(string? name) => term.Rank(name, (int)AnatomySearchPriority.NameMatching,
-            (int)AnatomySearchPriority.NameBeginning, (int)AnatomySearchPriority.NameSomewhere);
-
-        int byNames = Math.Max(
-            ByName(structure.searchTerm), Math.Max(ByName(structure.extraSearchTerm), ByName(structure.secondarySearchTerm)));
+        bool IsIn(string? name) => term.Rank(name, 1, 1, 1) > 0;
 
         // "LAD" is that artery before it is a part of "bladder". The insides of synonyms come last: no row shows them.
-        foreach (string synonym in structure.synonyms)
+        int byNames = term.RankLines(
+            structure.AllTerms, (int)AnatomySearchPriority.NameMatching, (int)AnatomySearchPriority.NameBeginning);
+        if (byNames == 0)
         {
-            byNames = Math.Max(byNames, term.Rank(synonym, (int)AnatomySearchPriority.NameMatching,
-                (int)AnatomySearchPriority.NameBeginning, (int)AnatomySearchPriority.LatinSomewhere));
+            byNames = (int)(IsIn(structure.searchTerm) || IsIn(structure.extraSearchTerm) || IsIn(structure.secondarySearchTerm)
+                ? AnatomySearchPriority.NameSomewhere
+                : Array.Exists(structure.synonyms, IsIn) ? AnatomySearchPriority.LatinSomewhere : AnatomySearchPriority.None);
         }
 
         int byLatin = term.Rank(structure.latinSearchTerm, (int)AnatomySearchPriority.LatinMatching,

@@ -10,7 +10,6 @@ public sealed class AnatomySearch
     private List<AnatomySearchResult> allResults = [];
     private List<AnatomySearchResult> currentResults = [];
     private SearchTexts names = new([]);
-    private Dictionary<string, string> wholes = [];
     private Routine? loading;
     private bool initialized;
     private string sortedForGender = "";
@@ -76,9 +75,6 @@ public sealed class AnatomySearch
             ? currentResults
             : currentResults.FindAll(result => result.systems?.Exists(filters.Contains) == true);
 
-    /// <summary>The ID of the structure that one is a part of.</summary>
-    public string? WholeOf(string id) => wholes.GetValueOrDefault(id);
-
     public void LanguageChange()
     {
         if (initialized)
@@ -107,11 +103,12 @@ public sealed class AnatomySearch
     {
         (string language, string scene) = (LocalizationManager.Language, AppDataRootManager.GetDefaultSceneName());
         List<string> ids = [.. StructureManager.GetAllStructureIDs()];
-        wholes = ids.ToDictionary(id => id, id => UtilityFunctions.getID(KestruneSceneManager.instance.GetStructureByID(id)?.Parent));
         allResults =
         [
-            .. ids.Select(id => new AnatomySearchResult(StructureManager.Find(id)!, language, scene) { WholeID = WholeOf(id) })
-                .OrderBy(result => result.searchTerm, SearchText.Order),
+            .. ids.Select(id => new AnatomySearchResult(StructureManager.Find(id)!, language, scene)
+            {
+                WholeID = UtilityFunctions.getID(KestruneSceneManager.instance.GetStructureByID(id)?.Parent),
+            }).OrderBy(result => result.searchTerm, SearchText.Order),
         ];
         sortedForGender = "";
     }

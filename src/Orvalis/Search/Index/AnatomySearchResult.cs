@@ -22,7 +22,7 @@ public sealed class AnatomySearchResult
         synonyms = [.. SearchText.WordsIn(fields.associatedWords)
             .SelectMany(word => new[] { SearchText.Fold(word, language), SearchText.FoldShort(word, language) })
             .OfType<string>().Distinct()];
-        AllTerms = string.Join('\n', [searchTerm, extraSearchTerm, secondarySearchTerm, latinSearchTerm, .. synonyms]);
+        AllTerms = string.Join('\n', [latinSearchTerm, searchTerm, extraSearchTerm, secondarySearchTerm, .. synonyms, ""]);
         JoinedSystems = string.Join('|', systems ?? []);
     }
 
@@ -51,7 +51,10 @@ public sealed class AnatomySearchResult
 
     public string[] synonyms { get; }
 
-    /// <summary>All of the above in one text, which tells at once that a structure does not match.</summary>
+    /// <summary>
+    /// All of the above in one text, which tells at once that a structure does not match. The Latin name comes first, and all
+    /// others are lines of their own.
+    /// </summary>
     public string AllTerms { get; }
 
     /// <summary>Empty for what both bodies share. Asked each time, since a view may ignore gender.</summary>
@@ -63,6 +66,5 @@ public sealed class AnatomySearchResult
     public string? WholeID { get; init; }
 
     /// <summary>By its name, with or without its side, or by a synonym.</summary>
-    public bool IsCalled(SearchTerm term) =>
-        term.IsAll(searchTerm) || term.IsAll(secondarySearchTerm) || Array.Exists(synonyms, term.IsAll);
+    public bool IsCalled(SearchTerm term) => term.RankLines(AllTerms, 1, 0) > 0;
 }

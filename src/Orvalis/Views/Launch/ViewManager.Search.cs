@@ -10,8 +10,9 @@ public partial class ViewManager
     /// <summary>The longest numbering before a view's name, as in "123. Heart".</summary>
     private const int MostDigits = 3;
 
-    /// <summary>The names of each view and of its structures, as a search compares them. They hold for one language.</summary>
-    private readonly Dictionary<QuickviewJSON, (string Name, string[] Structures)> searchNames = [];
+    // As a search compares them, for one language. Absent until one asks, and after a change.
+    private List<Searchable>? searchables;
+    private SearchTexts searchTexts = new([]);
 
     /// <summary>One of <see cref="AssetKind"/>: the group of results that a view belongs in.</summary>
     public static string SearchKindOf(QuickviewJSON view) => view switch
@@ -29,13 +30,12 @@ public partial class ViewManager
     /// <summary>One hit for a view whose name matches; else one for each matching structure that it is about.</summary>
     public List<KestruneAsset> Search(string searchVal)
     {
+        List<Searchable> views = searchables ?? ListSearchables();
         var term = new SearchTerm(SearchText.Plain(searchVal));
         List<KestruneAsset> hits = [];
-
-        // A lab activity is a card's way to a view that is found by itself.
-        foreach (QuickviewJSON view in AllViews.Where(view => !view.IsLabActivity()))
+        foreach (int index in searchTexts.ThatMayHold(term))
         {
-            SearchQuickview(view, term, hits);
+            AddHits(views[index], term, hits);
         }
 
         return hits;
@@ -45,7 +45,7 @@ public partial class ViewManager
     public IEnumerator LoadQuickviewAssociatedWords()
     {
         yield return Wait.Until(() => m_initialized);
-        searchNames.Clear();
+        searchables = null;
         foreach (QuickviewJSON view in AllViews)
         {
             string? words = view.fields.associatedWords?.ReturnStringForLocale(LocalizationManager.Language);
@@ -130,43 +130,46 @@ public partial class ViewManager
         return name.StartsWith('.') ? name[1..].Trim() : name;
     }
 
-    private static KestruneAsset HitOn(QuickviewJSON view, string kind, int priority) => new()
+    private static void AddHits(Searchable found, SearchTerm term, List<KestruneAsset> hits)
     {
-        type = kind,
+        if (AppSearchPriority.OfName(term, found.Name) is > 0 and var byName)
+        {
+            hits.Add(HitOn(found.View, byName));
+            return;
+        }
+
+        foreach (string structure in found.Structures)
+        {
+            if (AppSearchPriority.OfWord(term, structure) is > 0 and var byStructure)
+            {
+                hits.Add(HitOn(found.View, byStructure));
+            }
+        }
+    }
+
+    private static KestruneAsset HitOn(QuickviewJSON view, int priority) => new()
+    {
+        type = SearchKindOf(view),
         system = view.GetSystem() ?? "",
         id = view.EntryID!,
         priority = priority,
         matchingWord = "",
     };
 
-    private void SearchQuickview(QuickviewJSON view, SearchTerm term, List<KestruneAsset> hits)
+    private List<Searchable> ListSearchables()
     {
-        if (!searchNames.TryGetValue(view, out (string Name, string[] Structures) names))
-        {
-            IEnumerable<string> structures = view.fields.getAssociatedStructureContentfulEntryIDs()
-                .Select(StructureManager.GetStructureNameByContentfulID).OfType<string>();
-            names = (WithoutNumbering(SearchText.Plain(view.GetName() ?? "")), [.. structures.Select(SearchText.Plain)]);
+        // A lab activity is a card's way to a view that is found by itself.
+        List<Searchable> views = [.. AllViews.Where(view => !view.IsLabActivity()).Select(view => new Searchable(
+            view,
+            WithoutNumbering(SearchText.Plain(view.GetName() ?? "")),
+            [.. view.fields.getAssociatedStructureContentfulEntryIDs()
+                .Select(StructureManager.GetStructureNameByContentfulID).OfType<string>().Select(SearchText.Plain)]))];
+        searchTexts = new SearchTexts(views.ConvertAll(view => string.Join('\n', [view.Name, .. view.Structures])));
 
-            // After a change of language the structures have their new names a few frames later than the views.
-            if (StructureManager.doneLoading)
-            {
-                searchNames[view] = names;
-            }
-        }
-
-        if (AppSearchPriority.OfName(term, names.Name) is > 0 and var byName)
-        {
-            hits.Add(HitOn(view, SearchKindOf(view), byName));
-            return;
-        }
-
-        string? kind = null;
-        foreach (string structure in names.Structures)
-        {
-            if (AppSearchPriority.OfWord(term, structure) is > 0 and var byStructure)
-            {
-                hits.Add(HitOn(view, kind ??= SearchKindOf(view), byStructure));
-            }
-        }
+        // After a change of language the structures have their new names a few frames later than the views.
+        searchables = StructureManager.doneLoading ? views : null;
+        return views;
     }
+
+    private sealed record Searchable(QuickviewJSON View, string Name, string[] Structures);
 }

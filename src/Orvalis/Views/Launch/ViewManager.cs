@@ -93,6 +93,7 @@ public partial class ViewManager : Manager<ViewManager>
         }
 
         string system = quickview.GetSystem() ?? "";
+        searchables = null;
         m_viewsBySysID[entryID] = quickview;
         m_viewsByQvID[viewID] = quickview;
         m_viewsBySystem.TryAdd(system, []);
