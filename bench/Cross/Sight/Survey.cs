@@ -15,6 +15,8 @@ internal sealed class Survey(Sequence sequence, TextWriter report)
     {
         [$"{SightActions.Isolate} 401024"] = "It fills the window, but a vitreous body is so clear that no paint shows on it.",
         [$"{SightActions.Isolate} 401033"] = "Likewise, that of the right eye.",
+        [$"{SightActions.Show} 420473"] = "Rami communicantes run the length of the trunk, and on a phone are thinner than a pixel each.",
+        [$"{SightActions.Show} 420474"] = "Likewise, those of the right side.",
     };
 
     private static readonly Dictionary<string, Func<Survey, IEnumerable<IEnumerable<string>>>> Ways = new()

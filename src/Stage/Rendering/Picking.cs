@@ -2,7 +2,8 @@ namespace Stage.Rendering;
 
 /// <summary>
 /// Tells what a camera shows at points of the screen. A pick is answered inside the call, from the world as it is now,
-/// and leaves the picture alone. See-through things count as solid; filter them out to reach what is behind.
+/// and leaves the picture alone. See-through things count as solid; filter them out to reach what is behind. A point between two
+/// pixels is met exactly, however thin the thing there.
 /// </summary>
 public static class Picking
 {

@@ -47,6 +47,15 @@ public class PickingTests : PictureTest
     });
 
     [Fact]
+    public void A_thread_between_the_middles_of_two_pixels_is_met_where_it_runs() => WithCamera(camera =>
+    {
+        MeshRenderer thread = Put(Mesh.Box(new Vector3(0.001f, 5, 0.001f)), Red, z: 6);
+
+        Assert.Null(Picking.At(camera, middle));
+        Assert.Same(thread, Picking.At(camera, camera.WorldToScreenPoint(thread.Owner.Position).AsVector2() + new Vector2(0, 0.3f)));
+    });
+
+    [Fact]
     public void A_pick_takes_the_nearest_that_the_camera_shows_and_the_filter_allows() => WithCamera(camera =>
     {
         camera.CullingMask = 1;

@@ -6,16 +6,26 @@ namespace Orvalis.Anatomy;
 /// <summary>What would keep somebody from seeing the structure that they have asked for.</summary>
 public static class Cover
 {
-    private const int PointsLookedAt = 40;
+    private const int PointsLookedAt = 40, PointsOnThread = 80;
 
     /// <summary>Of a structure's outline, so that enough of them meet a thin one.</summary>
     private const int PointsTried = 600;
 
     /// <summary>Of the window's height: points closer together than this tell the same.</summary>
-    private const float PointSpacing = 0.04f;
+    private const float PointSpacing = 0.04f, SpacingOnThread = 0.01f;
 
-    /// <summary>Through more layers than these, each faded, next to nothing can be seen, and nothing of a membrane through any.</summary>
-    private const int MostFadedLayers = 3;
+    /// <summary>Of the window's height. What is seldom met so far beside its own points is a thread, or a row of specks.</summary>
+    private const float ThreadWidth = 0.01f;
+
+    private const float LeastShareBeside = 0.6f;
+
+    /// <summary>
+    /// Through more layers than these, each faded, next to nothing can be seen; of a thread, nothing through a second one, and of a
+    /// membrane through any.
+    /// </summary>
+    private const int MostFadedLayers = 3, MostBeforeThread = 1;
+
+    private static readonly Vector2[] Sides = [Vector2.UnitX, Vector2.UnitY, -Vector2.UnitX, -Vector2.UnitY];
 
     /// <summary>
     /// Solid structures between the main camera, as it stands now, and any part of one that is shown. The outer ones are to be faded,
@@ -30,23 +40,22 @@ public static class Cover
             KestruneSceneManager.instance.HandleVisibilityGroups(structure, member => own.Add(member));
         }
 
-        Vector2[] points = [.. Points(own)];
-        points =
-        [
-            .. Picked(points, own.Contains).Zip(points).Where(seen => seen.First is not null).Select(seen => seen.Second)
-                .DistinctBy(point => Vector2.Round(point / (PointSpacing * Screen.Height))),
-        ];
-        points = [.. points.Where((_, index) => index % (points.Length / PointsLookedAt + 1) == 0)];
+        Vector2[] tried = [.. Points(own)];
+        Vector2[] met = [.. Picked(tried, own.Contains).Zip(tried).Where(seen => seen.First is not null).Select(seen => seen.Second)];
+        Vector2[] points = Chosen(met, PointSpacing, PointsLookedAt);
+        Vector2[] beside = [.. points.SelectMany(_ => Sides, (point, side) => point + ThreadWidth * Screen.Height * side)];
+        bool isThread = Picked(beside, own.Contains).Count(part => part is not null) < LeastShareBeside * beside.Length;
+        points = isThread ? Chosen(met, SpacingOnThread, PointsOnThread) : points;
 
         // Layer by layer, until nothing but the structure is met.
         List<SceneObject> cover = [];
-        int outer = 0, mostFaded = own.All(BodyHighlightManager.instance.IsSeeThrough) ? 0 : MostFadedLayers;
+        int outer = 0, mostFaded = own.All(BodyHighlightManager.instance.IsSeeThrough) ? 0 : isThread ? MostBeforeThread : MostFadedLayers;
         for (int depth = 0; ; depth++)
         {
             SceneObject[] layer =
             [
-                .. Picked(points, met => own.Contains(met) || (!cover.Contains(met) && Hides(met)))
-                    .OfType<SceneObject>().Distinct().Where(met => !own.Contains(met)),
+                .. Picked(points, part => own.Contains(part) || (!cover.Contains(part) && Hides(part)))
+                    .OfType<SceneObject>().Distinct().Where(part => !own.Contains(part)),
             ];
             if (layer.Length == 0)
             {
@@ -81,6 +90,12 @@ public static class Cover
     private static SceneObject?[] Picked(Vector2[] points, Func<SceneObject, bool> counts) =>
         SecretColorManager.instance.GetStructuresAtScreenPoints(
             points, ObjectInspectionCamera.instance.mainCamera, ignoreFadedObjects: false, counts);
+
+    private static Vector2[] Chosen(Vector2[] points, float spacing, int most)
+    {
+        Vector2[] apart = [.. points.DistinctBy(point => Vector2.Round(point / (spacing * Screen.Height)))];
+        return [.. apart.Where((_, index) => index % (apart.Length / most + 1) == 0)];
+    }
 
     private static IEnumerable<Vector2> Points(IEnumerable<SceneObject> structures)
     {

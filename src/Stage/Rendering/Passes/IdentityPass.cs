@@ -25,7 +25,7 @@ internal sealed class IdentityPass
         }
     }
 
-    /// <summary>Blows the pixel under each point up to a viewport of its own, which leaves out nearly every triangle.</summary>
+    /// <summary>Blows the square around each point up to a viewport of its own, which leaves out nearly every triangle.</summary>
     public Color[] AtPoints(IReadOnlyList<Vector2> points, Color background)
     {
         const int RowLength = 64;
@@ -33,10 +33,12 @@ internal sealed class IdentityPass
         {
             for (int i = 0; i < points.Count; i++)
             {
-                var pixel = new Rect(MathF.Floor(points[i].X), MathF.Floor(points[i].Y), 1, 1);
-                if (lens.Area.Contains(pixel.Center))
+                // Whole numbers name a pixel, which shows what lies at its middle.
+                Vector2 corner = points[i] == Vector2.Round(points[i]) ? points[i] : points[i] - new Vector2(0.5f);
+                var square = new Rect(corner.X, corner.Y, 1, 1);
+                if (lens.Area.Contains(square.Center))
                 {
-                    DrawPixels(pixel, new Rect(i % RowLength, i / RowLength, 1, 1));
+                    DrawPixels(square, new Rect(i % RowLength, i / RowLength, 1, 1));
                 }
             }
         });
