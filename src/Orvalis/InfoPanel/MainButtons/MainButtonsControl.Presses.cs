@@ -81,7 +81,7 @@ public sealed partial class MainButtonsControl
     {
         if (MayLaunch)
         {
-            StartRoutine(Isolate([.. SelectionFunctions.instance.SelectedObjects]));
+            StartRoutine(Isolate([.. SelectionFunctions.instance.SelectedObjects.Distinct()]));
         }
     }
 
@@ -104,7 +104,7 @@ public sealed partial class MainButtonsControl
 
         if (!isInLab && !ViewManager.instance.IsLaunching)
         {
-            Framing.CloseInOn(structures);
+            Framing.CloseInOnModel();
         }
     }
 }

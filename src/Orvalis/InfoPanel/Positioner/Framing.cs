@@ -37,10 +37,11 @@ internal static class Framing
         return min.Z > 0 ? Rect.Between(min.AsVector2(), max.AsVector2()) : null;
     }
 
-    /// <summary>Keeps the direction. They show whole in the room that the panels leave, and as large as that allows.</summary>
-    public static void CloseInOn(IEnumerable<SceneObject> structures)
+    /// <summary>Keeps the direction. All that is drawn shows whole in the room that the panels leave, and as large as that allows.</summary>
+    public static void CloseInOnModel()
     {
         using var rest = BodyAtRest.Begin();
+        SceneObject[] structures = KestruneSceneManager.instance.GetLatestSceneParent()?.Owner is { } scene ? [scene] : [];
         if (BoundsOf(structures) is not { } box)
         {
             return;
@@ -75,5 +76,6 @@ internal static class Framing
 
     private static IEnumerable<MeshRenderer> PartsOf(IEnumerable<SceneObject> structures, bool alsoHidden = false) =>
         structures.Where(structure => structure.IsPresent()).Select(VisibilityFunctions.CopyInUse)
-            .SelectMany(structure => structure.GetAllInChildren<MeshRenderer>()).Where(part => alsoHidden || part.Enabled);
+            .SelectMany(structure => structure.GetAllInChildren<MeshRenderer>())
+            .Where(part => alsoHidden || (part.Enabled && (Orbit.mainCamera.CullingMask >> part.Owner.Layer & 1) == 1));
 }
