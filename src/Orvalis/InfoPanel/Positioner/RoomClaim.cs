@@ -34,8 +34,11 @@ public sealed class RoomClaim
     /// <summary>What the user is asked to find. For each task the view is framed anew.</summary>
     public Func<object?> Task { get; init; } = () => null;
 
-    /// <summary>What is selected without being a structure. It lies where it was tapped.</summary>
+    /// <summary>What is selected without being a structure.</summary>
     public Func<object?> Spot { get; init; } = () => null;
+
+    /// <summary>Around that, in the world, for whoever has not tapped it. It is asked for only when something changes.</summary>
+    public Func<Bounds?> SpotBounds { get; init; } = () => null;
 
     /// <summary>A picture is being taken, which is cut from the middle of the window.</summary>
     public Func<bool> NeedsMiddle { get; init; } = () => false;

@@ -236,7 +236,8 @@ public sealed partial class RoomForBody : Component
             SceneObject structure => Measured(Framing.BoundsOf([structure], alsoHidden: true) is { } shape ? Framing.OnScreen(shape) : null),
 
             // A landmark is only paint. The camera has been sent to one that was searched for.
-            _ => spot ?? Measured(Around(Orbit.Owner.Parent!.PointToWorld(Orbit.PivotPosition))),
+            _ => spot ?? Measured(RoomClaim.First(claim => claim.SpotBounds) is { } region ? Framing.OnScreen(region) : null)
+                ?? Measured(Around(Orbit.Owner.Parent!.PointToWorld(Orbit.PivotPosition))),
         };
         if (hold == Hold.Picture)
         {

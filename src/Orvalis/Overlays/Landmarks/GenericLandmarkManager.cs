@@ -33,11 +33,10 @@ public sealed partial class GenericLandmarkManager : Manager<GenericLandmarkMana
 
     private List<GenericLandmarkJSON> Landmarks => view?.GetLandmarks() ?? [];
 
-    private List<Material> Materials =>
-    [
-        .. (view?.GetObjectsThatNeedRainbowTexture() ?? []).SelectMany(structure => structure.SelfAndDescendants())
-            .Where(DoesObjectHaveLandmarkShader).Select(mesh => mesh.Require<MeshRenderer>().SharedMaterial),
-    ];
+    private IEnumerable<SceneObject> LandmarkMeshes => (view?.GetObjectsThatNeedRainbowTexture() ?? [])
+        .SelectMany(structure => structure.SelfAndDescendants()).Where(DoesObjectHaveLandmarkShader);
+
+    private List<Material> Materials => [.. LandmarkMeshes.Select(mesh => mesh.Require<MeshRenderer>().SharedMaterial)];
 
     [Promised]
     public static Shader GetLandmarkSolidShader() => AnatomyShaders.LandmarkSolid;
@@ -52,8 +51,7 @@ public sealed partial class GenericLandmarkManager : Manager<GenericLandmarkMana
     public static int IndexOfColor(List<GenericLandmarkJSON> landmarks, Color color) =>
         color == Color.Black || color == Color.White
         ? -1
-        : landmarks.FindIndex(landmark => landmark.GetColor() is var key
-            && MathF.Abs(key.R - color.R) + MathF.Abs(key.G - color.G) + MathF.Abs(key.B - color.B) <= ColorTolerance);
+        : landmarks.FindIndex(landmark => IsNear(landmark.GetColor(), color));
 
     /// <param name="wanted">A landmark's ID, which is told by its number; or a place in the list.</param>
     /// <returns>-1 when it names none.</returns>
@@ -85,6 +83,32 @@ public sealed partial class GenericLandmarkManager : Manager<GenericLandmarkMana
 
     [Promised]
     public Color GetCurrentLandmarkColor() => m_selectionColor;
+
+    /// <summary>Around the selected landmark's region, in the world; none when it holds no corner of the surface.</summary>
+    public Bounds? BoundsOfCurrentLandmark()
+    {
+        Bounds? all = null;
+        foreach (MeshRenderer part in LandmarkMeshes.Select(mesh => mesh.Require<MeshRenderer>()))
+        {
+            if (part.GetTexture(QuickviewJSON.landmarkPropertyID) is not { } map || part.Mesh?.TextureCoordinates is not { } places)
+            {
+                continue;
+            }
+
+            var last = new Vector2(map.Width - 1, map.Height - 1);
+            foreach ((Vector2 place, Vector3 vertex) in places.Zip(part.Mesh.Positions))
+            {
+                Vector2 texel = Vector2.Clamp(place, Vector2.Zero, Vector2.One) * last;
+                if (IsNear(map.GetPixel((int)texel.X, (int)(last.Y - texel.Y)), m_selectionColor))
+                {
+                    Vector3 point = part.Owner.PointToWorld(vertex);
+                    all = new Bounds(point, point) is var here && all is { } others ? others.Including(here) : here;
+                }
+            }
+        }
+
+        return all;
+    }
 
     public bool DoesObjectHaveLandmarkShader(SceneObject? structure) =>
         structure.OrNull()?.Get<MeshRenderer>()?.SharedMaterial.Shader.Name.Contains("Landmark") == true;
@@ -152,6 +176,9 @@ public sealed partial class GenericLandmarkManager : Manager<GenericLandmarkMana
             }
         }
     }
+
+    private static bool IsNear(Color key, Color color) =>
+        MathF.Abs(key.R - color.R) + MathF.Abs(key.G - color.G) + MathF.Abs(key.B - color.B) <= ColorTolerance;
 
     protected override void OnFirstFrame()
     {

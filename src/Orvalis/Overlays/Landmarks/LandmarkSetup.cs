@@ -8,6 +8,10 @@ public static class LandmarkSetup
     public static void Build(SceneObject managers)
     {
         managers.Add<GenericLandmarkManager>();
-        RoomClaim.Add(new RoomClaim { Spot = () => GenericLandmarkManager.instance.GetCurrentLandmarkID() });
+        RoomClaim.Add(new RoomClaim
+        {
+            Spot = () => GenericLandmarkManager.instance.GetCurrentLandmarkID(),
+            SpotBounds = () => GenericLandmarkManager.instance.BoundsOfCurrentLandmark(),
+        });
     }
 }
