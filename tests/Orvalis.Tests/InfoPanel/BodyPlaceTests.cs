@@ -22,6 +22,7 @@ public sealed class BodyPlaceTests
         { "in full view", Desk, Pixels(500, 300, 700, 500), null, new(0, 0) },
         { "below the box", Desk, Pixels(1000, 60, 1200, 190), null, new(0, 0) },
         { "an empty corner of its box behind the panel", Desk, Pixels(600, 100, 1000, 700), null, new(0, 0) },
+        { "tapped in that corner", Desk, Pixels(600, 100, 1000, 700), new(990, 400), new(-48, 0) },
         { "half behind the box", Desk, Pixels(900, 300, 1060, 500), null, new(-108, 0) },
         { "behind the box of an upright phone", Upright, Pixels(200, 500, 300, 600), null, new(0, -205.8f) },
         { "too long for the room, tapped where it shows", Upright, Pixels(150, 200, 250, 1500), new(200, 210), new(0, 0) },
@@ -79,7 +80,7 @@ public sealed class BodyPlaceTests
     }
 
     [Fact]
-    public void A_tooth_with_a_landmark_shows_whole_because_nobody_knows_where_on_it_the_landmark_is()
+    public void A_tooth_shows_whole_around_its_landmark()
     {
         Rect tooth = Pixels(-38, -216, 39, 219);
         var asked = new Asked(Hold.Nothing, View: tooth, Thing: Pixels(-16, -16, 16, 16));

@@ -22,6 +22,9 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
     /// <summary>Who sees a thing as large as this share of the window has asked for it, not for the figure around it.</summary>
     private const float LeastShareOfThing = 0.5f;
 
+    /// <summary>In pixels.</summary>
+    private const float LeastWay = 1;
+
     /// <summary>Of the room, for a whole figure.</summary>
     private const float FigureShare = 0.96f;
 
@@ -42,7 +45,18 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
             Hold.Size => Arranged(asked, room, now.Spread),
             _ => Arranged(asked, room, null),
         };
-        return place.Moved(hold == Hold.Nothing ? place.WayIntoSight(asked, room) : place.WayOutFromPanel(asked, room));
+        if (hold == Hold.Nothing)
+        {
+            return place.Moved(place.WayIntoSight(asked, room));
+        }
+
+        // More of the thing may come into the window on the way. Whoever comes back here later must not be sent on.
+        for (Vector2 way = place.WayOutFromPanel(asked, room); way.Length() > LeastWay; way = place.WayOutFromPanel(asked, room))
+        {
+            place = place.Moved(way);
+        }
+
+        return place;
     }
 
     /// <summary>Where something shows.</summary>
@@ -120,7 +134,8 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
         // What does not fit, or lies mostly outside the window, cannot show whole: there the tapped spot must do.
         Rect shown = Showing(thing);
         bool canShowWhole = room.HasRoomFor(shown) && room.Between.Contains(shown.Center);
-        Rect wanted = asked.Spot is { } spot && !canShowWhole ? Showing(spot) : shown;
+        Rect spot = asked.Spot is { } tapped ? Showing(tapped) : shown;
+        Rect wanted = canShowWhole && room.HiddenShare(shown) > BearableShare ? shown : spot;
         if (room.HiddenShare(wanted) <= BearableShare)
         {
             return Vector2.Zero;

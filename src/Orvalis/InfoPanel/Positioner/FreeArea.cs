@@ -79,19 +79,16 @@ public readonly partial record struct FreeArea(
         return 1 - seen.Width * seen.Height * (1 - HiddenShare(onScreen)) / MathF.Max(1, onScreen.Width * onScreen.Height);
     }
 
-    /// <summary>Whether all that the window shows of something could show beside or below the box.</summary>
-    public bool HasRoomFor(Rect onScreen)
-    {
-        (Vector2 seen, Vector2 room) = (Common(onScreen, Between).Size, Room(0).Size);
-        return seen.X <= room.X && seen.Y <= room.Y;
-    }
+    /// <summary>Whether something could show beside or below the box. The other way, the window cuts it off with or without one.</summary>
+    public bool HasRoomFor(Rect onScreen) =>
+        IsBelowPanel ? onScreen.Height <= Room(0).Height : onScreen.Width <= Room(0).Width;
 
     /// <summary>The least way that brings something clear of the box; what is too large for that goes to the middle.</summary>
     public Vector2 WayOut(Rect onScreen)
     {
-        (Rect seen, Rect room) = (Common(onScreen, Between), Room(0));
+        Rect room = Room(0);
         float clearance = ClearanceShare * Math.Min(Between.Width, Between.Height);
-        Vector2 way = Vector2.Max(room.Max - seen.Max - new Vector2(clearance), room.Center - seen.Center);
+        Vector2 way = Vector2.Max(room.Max - onScreen.Max - new Vector2(clearance), room.Center - onScreen.Center);
         way = Vector2.Min(way, Vector2.Zero);
         return IsBelowPanel ? way with { X = 0 } : way with { Y = 0 };
     }
