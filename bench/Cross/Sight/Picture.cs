@@ -31,7 +31,7 @@ internal sealed class Picture
     }
 
     /// <summary>The share of points that differ, where neither has a panel.</summary>
-    /// <param name="reach">The later one may stand so many pixels beside the earlier.</param>
+    /// <param name="reach">What one shows may stand so many pixels beside that in the other.</param>
     public float ChangesTo(Picture later, int reach)
     {
         if (shot.Width != later.shot.Width || shot.Height != later.shot.Height)
@@ -40,22 +40,16 @@ internal sealed class Picture
         }
 
         (int X, int Y)[] free = [.. Tiles().Where(tile => IsClear(tile) && later.IsClear(tile))];
-        int points = free.Length * (Tile / Step) * (Tile / Step);
-        int ChangesAt(int x, int y) => free.Sum(tile => ChangesWithin(tile, later, LeastChange, y * shot.Width + x));
-
-        int least = ChangesAt(0, 0);
-        for (int place = 0; place < (2 * reach + 1) * (2 * reach + 1) && least > 0; place++)
-        {
-            least = Math.Min(least, ChangesAt(place % (2 * reach + 1) - reach, place / (2 * reach + 1) - reach));
-        }
-
-        return least / MathF.Max(1, points);
+        int changed = free.Sum(tile => PointsOf(tile).Count(point =>
+            Differs(point, later, LeastChange) && !later.ShowsNear(point, shot.Pixels.AsSpan(4 * point, 3), reach)));
+        return changed / MathF.Max(1, free.Length * (Tile / Step) * (Tile / Step));
     }
 
     /// <summary>How many points have changed in a picture that was taken just now. To ask everywhere for panels would take longer.</summary>
     /// <param name="least">What counts as a difference, of 255.</param>
     public int ChangesUntil(Picture now, int least) =>
-        Tiles().Select(tile => ChangesWithin(tile, now, least) is > 0 and var changes && IsFreeNow(tile.X, tile.Y) ? changes : 0).Sum();
+        Tiles().Select(tile => PointsOf(tile).Count(point => Differs(point, now, least)) is > 0 and var changes && IsFreeNow(tile.X, tile.Y)
+            ? changes : 0).Sum();
 
     // An alert that is only to be read lets presses through.
     private static bool IsFreeNow(int x, int y) =>
@@ -82,25 +76,40 @@ internal sealed class Picture
         return true;
     }
 
-    /// <param name="shift">From a point to its like in the later picture, in points.</param>
-    private int ChangesWithin((int X, int Y) tile, Picture later, int least, int shift = 0)
+    private IEnumerable<int> PointsOf((int X, int Y) tile) =>
+        from y in Enumerable.Range(0, Tile / Step)
+        from x in Enumerable.Range(0, Tile / Step)
+        select (tile.Y * Tile + y * Step) * shot.Width + tile.X * Tile + x * Step;
+
+    private bool Differs(int point, Picture later, int least)
     {
-        int changed = 0;
-        for (int y = tile.Y * Tile; y < (tile.Y + 1) * Tile; y += Step)
+        ReadOnlySpan<byte> before = shot.Pixels.AsSpan(4 * point, 3), after = later.shot.Pixels.AsSpan(4 * point, 3);
+        return Math.Abs(before[0] - after[0]) > least || Math.Abs(before[1] - after[1]) > least || Math.Abs(before[2] - after[2]) > least;
+    }
+
+    /// <summary>Whether a colour is one of those around a point, or between them: an edge that lies half a pixel further has another.</summary>
+    private bool ShowsNear(int point, ReadOnlySpan<byte> color, int reach)
+    {
+        (int left, int low) = (Math.Max(0, point % shot.Width - reach), Math.Max(0, point / shot.Width - reach));
+        (int right, int high) = (Math.Min(shot.Width - 1, point % shot.Width + reach), Math.Min(shot.Height - 1, point / shot.Width + reach));
+        for (int channel = 0; channel < 3; channel++)
         {
-            for (int x = tile.X * Tile; x < (tile.X + 1) * Tile; x += Step)
+            (int darkest, int lightest) = (255, 0);
+            for (int y = low; y <= high; y++)
             {
-                int point = y * shot.Width + x;
-                changed += Differs(point, later, Math.Clamp(point + shift, 0, shot.Width * shot.Height - 1), least) ? 1 : 0;
+                for (int x = left; x <= right; x++)
+                {
+                    byte value = shot.Pixels[4 * (y * shot.Width + x) + channel];
+                    (darkest, lightest) = (Math.Min(darkest, value), Math.Max(lightest, value));
+                }
+            }
+
+            if (color[channel] < darkest - LeastChange || color[channel] > lightest + LeastChange)
+            {
+                return false;
             }
         }
 
-        return changed;
-    }
-
-    private bool Differs(int point, Picture later, int laterPoint, int least)
-    {
-        ReadOnlySpan<byte> before = shot.Pixels.AsSpan(4 * point, 3), after = later.shot.Pixels.AsSpan(4 * laterPoint, 3);
-        return Math.Abs(before[0] - after[0]) > least || Math.Abs(before[1] - after[1]) > least || Math.Abs(before[2] - after[2]) > least;
+        return true;
     }
 }

@@ -18,6 +18,9 @@ public class CrossJourneys
         "open urine_tour > resize to 800x1000 > return by kill and start",
         "open lab_abdomen > press in the info box Info Button > return by back and forward",
         "resize to 800x1000 > ask to isolate 000940",
+        "ask to isolate 401563",
+        "resize to 800x1000 > ask for the landmark 400219 0|2",
+        "open lab_thigh > tap the group of Latissimus dorsi, L#~400566 > return by back and forward",
     ];
 
     private static readonly string[] StoriesOnPhone =
@@ -27,6 +30,7 @@ public class CrossJourneys
         "resize to 854x480 > find median nerve > label > detour by a turned phone",
         "ask to isolate 400015 > return by back and forward",
         "ask Find to show 400892 > return by back and forward",
+        "resize to 790x420 > ask Find to show 410415",
     ];
 
     [Theory]
