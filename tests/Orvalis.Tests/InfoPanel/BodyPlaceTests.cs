@@ -52,6 +52,16 @@ public sealed class BodyPlaceTests
         Assert.Equal(0, Upright.ShareOutOfSight(place.Showing(knee)));
     }
 
+    [Theory]
+    [InlineData(Hold.Picture)]
+    [InlineData(Hold.Nothing)]
+    public void What_is_added_far_from_the_picture_does_not_take_it_away(Hold hold)
+    {
+        Rect brain = Pixels(-200, -150, 200, 150), prostate = Pixels(-60, -2200, 60, -1900);
+        BodyPlace place = BodyPlace.For(new Asked(hold, Thing: prostate), Upright, new BodyPlace(Upright.Between.Center, 1));
+        Assert.True(Upright.ShareOutOfSight(place.Showing(brain)) < 0.5f);
+    }
+
     /// <summary>All that is drawn, as it would show around the target under a usual lens, and what is selected of it.</summary>
     public static TheoryData<string, FreeArea, Rect?, Rect?> Arriving => new()
     {

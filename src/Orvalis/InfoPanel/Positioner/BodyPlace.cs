@@ -47,7 +47,7 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
         };
         if (hold == Hold.Nothing)
         {
-            return place.Moved(place.WayIntoSight(asked, room));
+            return place.BroughtIn(place.WayIntoSight(asked, room), room);
         }
 
         // More of the thing may come into the window on the way. Whoever comes back here later must not be sent on.
@@ -98,7 +98,7 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
 
         Rect all = middle.Showing(view);
         return isFigure || (room.IsUprightPhone && (asked.Thing is null || room.ShareTaken(all.Size) <= 1))
-            ? middle.Moved(forView.WayIn(all))
+            ? middle.BroughtIn(forView.WayIn(all), room)
             : middle;
     }
 
@@ -119,6 +119,9 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
         thing is { Size: var size } ? Math.Clamp(room.ShareTaken(size) / ThingShare, 1, MostSpread) : 1;
 
     private BodyPlace Moved(Vector2 way) => this with { Target = Target + way };
+
+    // What is too far from the target for that needs a flight: the lens could only show it from a slant, and nothing beside it.
+    private BodyPlace BroughtIn(Vector2 way, FreeArea room) => room.Between.Contains(Target + way) ? Moved(way) : this;
 
     private Vector2 WayIntoSight(Asked asked, FreeArea room) =>
         asked.Thing is { } thing && room.ShareOutOfSight(Showing(thing)) > BearableShareOnArrival
