@@ -68,6 +68,14 @@ public sealed class PopupJourneys
         Assert.True(popups.Terms.IsOn());
         Assert.True(popups.Name.IsEditing);
 
+        SyntheticInput.Type("A");
+        user.Frames();
+        tap(BesideTheSheet);
+        tap(BesideTheSheet);
+        Assert.False(form.IsClosing, "What was typed is gone.");
+
+        tap(popups.Name.Rect.ScreenRect.Center);
+        user.Press(Key.Backspace);
         tap(BesideTheSheet);
         Assert.False(popups.Name.IsEditing);
         Assert.False(form.IsClosing);

@@ -55,6 +55,9 @@ public partial class PopupWindow : Component
 
     private bool IsInFront => popupManager is null ? !IsClosing : popupManager.FrontWindow == this;
 
+    // A tap beside the sheet is too easily made to throw away what somebody has typed.
+    private bool HoldsEntries => displayBox.GetAllInChildren<InputField>().Exists(input => input.HoldsEntry);
+
     /// <summary>How popups and list screens move.</summary>
     public static Curve SlideCurve(float from, float to) =>
         new(new CurveKey(0, from), new CurveKey(SlideSeconds, to, InSlope: 6, OutSlope: 100));
@@ -227,7 +230,7 @@ public partial class PopupWindow : Component
             Log.Info("Currently Selected: " + selected.Name);
         }
 
-        if (!allowWindowToClose)
+        if (!allowWindowToClose || HoldsEntries)
         {
             Log.Info("Blocking Close Window event");
             allowWindowToClose = true;

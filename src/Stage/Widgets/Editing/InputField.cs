@@ -88,6 +88,9 @@ public partial class InputField : Selectable, IPointerClickHandler, IDragPrepare
 
     public string SelectedText => buffer.SelectedText;
 
+    /// <summary>Whether it holds something that the user has entered, and not only what code has put there.</summary>
+    public bool HoldsEntry => Text != "" && buffer.CanUndo;
+
     public void SetWithoutNotify(string? text)
     {
         text = Cleaned(text ?? "");

@@ -64,6 +64,8 @@ internal sealed class TextBuffer
         lastEdit = kind;
     }
 
+    public bool CanUndo => undoSteps.Count > 0;
+
     public void Undo() => Travel(undoSteps, redoSteps);
 
     public void Redo() => Travel(redoSteps, undoSteps);
