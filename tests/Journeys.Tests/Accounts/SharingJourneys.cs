@@ -100,6 +100,10 @@ public sealed class SharingJourneys
             AndroidShareLinkHandler.instance.handleSharedLinkReceived(link);
             Arrive(user);
             AssertSecret(user, link);
+            AndroidShareLinkHandler.instance.handleSharedLinkReceived("orvalis://4_ab_1_1_v1");
+            Arrive(user);
+            user.Sees("share_link_unknown");
+            user.Answer("ok");
             AndroidShareLinkHandler.instance.handleSharedLinkReceived(
                 $"orvalis://3GX_0%7C6%7C0%7C0%7C0%7C9,${Humerus},___{Humerus}");
             Arrive(user);

@@ -186,6 +186,36 @@ public sealed class NoteJourneys
         Assert.Equal("[]a", StyledNote);
     }, PhoneUser.OnPhone);
 
+    [Fact]
+    public void On_a_phone_the_note_steps_aside_for_drawing_and_comes_back_whole_however_the_phone_is_held() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        user.Resize(854, 480);
+        user.OpenView("heart");
+        NotepadManager.instance!.CreateNotepadBox("");
+        user.Type("femur");
+        user.Settle();
+        Rect note = Note.Owner.Rect.ScreenRect;
+        Vector2 header = new(note.Center.X, note.Max.Y - 15);
+        user.Drag(header, header + new Vector2(Screen.Width - 90 - note.Max.X, 0));
+        user.OpenView("skull");
+
+        user.Resize(480, 854);
+        ViewNavigationController.instance!.GoToPreviousView();
+        user.Seconds(2);
+        note = Note.Owner.Rect.ScreenRect;
+        Assert.True(note.X >= 0 && note.Max.X <= Screen.Width, $"{note}");
+
+        user.PressOnBar("Tools", "Annotate", "Draw");
+        user.Seconds(1);
+        Assert.Null(NotepadManager.instance!.NoteOnScreen);
+        Assert.NotEmpty(ViewManager.instance.GetCurrentRootView()!.fields.notepadData!);
+        user.Press(Key.Escape);
+        user.Seconds(1);
+        Assert.Equal(note, NotepadManager.instance.NoteOnScreen);
+        Assert.Equal("[]femur", StyledNote);
+    }, PhoneUser.OnPhone);
+
     [Theory]
     [InlineData(480, 854)]
     [InlineData(854, 480)]

@@ -94,9 +94,9 @@ public sealed partial class ShareableContentDatabaseManager
         {
             popups.OpenShareLinkExpiredPopup();
         }
-        else if (ServerAddress.IsOwn && reply.HasError("share_link_not_found"))
+        else if (reply.HasError("share_link_not_found"))
         {
-            popups.OpenShareLinkErrorPopup("share_link_needs_server");
+            popups.OpenShareLinkErrorPopup(ServerAddress.IsOwn ? "share_link_needs_server" : "share_link_unknown");
         }
         else if (!reply.IsSuccess)
         {

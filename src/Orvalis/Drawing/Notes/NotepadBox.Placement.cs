@@ -117,6 +117,14 @@ public partial class NotepadBox
         NotepadManager.instance?.KeepInfoBoxOffNote();
     }
 
+    // Who pushed it half out of a window did so there.
+    private void ComeInWhole()
+    {
+        Rect free = FreeArea;
+        Vector2 last = Vector2.Max(free.Min, free.Max - Owner.Rect.Size);
+        Owner.Rect.AnchoredPosition = Vector2.Clamp(Owner.Rect.AnchoredPosition, free.Min, last);
+    }
+
     private void KeepOnScreen()
     {
         lastFreeArea = FreeArea;

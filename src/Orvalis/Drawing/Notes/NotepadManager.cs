@@ -22,6 +22,8 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
     /// <summary>Of the info box while it stands open in a large window; else 0.</summary>
     private float heightOfInfoBox;
 
+    private bool isDrawing;
+
     /// <summary>With whether a note is open.</summary>
     public event Action<bool>? onNotepadChange;
 
@@ -37,7 +39,8 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
     public bool HasJustEndedEditing => currentNotepads.Exists(box => box.EditEndedInFrame == Clock.FrameCount);
 
     /// <summary>In pixels; none without a note.</summary>
-    public Rect? NoteOnScreen => currentNotepads.FirstOrDefault()?.Owner.Rect.ScreenRect;
+    public Rect? NoteOnScreen =>
+        currentNotepads.FirstOrDefault() is { Owner: { IsActive: true } note } ? note.Rect.ScreenRect : null;
 
     /// <inheritdoc cref="NotepadTemplate.Tools"/>
     public IEnumerable<SceneObject> Tools => currentNotepads.SelectMany(box => box.parts.Tools);
@@ -140,6 +143,7 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
     {
         base.OnCreate();
         onNotepadChange += guiMenu.instance.UpdateFromNotepadChange;
+        DrawManager.Instance.onDrawModeChange += MakeWayForDrawing;
         ViewManager.instance.onInitializeQuickview += OnInitializeQuickview;
         ViewManager.instance.onLaunchQuickview += OnLaunchQuickview;
         CanvasGroup look = Owner.GetOrAdd<CanvasGroup>();
@@ -161,6 +165,17 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
         }
 
         heightOfInfoBox = height;
+    }
+
+    // A phone has no room for the note, the tools and something to draw on. A note that is begun while drawing stays.
+    private void MakeWayForDrawing(DrawingMode mode)
+    {
+        bool wasDrawing = isDrawing;
+        isDrawing = mode != DrawingMode.Off;
+        if (isDrawing != wasDrawing)
+        {
+            currentNotepads.ForEach(box => box.Owner.SetActive(!isDrawing || !UniversalAppMaster.IsIPhone()));
+        }
     }
 
     private IEnumerator KeepInfoBoxOffNoteOnArrival()
