@@ -12,8 +12,6 @@ internal sealed class ReturnActions : IActions
 
     private static ViewNavigationController Navigation => ViewNavigationController.instance!;
 
-    private static ShareableContentManager Library => ShareableContentManager.instance;
-
     private static bool IsAtView => PatientUser.MayTouchBody && DrawManager.Instance.IsOff()
         && !QuizManager.Instance.IsQuizActive() && ARModeController.instance is not { arModeOn: true };
 

@@ -6,7 +6,7 @@ namespace Orvalis.AR;
 /// <summary>Joins AR mode to the main scene. Whatever shows only in the room is built when the room is entered.</summary>
 public static class ARSetup
 {
-    public static void Build(SceneObject managers)
+    public static void Build()
     {
         Templates.Register(SystemLoader.ARControlsPath, ARModeController.Template);
         CanvasScreens.Add(ScreenSlot.ARButton, ARButton.TemplatePath, ARButton.Template);

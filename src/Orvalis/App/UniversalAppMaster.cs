@@ -1,6 +1,8 @@
 using System.Globalization;
 using Orvalis.Accounts;
 using Orvalis.Anatomy;
+using Orvalis.Input;
+using Orvalis.Menus;
 using Orvalis.Views;
 
 namespace Orvalis.App;
@@ -86,16 +88,18 @@ public sealed partial class UniversalAppMaster : Manager<UniversalAppMaster>
         Settings.SetText("_debugOutput", "Started");
         Settings.SetInt("deviceType", IsIPad() ? 0 : 1);
         Settings.SetText("support_site_url", "support");
-        Settings.SetInt("user_accounts_prompted", Settings.GetInt("user_accounts_logged_in") == 1 ? 1 : 0);
+        Settings.SetInt("user_accounts_prompted", Settings.GetInt(UserAccountManager.LoggedInKey) == 1 ? 1 : 0);
         if (Settings.GetText(FontSizeKey) == "")
         {
             Settings.SetText(FontSizeKey, "small");
         }
 
         Settings.SetInt("iosPlatform", 0);
+
+        // Whatever was chosen, these three hold for one run.
         appFrameRate = APP_FRAME_RATE_HIGH;
-        Settings.SetInt("joystick_on", 0);
-        Settings.SetInt("SettingsHighQuality", 0);
+        Settings.SetInt(Joystick.SettingKey, 0);
+        Settings.SetInt(OrvalisContentDrivenListManager.HighQualityKey, 0);
     }
 
     private IEnumerator createReferences()

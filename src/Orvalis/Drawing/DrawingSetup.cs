@@ -8,7 +8,7 @@ namespace Orvalis.Drawing;
 /// <summary>Joins drawing to the main scene.</summary>
 public static class DrawingSetup
 {
-    public static void Build(SceneObject managers)
+    public static void Build()
     {
         new SceneObject("DrawingParent").Add(new DrawingParent { positionPlane = DrawingPositionPlane.Build() });
         ViewManager.instance.onInitializeQuickview += DrawManager.Instance.OnInitializeQuickview;

@@ -6,7 +6,7 @@ namespace Orvalis.InfoPanel;
 /// <summary>Puts the info box on the canvas, with the sections about the selected structure.</summary>
 public static class InfoBoxSetup
 {
-    public static void Build(SceneObject managers)
+    public static void Build()
     {
         CanvasScreens.Add(ScreenSlot.InfoBox, InfoBoxTemplate.Path, InfoBoxTemplate.Build);
         InfoBoxTemplate.AddSection(InfoBoxSlot.TopHeader, TopHeaderTemplate.Build);

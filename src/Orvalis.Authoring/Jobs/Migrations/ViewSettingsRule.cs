@@ -23,7 +23,7 @@ public static class ViewSettingsRule
             ("dental_arches" or "skull_exploded", _) => ("animated_scene", null),
             (not "", _) => ("microanatomy", null),
             (_, "cadaver") => ("gross_anatomy", null),
-            _ => ("standard", (string?)null),
+            _ => ("standard", null),
         };
 
         if (obsoleteKey is not null)

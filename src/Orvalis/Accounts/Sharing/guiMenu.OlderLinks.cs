@@ -9,13 +9,6 @@ namespace Orvalis.App;
 
 public sealed partial class guiMenu
 {
-    private static readonly List<Action> leavesForLink = [];
-
-    static guiMenu() => World.Cleared += leavesForLink.Clear;
-
-    /// <summary>For the set-up of a feature with a mode or a screen that would cover the view of a link.</summary>
-    public static void LeaveForLink(Action leave) => leavesForLink.Add(leave);
-
     /// <summary>Opens a link of the older kind, which carries its view.</summary>
     public IEnumerator PerformShareLink(string origUrlString)
     {
@@ -63,7 +56,4 @@ public sealed partial class guiMenu
 
         yield return ViewManager.instance.LaunchQuickviewAsync(view);
     }
-
-    /// <summary>Leaves the special modes and closes whatever would cover the view that a link is about to open.</summary>
-    public void MakeWayForLink() => leavesForLink.ForEach(leave => leave());
 }

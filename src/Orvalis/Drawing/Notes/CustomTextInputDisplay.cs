@@ -11,7 +11,7 @@ public sealed class CustomTextInputDisplay : Component
     /// <summary>The field's undo knows only letters; their styles come back from here.</summary>
     private readonly List<(string Text, List<CustomDisplayCharacter> Characters)> earlier = [];
 
-    private CustomDisplayCharacterList displayTextElements = new();
+    private readonly CustomDisplayCharacterList displayTextElements = new();
     private string lastInputfieldValue = "";
 
     /// <summary>Where the first character of the change under way was entered.</summary>

@@ -5,7 +5,7 @@ namespace Orvalis.Drawing;
 /// <summary>Joins the notes to the main scene.</summary>
 public static class NoteSetup
 {
-    public static void Build(SceneObject managers)
+    public static void Build()
     {
         CanvasScreens.Add(ScreenSlot.Notes, NotepadManager.TemplatePath, NotepadManager.Template);
         CleanPicture.LeaveOut(() => NotepadManager.instance?.Tools ?? []);

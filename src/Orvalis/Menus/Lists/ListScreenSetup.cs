@@ -6,7 +6,7 @@ namespace Orvalis.Menus;
 /// <summary>Joins the list screens, such as settings and help, to the main scene.</summary>
 public static class ListScreenSetup
 {
-    public static void Build(SceneObject managers)
+    public static void Build()
     {
         ListTemplates.Register();
         AccountRows.Register();

@@ -9,8 +9,7 @@ namespace Orvalis.Menus;
 // What the rows of the settings do.
 public sealed partial class OrvalisContentDrivenListManager
 {
-    private const string BlankTagsKey = "structure_tags_blank";
-    private const string HighQualityKey = "SettingsHighQuality";
+    public const string HighQualityKey = "SettingsHighQuality";
 
     public void SettingsChangeBackground(string theme)
     {
@@ -90,7 +89,7 @@ public sealed partial class OrvalisContentDrivenListManager
 
     private static void SettingsToggleBlankTags()
     {
-        FlipAndReport(BlankTagsKey, "Settings: Blank Tags");
+        FlipAndReport(StructureTag.BlankSettingKey, "Settings: Blank Tags");
         StructureTagManager.instance?.UpdateAllTags();
     }
 

@@ -6,7 +6,7 @@ namespace Orvalis.Search;
 /// <summary>Joins the systems tray to the main scene.</summary>
 public static class TraySetup
 {
-    public static void Build(SceneObject managers)
+    public static void Build()
     {
         CanvasScreens.Add(ScreenSlot.SystemsTray, SystemsTrayTemplate.Path, SystemsTrayTemplate.Build);
         CleanPicture.LeaveOut(() => [SystemsTray.instance?.Owner]);

@@ -9,7 +9,7 @@ public static class QuizSetup
     /// <summary>Of the info box with the verdict on an answer, without the little that fits beside the top of a head.</summary>
     private const float VerdictHeight = 470;
 
-    public static void Build(SceneObject managers)
+    public static void Build()
     {
         InfoBoxTemplate.AddSection(InfoBoxSlot.QuizBlock, QuizBlockTemplate.Build);
         RoomClaim.Add(new RoomClaim
