@@ -1,4 +1,3 @@
-using Orvalis.Accounts;
 using Orvalis.Drawing;
 using Orvalis.Menus;
 

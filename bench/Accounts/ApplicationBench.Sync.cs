@@ -1,4 +1,3 @@
-using Orvalis.Accounts;
 using Orvalis.Desktop;
 
 namespace Orvalis.Bench;

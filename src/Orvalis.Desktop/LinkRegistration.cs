@@ -2,7 +2,6 @@ using System.ComponentModel;
 using System.Diagnostics;
 using System.Runtime.Versioning;
 using Microsoft.Win32;
-using Stage;
 using Stage.Storage;
 
 namespace Orvalis.Desktop;

@@ -1,5 +1,3 @@
-using Journeys.Tests.Search;
-using Journeys.Tests.Views;
 using Journeys.Tests.Visibility;
 
 namespace Journeys.Tests;

@@ -1,8 +1,3 @@
-using Journeys.Tests.Lists;
-using Journeys.Tests.Overlays;
-using Journeys.Tests.Search;
-using Journeys.Tests.Views;
-
 namespace Journeys.Tests;
 
 public sealed class ContrastJourneys

@@ -1,3 +1,17 @@
+global using Journeys.Tests.Accounts;
+global using Journeys.Tests.AR;
+global using Journeys.Tests.Drawing;
+global using Journeys.Tests.InfoPanel;
+global using Journeys.Tests.Library;
+global using Journeys.Tests.Lists;
+global using Journeys.Tests.Media;
+global using Journeys.Tests.Menus;
+global using Journeys.Tests.Overlays;
+global using Journeys.Tests.Phone;
+global using Journeys.Tests.Popups;
+global using Journeys.Tests.Search;
+global using Journeys.Tests.Study;
+global using Journeys.Tests.Views;
 global using Orvalis.AR;
 global using Orvalis.Accounts;
 global using Orvalis.Anatomy;

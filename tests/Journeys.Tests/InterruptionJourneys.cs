@@ -1,10 +1,3 @@
-using Journeys.Tests.Drawing;
-using Journeys.Tests.Library;
-using Journeys.Tests.Media;
-using Journeys.Tests.Overlays;
-using Journeys.Tests.Phone;
-using Journeys.Tests.Study;
-using Journeys.Tests.Views;
 using Orvalis.Server;
 using static Journeys.Tests.Accounts.Member;
 

@@ -1,4 +1,3 @@
-using Journeys.Tests.Views;
 using Journeys.Tests.Visibility;
 
 namespace Journeys.Tests;

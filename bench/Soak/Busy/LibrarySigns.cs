@@ -1,5 +1,3 @@
-using Orvalis.Accounts;
-
 namespace Orvalis.Bench.Soak;
 
 internal sealed class LibrarySigns : IBusySigns

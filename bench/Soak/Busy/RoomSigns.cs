@@ -1,5 +1,3 @@
-using Orvalis.AR;
-
 namespace Orvalis.Bench.Soak;
 
 internal sealed class RoomSigns : IBusySigns

@@ -3,7 +3,6 @@ using System.Security.Cryptography;
 using System.Text;
 using Meziantou.Framework.Win32;
 using Microsoft.Identity.Client.Extensions.Msal;
-using Stage.Hosting;
 using KeyStore = Microsoft.Identity.Client.Extensions.Msal.Storage;
 
 namespace Stage.Storage;

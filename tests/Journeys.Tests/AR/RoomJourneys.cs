@@ -1,7 +1,3 @@
-using Journeys.Tests.Library;
-using Journeys.Tests.Menus;
-using Journeys.Tests.Overlays;
-using Journeys.Tests.Views;
 using Stage.Tracking;
 using static Journeys.Tests.AR.Visitor;
 

@@ -1,4 +1,3 @@
-using Journeys.Tests.Library;
 using Stage.Tracking;
 
 namespace Journeys.Tests.AR;

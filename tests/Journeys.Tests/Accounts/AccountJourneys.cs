@@ -1,9 +1,5 @@
 using System.Diagnostics;
 using System.Text.RegularExpressions;
-using Journeys.Tests.Drawing;
-using Journeys.Tests.Library;
-using Journeys.Tests.Lists;
-using Orvalis.Accounts;
 using Orvalis.Bench;
 using Orvalis.Server;
 using static Journeys.Tests.Accounts.Member;

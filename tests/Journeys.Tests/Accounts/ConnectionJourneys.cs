@@ -1,9 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
-using Journeys.Tests.Drawing;
-using Journeys.Tests.Library;
-using Orvalis.Accounts;
 using static Journeys.Tests.Accounts.Member;
 
 namespace Journeys.Tests.Accounts;

@@ -1,10 +1,3 @@
-using Journeys.Tests.Drawing;
-using Journeys.Tests.InfoPanel;
-using Journeys.Tests.Library;
-using Journeys.Tests.Phone;
-using Journeys.Tests.Study;
-using Journeys.Tests.Views;
-using Orvalis.Accounts;
 using Orvalis.Server;
 using static Journeys.Tests.Accounts.Member;
 

@@ -1,9 +1,5 @@
-using Journeys.Tests.Drawing;
-using Journeys.Tests.Library;
-using Orvalis.Accounts;
 using Orvalis.Bench;
 using Orvalis.Server;
-using Stage.Web;
 
 namespace Journeys.Tests.Accounts;
 

@@ -1,10 +1,5 @@
 using System.Text.Json.Nodes;
-using Journeys.Tests.Drawing;
-using Journeys.Tests.Library;
-using Journeys.Tests.Study;
-using Journeys.Tests.Views;
 using MimeKit;
-using Orvalis.Accounts;
 using Orvalis.Bench;
 using Orvalis.Server;
 using static Journeys.Tests.Accounts.Member;

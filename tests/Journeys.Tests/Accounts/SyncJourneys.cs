@@ -1,5 +1,3 @@
-using Journeys.Tests.Library;
-using Journeys.Tests.Views;
 using Orvalis.Accounts;
 using Orvalis.Bench;
 using Orvalis.Server;

@@ -1,6 +1,4 @@
 using System.Diagnostics;
-using Journeys.Tests.Views;
-using Orvalis.Accounts;
 using static Journeys.Tests.Accounts.Member;
 using static Journeys.Tests.Library.Shelf;
 

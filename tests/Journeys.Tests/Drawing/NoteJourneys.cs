@@ -1,7 +1,3 @@
-using Journeys.Tests.InfoPanel;
-using Journeys.Tests.Phone;
-using Journeys.Tests.Views;
-using Orvalis.Drawing;
 using static Journeys.Tests.Drawing.Pen;
 
 namespace Journeys.Tests.Drawing;

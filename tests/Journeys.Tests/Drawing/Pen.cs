@@ -1,5 +1,3 @@
-using Orvalis.Drawing;
-
 namespace Journeys.Tests.Drawing;
 
 /// <summary>What the journeys about drawings and notes do, and read from the screen.</summary>

@@ -1,4 +1,3 @@
-using Journeys.Tests.Views;
 using static Journeys.Tests.InfoPanel.BoxUser;
 
 namespace Journeys.Tests.InfoPanel;

@@ -1,7 +1,3 @@
-using Journeys.Tests.Drawing;
-using Journeys.Tests.Lists;
-using Journeys.Tests.Views;
-using Orvalis.Accounts;
 using static Journeys.Tests.Library.Shelf;
 
 namespace Journeys.Tests.Library;

@@ -1,6 +1,3 @@
-using Journeys.Tests.Drawing;
-using Orvalis.Accounts;
-
 namespace Journeys.Tests.Library;
 
 /// <summary>What the journeys about the library do with it.</summary>

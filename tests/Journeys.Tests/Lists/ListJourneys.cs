@@ -1,4 +1,3 @@
-using Journeys.Tests.Views;
 using static Journeys.Tests.Lists.ListUser;
 
 namespace Journeys.Tests.Lists;

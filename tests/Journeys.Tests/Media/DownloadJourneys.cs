@@ -1,6 +1,5 @@
 using System.Text;
 using System.Text.Json.Nodes;
-using Journeys.Tests.Menus;
 using Stage.Tests.Web;
 using static Journeys.Tests.Media.Viewer;
 

@@ -1,5 +1,3 @@
-using Journeys.Tests.InfoPanel;
-using Journeys.Tests.Menus;
 using static Journeys.Tests.Media.Viewer;
 
 namespace Journeys.Tests.Media;

@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
-using Journeys.Tests.InfoPanel;
 using SDL;
 using Stage.Audio;
 

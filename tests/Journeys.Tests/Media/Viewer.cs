@@ -1,4 +1,3 @@
-using Journeys.Tests.Menus;
 using Stage.Video;
 
 namespace Journeys.Tests.Media;

@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Journeys.Tests.Views;
 using static Journeys.Tests.Menus.MenuUser;
 
 namespace Journeys.Tests.Menus;

@@ -1,10 +1,3 @@
-using Journeys.Tests.InfoPanel;
-using Journeys.Tests.Library;
-using Journeys.Tests.Menus;
-using Journeys.Tests.Study;
-using Journeys.Tests.Views;
-using Orvalis.Drawing;
-
 namespace Journeys.Tests.Overlays;
 
 public sealed class CrossSectionJourneys

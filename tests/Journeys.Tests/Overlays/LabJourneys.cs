@@ -1,7 +1,3 @@
-using Journeys.Tests.InfoPanel;
-using Journeys.Tests.Study;
-using Journeys.Tests.Views;
-
 namespace Journeys.Tests.Overlays;
 
 public sealed class LabJourneys

@@ -1,9 +1,3 @@
-using Journeys.Tests.Drawing;
-using Journeys.Tests.InfoPanel;
-using Journeys.Tests.Search;
-using Journeys.Tests.Views;
-using Orvalis.Drawing;
-
 namespace Journeys.Tests.Overlays;
 
 public sealed class LandmarkJourneys

@@ -1,10 +1,3 @@
-using Journeys.Tests.AR;
-using Journeys.Tests.Drawing;
-using Journeys.Tests.InfoPanel;
-using Journeys.Tests.Library;
-using Journeys.Tests.Search;
-using Journeys.Tests.Views;
-
 namespace Journeys.Tests.Overlays;
 
 public sealed class PinJourneys

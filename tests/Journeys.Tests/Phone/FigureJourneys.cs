@@ -1,6 +1,3 @@
-using Journeys.Tests.Views;
-using Orvalis.Drawing;
-
 namespace Journeys.Tests.Phone;
 
 public sealed class FigureJourneys

@@ -1,5 +1,3 @@
-using Journeys.Tests.Search;
-using Orvalis.Accounts;
 using static Journeys.Tests.Popups.SamplePopups;
 
 namespace Journeys.Tests.Popups;

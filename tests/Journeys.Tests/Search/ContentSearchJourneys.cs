@@ -1,5 +1,3 @@
-using Journeys.Tests.Phone;
-using Journeys.Tests.Views;
 using static Journeys.Tests.Search.Seeker;
 
 namespace Journeys.Tests.Search;

@@ -1,5 +1,3 @@
-using Journeys.Tests.Lists;
-using Journeys.Tests.Views;
 using static Journeys.Tests.Search.Seeker;
 
 namespace Journeys.Tests.Search;

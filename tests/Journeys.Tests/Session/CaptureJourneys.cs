@@ -1,7 +1,3 @@
-using Journeys.Tests.Drawing;
-using Journeys.Tests.InfoPanel;
-using Journeys.Tests.Phone;
-using Journeys.Tests.Views;
 using static Journeys.Tests.Phone.PhoneUser;
 
 namespace Journeys.Tests.Session;

@@ -1,4 +1,3 @@
-using Journeys.Tests.Views;
 using Orvalis.Bench.Soak;
 using SkiaSharp;
 

@@ -1,6 +1,3 @@
-using Journeys.Tests.Drawing;
-using Journeys.Tests.Study;
-using Journeys.Tests.Views;
 using static Journeys.Tests.Views.Model;
 using static Journeys.Tests.Views.SeriesUser;
 

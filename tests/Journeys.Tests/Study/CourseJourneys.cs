@@ -1,6 +1,3 @@
-using Journeys.Tests.InfoPanel;
-using Journeys.Tests.Lists;
-using Journeys.Tests.Views;
 using static Journeys.Tests.Study.Student;
 
 namespace Journeys.Tests.Study;

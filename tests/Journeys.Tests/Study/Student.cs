@@ -1,5 +1,3 @@
-using Journeys.Tests.InfoPanel;
-
 namespace Journeys.Tests.Study;
 
 /// <summary>What the journeys through labels, subviews and quizzes all do.</summary>

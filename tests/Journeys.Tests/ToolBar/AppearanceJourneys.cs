@@ -1,6 +1,3 @@
-using Journeys.Tests.Lists;
-using Journeys.Tests.Views;
-
 namespace Journeys.Tests.ToolBar;
 
 public sealed class AppearanceJourneys

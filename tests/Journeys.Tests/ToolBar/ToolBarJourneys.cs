@@ -1,5 +1,3 @@
-using Journeys.Tests.Views;
-
 namespace Journeys.Tests.ToolBar;
 
 public sealed class ToolBarJourneys

@@ -1,7 +1,3 @@
-using Journeys.Tests.InfoPanel;
-using Journeys.Tests.Menus;
-using Journeys.Tests.Study;
-
 namespace Journeys.Tests.Views;
 
 /// <summary>Scenes that move, and their time bar.</summary>

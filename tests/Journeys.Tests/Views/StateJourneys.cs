@@ -1,7 +1,3 @@
-using Journeys.Tests.AR;
-using Journeys.Tests.Menus;
-using Journeys.Tests.Overlays;
-using Orvalis.Accounts;
 using static Journeys.Tests.Views.Model;
 using static Journeys.Tests.Views.SeriesUser;
 

@@ -1,6 +1,3 @@
-using Journeys.Tests.Drawing;
-using Journeys.Tests.InfoPanel;
-using Journeys.Tests.Visibility;
 using static Journeys.Tests.Views.Model;
 
 namespace Journeys.Tests.Views;

@@ -1,5 +1,3 @@
-using Journeys.Tests.Views;
-
 namespace Journeys.Tests.Visibility;
 
 /// <summary>Short words for how structures look, and the structures that have rules of their own.</summary>

@@ -1,4 +1,3 @@
-using Journeys.Tests.Views;
 using static Journeys.Tests.Views.Model;
 using static Journeys.Tests.Visibility.Body;
 

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Journeys.Tests.Views;
 using static Journeys.Tests.Views.Model;
 using static Journeys.Tests.Visibility.Body;
 

@@ -3,7 +3,6 @@ using System.Text.Json.Nodes;
 using Orvalis.Accounts;
 using Orvalis.Drawing;
 using Orvalis.Overlays;
-using Orvalis.Views;
 
 namespace Orvalis.Tests.Accounts;
 

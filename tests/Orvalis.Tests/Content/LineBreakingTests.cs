@@ -1,5 +1,3 @@
-using Stage.Canvas;
-
 namespace Orvalis.Tests.Content;
 
 public class LineBreakingTests : LogicTest

@@ -1,4 +1,3 @@
-using Orvalis.Anatomy;
 using Orvalis.Views;
 
 namespace Orvalis.Tests.Movies;

@@ -1,5 +1,3 @@
-using Orvalis.Views;
-
 namespace Orvalis.Tests.Movies;
 
 public sealed class SubtitleTests : LogicTest

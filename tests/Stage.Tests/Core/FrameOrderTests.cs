@@ -1,4 +1,3 @@
-using Stage.Canvas;
 using Stage.Hosting;
 using Stage.Input;
 using Stage.Widgets;

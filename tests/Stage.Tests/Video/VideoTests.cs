@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Stage.Hosting;
 using Stage.Video;
 
 namespace Stage.Tests.Video;

@@ -1,5 +1,4 @@
 using Orvalis.InfoPanel;
-using Orvalis.Overlays;
 using Orvalis.Views;
 
 namespace Orvalis.Anatomy;

@@ -1,6 +1,5 @@
 using System.Text;
 using System.Text.Json.Nodes;
-using Stage.Scenes;
 using Stage.Web;
 
 namespace Orvalis.App;

@@ -1,7 +1,6 @@
 using Orvalis.Anatomy;
 using Orvalis.AR;
 using Orvalis.Drawing;
-using Orvalis.Overlays;
 using Orvalis.Views;
 using Quorvane.EventSystem.Controls;
 

@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using Orvalis.Menus;
 
 namespace Orvalis.Views;

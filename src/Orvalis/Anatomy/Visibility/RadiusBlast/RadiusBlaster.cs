@@ -1,6 +1,5 @@
 using Orvalis.AR;
 using Orvalis.InfoPanel;
-using Orvalis.Overlays;
 using Orvalis.Views;
 
 namespace Orvalis.Anatomy;
