@@ -13,10 +13,14 @@ internal sealed class Survey(Sequence sequence, TextWriter report)
     /// <summary>What cannot be otherwise, by its step, with the reason.</summary>
     private static readonly Dictionary<string, string> Exceptions = new()
     {
-        [$"{SightActions.Isolate} 401024"] = "It fills the window, but a vitreous body is so clear that no paint shows on it.",
+        [$"{SightActions.Search} 401024"] = "A vitreous body is so clear that no paint shows on it.",
+        [$"{SightActions.Search} 401033"] = "Likewise, that of the right eye.",
+        [$"{SightActions.Isolate} 401024"] = "Likewise, though it fills the window.",
         [$"{SightActions.Isolate} 401033"] = "Likewise, that of the right eye.",
-        [$"{SightActions.Show} 420473"] = "Rami communicantes run the length of the trunk, and on a phone are thinner than a pixel each.",
+        [$"{SightActions.Show} 420473"] = "All of these run down the whole trunk, and on a phone are thinner than a pixel.",
         [$"{SightActions.Show} 420474"] = "Likewise, those of the right side.",
+        [$"{SightActions.Show} 420008"] = "Likewise, on a phone on its side.",
+        [$"{SightActions.Show} 420532"] = "Likewise, on a phone on its side.",
     };
 
     private static readonly Dictionary<string, Func<Survey, IEnumerable<IEnumerable<string>>>> Ways = new()
