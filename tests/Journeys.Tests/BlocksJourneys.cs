@@ -7,7 +7,7 @@ public sealed class BlocksJourneys
     [InlineData("en", Theme.White)]
     [InlineData("de", Theme.Black)]
     [InlineData("ja", Theme.Grey)]
-    public void TheBlocksFitTheirTextsTakeTheThemeAndCanBeWorked(string language, string theme) => Journey.Run(user =>
+    public void The_blocks_fit_their_texts_take_the_theme_and_can_be_worked(string language, string theme) => Journey.Run(user =>
     {
         SceneObject sample = Templates.Instantiate(Sample, ScalingManager.canvasScalerRef!.Owner);
         SceneObject Part(string name) => sample.FindDescendant(name)!;

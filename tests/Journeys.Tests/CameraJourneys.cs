@@ -9,7 +9,7 @@ public sealed class CameraJourneys
     private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.instance;
 
     [Fact]
-    public void TheBodyTurnsSlidesAndComesCloserUnderTheHand() => Journey.Run(user =>
+    public void The_body_turns_slides_and_comes_closer_under_the_hand() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;
         Orbit.resetCamera();
@@ -68,7 +68,7 @@ public sealed class CameraJourneys
     });
 
     [Fact]
-    public void TheWheelTheKeysAndTheJoystickEndBeforeTheModel() => Journey.Run(user =>
+    public void The_wheel_the_keys_and_the_joystick_end_before_the_model() => Journey.Run(user =>
     {
         void ComeAsNearAsPossible(string view, Action comeNearer)
         {
@@ -97,7 +97,7 @@ public sealed class CameraJourneys
     });
 
     [Fact]
-    public void TheJoystickTurnsTheBodyAndStaysWithinAResizedWindow() => Journey.Run(user =>
+    public void The_joystick_turns_the_body_and_stays_within_a_resized_window() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;
         Orbit.resetCamera();
@@ -128,7 +128,7 @@ public sealed class CameraJourneys
     });
 
     [Fact]
-    public void CommandsAimAtAStructureOrAGroupAndAnUnknownOneMovesNothing() => Journey.Run(user =>
+    public void Commands_aim_at_a_structure_or_a_group_and_an_unknown_one_moves_nothing() => Journey.Run(user =>
     {
         user.CloseEyes();
         CameraFunctions moves = CameraFunctions.instance;
@@ -153,7 +153,7 @@ public sealed class CameraJourneys
     [Theory]
     [InlineData(1)]
     [InlineData(45)]
-    public void TwoFingersQuickOrSlowStepTheSelectionOnceAndEachStepCanBeUndone(int framesHeld) => Journey.Run(user =>
+    public void Two_fingers_quick_or_slow_step_the_selection_once_and_each_step_can_be_undone(int framesHeld) => Journey.Run(user =>
     {
         user.CloseEyes();
         user.Choose(Femur);
@@ -180,7 +180,7 @@ public sealed class CameraJourneys
     });
 
     [Fact]
-    public void TheLimitsOfOneViewDoNotBendTheNext() => Journey.Run(user =>
+    public void The_limits_of_one_view_do_not_bend_the_next() => Journey.Run(user =>
     {
         user.CloseEyes();
         var limited = QuickviewJSON.Create("{0|0|cameraMove|0|0|0|0|0|50}", "male", "");
@@ -191,7 +191,7 @@ public sealed class CameraJourneys
     });
 
     [Fact]
-    public void WhileBrainOrbitAndPelvisTurnNoBackgroundShowsThroughThem() => Journey.Run(user =>
+    public void While_brain_orbit_and_pelvis_turn_no_background_shows_through_them() => Journey.Run(user =>
     {
         foreach (string view in (string[])["brain", "orbit", "pelvis_and_hip"])
         {
@@ -220,7 +220,7 @@ public sealed class CameraJourneys
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void FromAPhonesShapeToAWideScreenTheBodyStaysFramedAndTheInterfaceInPlace(bool phone) => Journey.Run(user =>
+    public void From_a_phones_shape_to_a_wide_screen_the_body_stays_framed_and_the_interface_in_place(bool phone) => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;
         Dictionary<(int, int), Dictionary<Selectable, Rect>> seen = [];

@@ -26,7 +26,7 @@ public sealed class DefinitionJourneys
             .Select(part => UtilityFunctions.getID(part.Owner)).Order();
 
     [Fact]
-    public void ADefinitionFollowsTheSelectionAndOutlastsDoubleClicksAndStrayDrags() => Journey.Run(user =>
+    public void A_definition_follows_the_selection_and_outlasts_double_clicks_and_stray_drags() => Journey.Run(user =>
     {
         Select(user, AxillaryNerve);
         Assert.False(Buttons.diseasesButton.IsActive());
@@ -68,7 +68,7 @@ public sealed class DefinitionJourneys
     });
 
     [Fact]
-    public void ALongTextScrollsByFingerWheelAndHandleAndKeepsTheBoxOffTheBar() => Journey.Run(user =>
+    public void A_long_text_scrolls_by_finger_wheel_and_handle_and_keeps_the_box_off_the_bar() => Journey.Run(user =>
     {
         Select(user, Pectoral);
         user.Tap(Middle(Buttons.definitionsButton));
@@ -104,7 +104,7 @@ public sealed class DefinitionJourneys
     }, new() { Phone = true });
 
     [Fact]
-    public void OnAPhoneOnItsSideTheBreadcrumbAndTheDefinitionTakeTurns() => Journey.Run(user =>
+    public void On_a_phone_on_its_side_the_breadcrumb_and_the_definition_take_turns() => Journey.Run(user =>
     {
         SelectedObjectInfoControl naming = SelectedObjectInfoControl.instance!;
         Select(user, Pectoral);
@@ -130,7 +130,7 @@ public sealed class DefinitionJourneys
     }, new() { Phone = true, Language = "de" });
 
     [Fact]
-    public void DiseasesOpenAndCloseAndStayOpenInAnotherLanguage() => Journey.Run(user =>
+    public void Diseases_open_and_close_and_stay_open_in_another_language() => Journey.Run(user =>
     {
         Select(user, Heart);
         user.Click(Buttons.definitionsButton.Owner);
@@ -177,7 +177,7 @@ public sealed class DefinitionJourneys
     });
 
     [Fact]
-    public void IsolateShowsJustTheSelectedAndExploreOpensTheStructuresOwnView() => Journey.Run(user =>
+    public void Isolate_shows_just_the_selected_and_explore_opens_the_structures_own_view() => Journey.Run(user =>
     {
         SelectionFunctions.instance.MultiSelect = true;
         Select(user, RightFemur, LeftFemur);
@@ -212,7 +212,7 @@ public sealed class DefinitionJourneys
     });
 
     [Fact]
-    public void AViewWithAnInfoTextShowsItsTitleOrThatTextWhileNothingIsSelected() => Journey.Run(user =>
+    public void A_view_with_an_info_text_shows_its_title_or_that_text_while_nothing_is_selected() => Journey.Run(user =>
     {
         QuickviewJSON heart = ViewManager.instance.GetViewByID("heart")!, brain = ViewManager.instance.GetViewByID("brain")!;
         heart.AddCustomDataKeyVal(ViewSettings.INFO_BOX_IS_ALWAYS_ON, true);
@@ -240,7 +240,7 @@ public sealed class DefinitionJourneys
     });
 
     [Fact]
-    public void AMissingDefinitionShowsAStandInAndNeverTheTextBefore()
+    public void A_missing_definition_shows_a_stand_in_and_never_the_text_before()
     {
         using var pack = new ScratchFolder();
         PackCopy.To(pack.Path);
@@ -260,7 +260,7 @@ public sealed class DefinitionJourneys
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void NothingIsCutOffInAnyLanguageOrFontSize(bool phone) => Journey.Run(user =>
+    public void Nothing_is_cut_off_in_any_language_or_font_size(bool phone) => Journey.Run(user =>
     {
         string[] sizes = ["small", "medium", "large"];
         foreach ((string language, string size) in Languages.All.SelectMany(_ => sizes, ValueTuple.Create))
@@ -282,7 +282,7 @@ public sealed class DefinitionJourneys
     }, new() { Phone = phone });
 
     [Fact]
-    public void EveryDefinitionOfThePackHasAsManyBoldLabelsInEachLanguageAsInEnglish() => Journey.Run(user =>
+    public void Every_definition_of_the_pack_has_as_many_bold_labels_in_each_language_as_in_English() => Journey.Run(user =>
     {
         string[] ids =
         [

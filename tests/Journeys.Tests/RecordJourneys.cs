@@ -5,7 +5,7 @@ public sealed class RecordJourneys
     private const string MaleFemur = "000854", FemaleFemur = "301849";
 
     [Fact]
-    public void LinksBetweenRecordsLeadToStructuresAndADeadOneToNothing() => Journey.Run(user =>
+    public void Links_between_records_lead_to_structures_and_a_dead_one_to_nothing() => Journey.Run(user =>
     {
         StructureJSON femur = StructureManager.GetStructureJSONByObjectID(MaleFemur, true)!;
         Assert.Equal([FemaleFemur], femur.GetRelatedGenderObjectIDs());
@@ -21,7 +21,7 @@ public sealed class RecordJourneys
     });
 
     [Fact]
-    public void AHostileViewOpensWithSoundDefaultsAndTheBodyComesBackAfterIt() => Journey.Run(user =>
+    public void A_hostile_view_opens_with_sound_defaults_and_the_body_comes_back_after_it() => Journey.Run(user =>
     {
         user.CloseEyes();
         user.ExpectAnyComplaints();

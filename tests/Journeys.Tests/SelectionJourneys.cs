@@ -16,7 +16,7 @@ public sealed class SelectionJourneys
     private static IEnumerable<string> Selected => Selection.SelectedObjects.Select(UtilityFunctions.getID);
 
     [Fact]
-    public void AClickLightsABoneUpAndASecondOneLetsItGoUnlessItIsADoubleClick() => Journey.Run(user =>
+    public void A_click_lights_a_bone_up_and_a_second_one_lets_it_go_unless_it_is_a_double_click() => Journey.Run(user =>
     {
         ShowOnly(user, Skeleton);
         Vector2 point = PointOn(user, LeftFemur);
@@ -77,7 +77,7 @@ public sealed class SelectionJourneys
     });
 
     [Fact]
-    public void KeysAndFingersAddTakeAwayAndReachForTheWhole() => Journey.Run(user =>
+    public void Keys_and_fingers_add_take_away_and_reach_for_the_whole() => Journey.Run(user =>
     {
         ShowOnly(user, Skeleton);
         Vector2 left = PointOn(user, LeftFemur), right = PointOn(user, RightFemur), nowhere = user.Middle - new Vector2(250, 0);
@@ -132,7 +132,7 @@ public sealed class SelectionJourneys
     });
 
     [Fact]
-    public void APickAgreesWithTheScreenPixelForPixelAndReachesThroughWhatIsFaded() => Journey.Run(user =>
+    public void A_pick_agrees_with_the_screen_pixel_for_pixel_and_reaches_through_what_is_faded() => Journey.Run(user =>
     {
         Screen.Resize(2000, 1250, displayScale: 2);
         ShowOnly(user, Skeleton);
@@ -202,7 +202,7 @@ public sealed class SelectionJourneys
     });
 
     [Fact]
-    public void ATapFindsTheBodyThatIsShownAndFadesOrHidesTheBoneOfBoth() => Journey.Run(user =>
+    public void A_tap_finds_the_body_that_is_shown_and_fades_or_hides_the_bone_of_both() => Journey.Run(user =>
     {
         GenderController gender = GenderController.instance;
         gender.setGender("female");
@@ -231,7 +231,7 @@ public sealed class SelectionJourneys
     });
 
     [Fact]
-    public void AGroupTakesAlongAndGivesBackTheOtherCopyOfAStructureThatIsModelledTwice() => Journey.Run(user =>
+    public void A_group_takes_along_and_gives_back_the_other_copy_of_a_structure_that_is_modelled_twice() => Journey.Run(user =>
     {
         const string Oropharynx = "001376", OtherCopy = "001255";
         SceneObject pharynx = user.Structure(Oropharynx).Parent!;

@@ -9,7 +9,7 @@ public sealed class StructureJourneys
     private static BodyHighlightManager Looks => BodyHighlightManager.instance;
 
     [Fact]
-    public void EverySystemSwitchesOnAndOffInOneStepAndSharedVesselsStayWithEither() => Journey.Run(user =>
+    public void Every_system_switches_on_and_off_in_one_step_and_shared_vessels_stay_with_either() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;
         List<string> systems = [.. Systems.GetSystems().Where(system => system != SystemAndRegionManager.AllSystems)];
@@ -50,7 +50,7 @@ public sealed class StructureJourneys
     });
 
     [Fact]
-    public void SkinThatWasSwitchedOnIsWholeAfterTheBodyWasSwitched() => Journey.Run(user =>
+    public void Skin_that_was_switched_on_is_whole_after_the_body_was_switched() => Journey.Run(user =>
     {
         user.Visit("muscles_front");
         guiMenu.instance.genderButton();
@@ -63,7 +63,7 @@ public sealed class StructureJourneys
     });
 
     [Fact]
-    public void AStructureLeadsToItsViewsAndItsLabelIsAnchoredOnItInEveryScene() => Journey.Run(user =>
+    public void A_structure_leads_to_its_views_and_its_label_is_anchored_on_it_in_every_scene() => Journey.Run(user =>
     {
         const string Sphenoid = "001142", Vomer = "400202";
         user.CloseEyes();
@@ -89,7 +89,7 @@ public sealed class StructureJourneys
     });
 
     [Fact]
-    public void TheGlassBodyFadesInFollowsTheSexAndFadesOut() => Journey.Run(user =>
+    public void The_glass_body_fades_in_follows_the_sex_and_fades_out() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;
         SceneParent root = SceneParent.instance!;
@@ -115,7 +115,7 @@ public sealed class StructureJourneys
     });
 
     [Fact]
-    public void ADamagedStructureTableIsNamedAndTheStartGoesOnOnceItIsReplaced()
+    public void A_damaged_structure_table_is_named_and_the_start_goes_on_once_it_is_replaced()
     {
         using var copy = new ScratchFolder();
         string table = Path.Combine(copy.Path, ContentPaths.Structures("en") + ".json");

@@ -12,7 +12,7 @@ public sealed class ImpatienceJourneys
     [Theory]
     [InlineData(false, 1)]
     [InlineData(true, 2)]
-    public void NoControlIsLeftStuckAndSwitchesAgreeWithWhatIsOpen(bool phone, int seed) => Journey.Run(user =>
+    public void No_control_is_left_stuck_and_switches_agree_with_what_is_open(bool phone, int seed) => Journey.Run(user =>
     {
         user.CloseEyes();
         var dice = new Random(seed);

@@ -7,7 +7,7 @@ public sealed class InfoBoxJourneys
     private const string LeftLeg = "400073", Legs = "000852", Limbs = "000756";
 
     [Fact]
-    public void ATapBringsTheBoxInWithTheNameAndItComesBackToWhereItWasDragged() => Journey.Run(user =>
+    public void A_tap_brings_the_box_in_with_the_name_and_it_comes_back_to_where_it_was_dragged() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;
         Assert.Equal(600, Box.X);
@@ -54,7 +54,7 @@ public sealed class InfoBoxJourneys
     }, OnSkeleton());
 
     [Fact]
-    public void NothingSticksWhenASlideOrADragIsInterrupted() => Journey.Run(user =>
+    public void Nothing_sticks_when_a_slide_or_a_drag_is_interrupted() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;
 
@@ -110,7 +110,7 @@ public sealed class InfoBoxJourneys
     }, OnSkeleton());
 
     [Fact]
-    public void TheBreadcrumbClimbsToTheWholeOneUndoStepAtATime() => Journey.Run(user =>
+    public void The_breadcrumb_climbs_to_the_whole_one_undo_step_at_a_time() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;
         user.Tap(user.ShaftOf(LeftFemur));
@@ -153,7 +153,7 @@ public sealed class InfoBoxJourneys
     }, OnSkeleton());
 
     [Fact]
-    public void TheRoundButtonRevealsTheNeighbours() => Journey.Run(user =>
+    public void The_round_button_reveals_the_neighbours() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;
         user.Click(user.ShaftOf(LeftFemur));
@@ -170,7 +170,7 @@ public sealed class InfoBoxJourneys
     }, OnSkeleton());
 
     [Fact]
-    public void EachKindOfViewHasItsTitleAndShowsOnlyWhatItMay() => Journey.Run(user =>
+    public void Each_kind_of_view_has_its_title_and_shows_only_what_it_may() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;
         Text title = TopHeaderControl.instance!.textObject;
@@ -210,7 +210,7 @@ public sealed class InfoBoxJourneys
     });
 
     [Fact]
-    public void ABoxThatWasTuckedAwayComesBackForAQuizAndADrawing() => Journey.Run(user =>
+    public void A_box_that_was_tucked_away_comes_back_for_a_quiz_and_a_drawing() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;
         user.Tap(user.ShaftOf(LeftFemur));
@@ -244,7 +244,7 @@ public sealed class InfoBoxJourneys
     [InlineData(false, 1280, 800)]
     [InlineData(true, 480, 854)]
     [InlineData(true, 854, 480)]
-    public void TheLongestNamesAreWholeInEveryLanguageAndSize(bool phone, int width, int height) => Journey.Run(user =>
+    public void The_longest_names_are_whole_in_every_language_and_size(bool phone, int width, int height) => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;
         user.Resize(width, height);

@@ -101,7 +101,7 @@ public sealed class RoomForBodyJourneys
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void ASelectionComesOutFromBehindTheBoxButNotFromUnderADoubleTap(bool phone) => Journey.Run(user =>
+    public void A_selection_comes_out_from_behind_the_box_but_not_from_under_a_double_tap(bool phone) => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;
         Vector2 corner = Screen.Size - new Vector2(40, 70 + InfoBoxMargins.Top * ScalingManager.ScaleFactor);
@@ -134,7 +134,7 @@ public sealed class RoomForBodyJourneys
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void InANarrowWindowBothHandsShowAlsoWithTheBoxOpen(bool phone) => Journey.Run(user =>
+    public void In_a_narrow_window_both_hands_show_also_with_the_box_open(bool phone) => Journey.Run(user =>
     {
         user.CloseEyes();
         user.Resize(480, 854);

@@ -3,7 +3,7 @@ namespace Journeys.Tests.InfoPanel;
 public sealed class SectionJourneys
 {
     [Fact]
-    public void SectionsStandByTheirSlotsAndShareTheHeightBetweenTheBars() => Journey.Run(user =>
+    public void Sections_stand_by_their_slots_and_share_the_height_between_the_bars() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;
         List<string> calls = [];

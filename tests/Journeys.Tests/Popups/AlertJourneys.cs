@@ -8,7 +8,7 @@ public sealed class AlertJourneys
     private static CanvasRect Banner => Alerts.currentAlert!.Owner.Rect;
 
     [Fact]
-    public void AGreenBannerStandsAboveTheToolBarForFourSecondsAndTheNextReplacesIt() => Journey.Run(user =>
+    public void A_green_banner_stands_above_the_tool_bar_for_four_seconds_and_the_next_replaces_it() => Journey.Run(user =>
     {
         Alerts.StartRoutine(LinkCopied());
         user.Seconds(0.2f);
@@ -59,7 +59,7 @@ public sealed class AlertJourneys
     }, new StartOptions { Phone = true });
 
     [Fact]
-    public void TapsMenusAndResizesCloseOrMoveABannerAsTheyShould() => Journey.Run(user =>
+    public void Taps_menus_and_resizes_close_or_move_a_banner_as_they_should() => Journey.Run(user =>
     {
         int taps = 0;
         Alerts.StartRoutine(Alerts.FavoriteSavedAlert("Knee", () => taps++));
@@ -104,7 +104,7 @@ public sealed class AlertJourneys
     [Theory]
     [InlineData(1280, 800)]
     [InlineData(700, 1000)]
-    public void ABannerCanAlsoComeToRestAtTheLeftOrInTheMiddle(int width, int height) => Journey.Run(user =>
+    public void A_banner_can_also_come_to_rest_at_the_left_or_in_the_middle(int width, int height) => Journey.Run(user =>
     {
         user.Resize(width, height);
         float above = 200 * ScalingManager.ScaleFactor;
@@ -131,7 +131,7 @@ public sealed class AlertJourneys
     });
 
     [Fact]
-    public void TheBusySignShowsOnlyWhenAskedAndLetsClicksThrough() => Journey.Run(user =>
+    public void The_busy_sign_shows_only_when_asked_and_lets_clicks_through() => Journey.Run(user =>
     {
         Spinner spinner = Spinner.instance!;
         Assert.False(spinner.IsRunning);

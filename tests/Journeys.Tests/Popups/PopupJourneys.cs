@@ -8,7 +8,7 @@ public sealed class PopupJourneys
     private static readonly Vector2 BesideTheSheet = new(200, 400);
 
     [Fact]
-    public void AFormSlidesInIsFilledByKeyboardAndIsSentOnce() => Journey.Run(user =>
+    public void A_form_slides_in_is_filled_by_keyboard_and_is_sent_once() => Journey.Run(user =>
     {
         var popups = new SamplePopups();
         PopupWindow form = popups.Form();
@@ -54,7 +54,7 @@ public sealed class PopupJourneys
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void TheFirstTapBesideAFormDropsTheFocusAndTheSecondClosesIt(bool byFinger) => Journey.Run(user =>
+    public void The_first_tap_beside_a_form_drops_the_focus_and_the_second_closes_it(bool byFinger) => Journey.Run(user =>
     {
         Action<Vector2> tap = byFinger ? user.Tap : user.Click;
         var popups = new SamplePopups();
@@ -89,7 +89,7 @@ public sealed class PopupJourneys
     });
 
     [Fact]
-    public void ThirtyRowsStopTheSheetAt640AndScrollByWheelFingerAndKeys() => Journey.Run(user =>
+    public void Thirty_rows_stop_the_sheet_at_640_and_scroll_by_wheel_finger_and_keys() => Journey.Run(user =>
     {
         PopupWindow list = new SamplePopups().Rows(30);
         ScrollView view = list.scrollViewScrollRect;
@@ -123,7 +123,7 @@ public sealed class PopupJourneys
     });
 
     [Fact]
-    public void NothingReachesTheBodyWhileAPopupIsUp() => Journey.Run(user =>
+    public void Nothing_reaches_the_body_while_a_popup_is_up() => Journey.Run(user =>
     {
         user.Click(user.Middle);
         string Body() =>
@@ -162,7 +162,7 @@ public sealed class PopupJourneys
     });
 
     [Fact]
-    public void KeysGoToTheWindowInFrontAndToAnOpenListFirst() => Journey.Run(user =>
+    public void Keys_go_to_the_window_in_front_and_to_an_open_list_first() => Journey.Run(user =>
     {
         var popups = new SamplePopups();
         SyntheticInput.Press(Key.Return);
@@ -269,7 +269,7 @@ public sealed class PopupJourneys
     });
 
     [Fact]
-    public void ClumsyHandsAndResizesLeaveNothingStuck() => Journey.Run(user =>
+    public void Clumsy_hands_and_resizes_leave_nothing_stuck() => Journey.Run(user =>
     {
         var popups = new SamplePopups();
         PopupWindow window = Manager.Ask(PopupID.UserAccountsLogIn, "save", "user_accounts_zqa_text",
@@ -311,7 +311,7 @@ public sealed class PopupJourneys
     });
 
     [Fact]
-    public void WindowsBuiltStepByStepAreCancelledAndClosedInTheirOrder() => Journey.Run(user =>
+    public void Windows_built_step_by_step_are_cancelled_and_closed_in_their_order() => Journey.Run(user =>
     {
         List<string> answers = [];
         PopupWindow Build(string name)
@@ -345,7 +345,7 @@ public sealed class PopupJourneys
     });
 
     [Fact]
-    public void TextsNameTheViewFollowTheLanguageAndAdmitAMissingKey() => Journey.Run(user =>
+    public void Texts_name_the_view_follow_the_language_and_admit_a_missing_key() => Journey.Run(user =>
     {
         user.Expect("no_such_key");
         LocalizationManager.instance.uiTextHash["named"] = "Leave[br][title of view]?";

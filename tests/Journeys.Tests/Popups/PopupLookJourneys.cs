@@ -8,7 +8,7 @@ public sealed class PopupLookJourneys
     [InlineData(false, 1920, 1080)]
     [InlineData(true, 480, 854)]
     [InlineData(true, 854, 480)]
-    public void NothingIsCutOffOrOverlaps(bool isPhone, int width, int height) => Journey.Run(user =>
+    public void Nothing_is_cut_off_or_overlaps(bool isPhone, int width, int height) => Journey.Run(user =>
     {
         user.Resize(width, height);
         var samples = new SamplePopups();
@@ -47,7 +47,7 @@ public sealed class PopupLookJourneys
     [InlineData("de", Theme.Black, "medium", false)]
     [InlineData("ja", Theme.Grey, "small", false)]
     [InlineData("de", Theme.White, "large", true)]
-    public void AWhiteSheetStandsOnADarkVeil(string language, string theme, string size, bool isPhone) => Journey.Run(user =>
+    public void A_white_sheet_stands_on_a_dark_veil(string language, string theme, string size, bool isPhone) => Journey.Run(user =>
     {
         UniversalAppMaster.SetFontSize(size);
         var samples = new SamplePopups();

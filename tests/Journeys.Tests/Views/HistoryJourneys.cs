@@ -10,7 +10,7 @@ public sealed class HistoryJourneys
     private static SelectionFunctions Selection => SelectionFunctions.instance;
 
     [Fact]
-    public void TheKeysUndoRedoAndRefreshAndANewStepEndsRedo() => Journey.Run(user =>
+    public void The_keys_undo_redo_and_refresh_and_a_new_step_ends_redo() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;
         user.Open(Legs);
@@ -57,7 +57,7 @@ public sealed class HistoryJourneys
     });
 
     [Fact]
-    public void TheOtherBodyKeepsSelectionCameraAndUndo() => Journey.Run(user =>
+    public void The_other_body_keeps_selection_camera_and_undo() => Journey.Run(user =>
     {
         user.CloseEyes();
         GenderController gender = GenderController.instance;
@@ -113,7 +113,7 @@ public sealed class HistoryJourneys
     });
 
     [Fact]
-    public void UndoReturnsToTheViewAsItOpenedHoweverItsScriptIsWritten() => Journey.Run(user =>
+    public void Undo_returns_to_the_view_as_it_opened_however_its_script_is_written() => Journey.Run(user =>
     {
         user.CloseEyes();
         string[] scripts =
@@ -151,7 +151,7 @@ public sealed class HistoryJourneys
     });
 
     [Fact]
-    public void InTheSceneOfAnOrganWhatCanBeHiddenComesBackAndTheBodyStaysAway() => Journey.Run(user =>
+    public void In_the_scene_of_an_organ_what_can_be_hidden_comes_back_and_the_body_stays_away() => Journey.Run(user =>
     {
         List<string> dissected = [];
         var models = ViewManager.instance.AllViews.Where(view => view.GetScene() != "default" && !view.IsCrossSection());
@@ -183,7 +183,7 @@ public sealed class HistoryJourneys
     });
 
     [Fact]
-    public void AScriptSaysOnlyWhatMakesADifference() => Journey.Run(user =>
+    public void A_script_says_only_what_makes_a_difference() => Journey.Run(user =>
     {
         user.CloseEyes();
         user.Open(Legs + "{0||select|~001160}");
@@ -217,7 +217,7 @@ public sealed class HistoryJourneys
     });
 
     [Fact]
-    public void UndoFliesBackFromWhatWasFoundAndRedoThereAgain() => Journey.Run(user =>
+    public void Undo_flies_back_from_what_was_found_and_redo_there_again() => Journey.Run(user =>
     {
         const string Biceps = "400631";
         user.CloseEyes();

@@ -9,7 +9,7 @@ public sealed class NavigationBarJourneys
     private static PhoneViewNavigationController Phone => PhoneViewNavigationController.phoneInstance!;
 
     [Fact]
-    public void TheTabletsButtonsFollowTheThemeAndLeaveWithTheMenusAndForTheMainMenu() => Journey.Run(user =>
+    public void The_tablets_buttons_follow_the_theme_and_leave_with_the_menus_and_for_the_main_menu() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;
         user.Visit("skull");
@@ -37,7 +37,7 @@ public sealed class NavigationBarJourneys
     });
 
     [Fact]
-    public void ThePhonesBarMakesRoomForTheInfoBoxOnlyWhileUpright() => Journey.Run(user =>
+    public void The_phones_bar_makes_room_for_the_info_box_only_while_upright() => Journey.Run(user =>
     {
         user.CloseEyes();
         (float, float) Look() => (Phone.Owner.Rect.Width, Phone.titleText.Alpha);

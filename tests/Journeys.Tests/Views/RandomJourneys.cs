@@ -17,7 +17,7 @@ public sealed class RandomJourneys
     /// was there. Then the script noted after each step is played, as resuming would play it, and has to give it too.
     /// </summary>
     [Fact]
-    public void AfterEachOfTenThousandRandomStepsTheScriptRebuildsTheModel()
+    public void After_each_of_ten_thousand_random_steps_the_script_rebuilds_the_model()
     {
         int firstSeed = Numbers.ParseIntOr(Environment.GetEnvironmentVariable(SeedVariable), 6);
         Parallel.For(firstSeed, firstSeed + Sessions, PlaySession);

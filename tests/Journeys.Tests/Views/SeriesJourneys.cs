@@ -10,7 +10,7 @@ public sealed class SeriesJourneys
     private static MainButtonsControl BoxButtons => MainButtonsControl.instance!;
 
     [Fact]
-    public void AViewOpenedAfterGoingBackReplacesThoseAhead() => Journey.Run(user =>
+    public void A_view_opened_after_going_back_replaces_those_ahead() => Journey.Run(user =>
     {
         user.CloseEyes();
         string? prepared = ViewManager.instance.GetViewByID("skull")!.GetTimeline();
@@ -43,7 +43,7 @@ public sealed class SeriesJourneys
     [InlineData("explore", false)]
     [InlineData("isolate", false)]
     [InlineData("explore", true)]
-    public void BackFromAStructureFindsTheBodyAsItWasLeftAndForwardTheStructure(string way, bool phone) => Journey.Run(user =>
+    public void Back_from_a_structure_finds_the_body_as_it_was_left_and_forward_the_structure(string way, bool phone) => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;
         user.Choose(RightFemur);
@@ -75,7 +75,7 @@ public sealed class SeriesJourneys
     }, new StartOptions { View = "skeleton", Phone = phone });
 
     [Fact]
-    public void TheModelOfOneOrganIsLeftAndFoundAgain() => Journey.Run(user =>
+    public void The_model_of_one_organ_is_left_and_found_again() => Journey.Run(user =>
     {
         user.CloseEyes();
         user.Choose(MaleFemur);
@@ -99,7 +99,7 @@ public sealed class SeriesJourneys
     });
 
     [Fact]
-    public void EscapeClosesTheSettingsThenUndoesThenGoesBack() => Journey.Run(user =>
+    public void Escape_closes_the_settings_then_undoes_then_goes_back() => Journey.Run(user =>
     {
         user.CloseEyes();
         user.Visit("skeleton");
@@ -117,7 +117,7 @@ public sealed class SeriesJourneys
     });
 
     [Fact]
-    public void ImpatientPressesNeitherAddViewsNorMixThemUp() => Journey.Run(user =>
+    public void Impatient_presses_neither_add_views_nor_mix_them_up() => Journey.Run(user =>
     {
         user.CloseEyes();
         List<Action> views = [Remember()];
@@ -174,7 +174,7 @@ public sealed class SeriesJourneys
     });
 
     [Fact]
-    public void EveryChangeIsReportedAsATextThatResumesTheView() => Journey.Run(user =>
+    public void Every_change_is_reported_as_a_text_that_resumes_the_view() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;
         string? stored = null;

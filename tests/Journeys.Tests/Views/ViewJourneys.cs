@@ -10,7 +10,7 @@ public sealed class ViewJourneys
     private static ViewManager Views => ViewManager.instance;
 
     [Fact]
-    public void AViewWithSubviewsIsAnnouncedInOrderAndASlowHandlerHoldsUpTheRest() => Journey.Run(user =>
+    public void A_view_with_subviews_is_announced_in_order_and_a_slow_handler_holds_up_the_rest() => Journey.Run(user =>
     {
         user.CloseEyes();
         List<string> heard = [];
@@ -61,7 +61,7 @@ public sealed class ViewJourneys
     });
 
     [Fact]
-    public void AViewsScriptSetsModelAndCameraForEitherBody() => Journey.Run(user =>
+    public void A_views_script_sets_model_and_camera_for_either_body() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;
         Assert.Equal(9217, user.Camera.CullingMask);
@@ -109,7 +109,7 @@ public sealed class ViewJourneys
     });
 
     [Fact]
-    public void ADamagedScriptFromALinkLosesOnlyItsBadItems() => Journey.Run(user =>
+    public void A_damaged_script_from_a_link_loses_only_its_bad_items() => Journey.Run(user =>
     {
         user.CloseEyes();
         string[] bad =
@@ -148,7 +148,7 @@ public sealed class ViewJourneys
     [Theory]
     [InlineData("male")]
     [InlineData("female")]
-    public void EveryPreparedViewShowsSomethingAndIsRebuiltAsItOpened(string gender) => Journey.Run(user =>
+    public void Every_prepared_view_shows_something_and_is_rebuilt_as_it_opened(string gender) => Journey.Run(user =>
     {
         user.CloseEyes();
         List<QuickviewJSON> ofStructures =
@@ -190,7 +190,7 @@ public sealed class ViewJourneys
     [InlineData("knee_joint", "female", "female")]
     [InlineData("eye", "female", "female")]
     [InlineData("female_pelvic_organs", "male", "female")]
-    public void TheProgramStartsInTheViewAndBodyThatItIsAskedFor(string? view, string? gender, string shown) => Journey.Run(
+    public void The_program_starts_in_the_view_and_body_that_it_is_asked_for(string? view, string? gender, string shown) => Journey.Run(
         user =>
         {
             QuickviewJSON active = Views.GetCurrentActiveView()!;

@@ -29,7 +29,7 @@ public sealed class AppearanceTests : LogicTest
     [InlineData("fade", "show", 0.5f, 1)]
     [InlineData("hide", "fade", 0.5f, 0.5f)]
     [InlineData("hide", "show", 0.5f, 1)]
-    public void AChangeTakesItsTimeAndTouchesNoNeighbour(string before, string change, float seconds, float alpha)
+    public void A_change_takes_its_time_and_touches_no_neighbour(string before, string change, float seconds, float alpha)
     {
         Do(before, force: true);
         Assert.Equal(before != "hide", Femur.Enabled);
@@ -46,7 +46,7 @@ public sealed class AppearanceTests : LogicTest
     }
 
     [Fact]
-    public void AnInterruptedChangeGoesOnFromTheColourThatShowsAndAForcedOneEndsIt()
+    public void An_interrupted_change_goes_on_from_the_colour_that_shows_and_a_forced_one_ends_it()
     {
         looks.HideObject(femur);
         RunFrames(5);
@@ -62,7 +62,7 @@ public sealed class AppearanceTests : LogicTest
     }
 
     [Fact]
-    public void AStructureWhoseObjectIsSwitchedOffDoesNotStickHalfWay()
+    public void A_structure_whose_object_is_switched_off_does_not_stick_half_way()
     {
         looks.HideObject(femur);
         root.SetActive(false);
@@ -74,7 +74,7 @@ public sealed class AppearanceTests : LogicTest
     }
 
     [Fact]
-    public void TheListsFollowTheStatesAndForgetWhatIsUnloaded()
+    public void The_lists_follow_the_states_and_forget_what_is_unloaded()
     {
         looks.HideObject(tibia);
         Assert.True(looks.IsHidden(root));
@@ -95,7 +95,7 @@ public sealed class AppearanceTests : LogicTest
     }
 
     [Fact]
-    public void AStructureWithLandmarksFadesAndHidesButNeverLightsUpWhole()
+    public void A_structure_with_landmarks_fades_and_hides_but_never_lights_up_whole()
     {
         looks.SwitchObjectToLandmarkShader(femur);
         looks.SelectObject(femur);
@@ -115,7 +115,7 @@ public sealed class AppearanceTests : LogicTest
     }
 
     [Fact]
-    public void SkinIsDrawnAfterWhatIsFadedAndHairAfterSkin()
+    public void Skin_is_drawn_after_what_is_faded_and_hair_after_skin()
     {
         var system = new SceneObject("Integumentary (Skin) System#dummy~4", root);
         string[] names = ["Skin", "Female_Hair_Underneath", "Female_Hair_Top"];
@@ -128,7 +128,7 @@ public sealed class AppearanceTests : LogicTest
     }
 
     [Fact]
-    public void PaintLiesOnOneStructureAloneAndComesOffAgain()
+    public void Paint_lies_on_one_structure_alone_and_comes_off_again()
     {
         File.WriteAllBytes(Path.Combine(PackFolder, "paint.png"), new Texture(2, 2).EncodePng());
         var look = femur.Require<BodyAppearanceController>();

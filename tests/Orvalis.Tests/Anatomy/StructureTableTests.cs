@@ -3,7 +3,7 @@ namespace Orvalis.Tests.Anatomy;
 public sealed class StructureTableTests : LogicTest
 {
     [Fact]
-    public void RecordsAreFoundByEitherIdentityAndFollowTheLanguage()
+    public void Records_are_found_by_either_identity_and_follow_the_language()
     {
         ShipStructures("en", Record("1", "Femur, left#male"), Record("2", "Tibia"), Record("1", "An impostor"));
         ShipStructures("de", Record("1", "Oberschenkelknochen"));
@@ -27,7 +27,7 @@ public sealed class StructureTableTests : LogicTest
     [InlineData("{\"structures\": [{\"fie", true)]
     [InlineData("{}", true)]
     [InlineData(null, false)]
-    public void ATableThatCannotBeReadIsNamedAndEnglishTakesItsPlace(string? german, bool hasEnglish)
+    public void A_table_that_cannot_be_read_is_named_and_English_takes_its_place(string? german, bool hasEnglish)
     {
         if (german is not null)
         {

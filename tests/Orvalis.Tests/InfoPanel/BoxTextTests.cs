@@ -10,7 +10,7 @@ public sealed class BoxTextTests : LogicTest
     [InlineData("fr", "Origine : a, Origine: b", "<b>Origine :</b> a, Origine: b")]
     [InlineData("ja", "肩関節：上腕骨[br]関節：肩甲骨", "肩関節：上腕骨\n<b>関節：</b>肩甲骨")]
     [InlineData("zh-Hans", "", "")]
-    public void OnlyTheLabelsOfTheLanguageTurnBoldAndMarksBreakTheLine(string language, string written, string shown)
+    public void Only_the_labels_of_the_language_turn_bold_and_marks_break_the_line(string language, string written, string shown)
     {
         ShipTexts(language);
         StartLocalization(language);

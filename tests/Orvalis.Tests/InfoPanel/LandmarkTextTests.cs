@@ -9,6 +9,6 @@ public sealed class LandmarkTextTests
     [InlineData("fr", "Passage : a[Br]Passage: b", "<b>Passage :</b> a\nPassage: b")]
     [InlineData("ja", "Ursprung: a［br］b［Br］c", "Ursprung: a\nb\nc")]
     [InlineData("en", null, "")]
-    public void ALandmarksLabelsAreBoldInTheirOwnLanguageOnly(string language, string? text, string expected) =>
+    public void A_landmarks_labels_are_bold_in_their_own_language_only(string language, string? text, string expected) =>
         Assert.Equal(expected, LandmarkTextFormat.Apply(text, language));
 }

@@ -48,7 +48,7 @@ public sealed class BindingTests : InputTest
     [InlineData("+B; -B; +LeftCommand; +B; -B; +I; -I", "bold italics")]
     [InlineData("+Tab; -Tab; +RightShift; +Tab; -Tab; -RightShift; +Return; -Return", "next multi previous /multi submit")]
     [InlineData("+H; blur", "")]
-    public void KeysRaiseTheirEvents(string frames, string expected) => AssertRaises(frames, expected);
+    public void Keys_raise_their_events(string frames, string expected) => AssertRaises(frames, expected);
 
     [Theory]
     [InlineData("+L; mouse 1012,700; mouse 1024,700; -L", "click(1024,700)")]
@@ -63,7 +63,7 @@ public sealed class BindingTests : InputTest
     [InlineData("+X; +L; mouse 1030,740; -L", "rotate(3,0)")]
     [InlineData("wheel 1", "scroll(1000,700,1.8)")]
     [InlineData("+L; blur", "")]
-    public void TheMouseRaisesItsEvents(string frames, string expected) => AssertRaises(frames, expected);
+    public void The_mouse_raises_its_events(string frames, string expected) => AssertRaises(frames, expected);
 
     [Theory]
     [InlineData("f0 100,100; f0 105,100; lift 0", "click(105,100)")]
@@ -81,7 +81,7 @@ public sealed class BindingTests : InputTest
         "pan(0,0) pan(0,10) pan(0,0)")]
     [InlineData("f0 0,0 & f1 50,0 & f2 100,0; f0 0,9 & f1 50,9 & f2 100,9; lift 0 & lift 1 & lift 2", "pan(0,9) pan(0,0)")]
     [InlineData("f0 100,100; blur", "")]
-    public void FingersRaiseTheirEvents(string frames, string expected) => AssertRaises(frames, expected);
+    public void Fingers_raise_their_events(string frames, string expected) => AssertRaises(frames, expected);
 
     [Theory]
     [InlineData("f0 110,100 & f1 290,100; f0 100,100 & f1 300,100; f0 90,100 & f1 310,100; f0 80,100 & f1 320,100")]
@@ -114,7 +114,7 @@ public sealed class BindingTests : InputTest
         "rotate(-40,0) rotate(-20,0) rotate(-10,0)")]
     [InlineData("f0 100,100; f0 900,100; lift 0; -; f0 100,100; lift 0; wait 20; f0 900,100; lift 0", "click(900,100)")]
     [InlineData("f0 900,100; f0 400,100; f0 300,100; lift 0", "rotate(-50,0) rotate(-10,0) rotate(0,0)")]
-    public void APressBelongsToWhereItBegan(string frames, string expected)
+    public void A_press_belongs_to_where_it_began(string frames, string expected)
     {
         AddPanel();
         AssertRaises(frames, expected);
@@ -126,7 +126,7 @@ public sealed class BindingTests : InputTest
     [InlineData("f0 900,100; f0 300,100; lift 0")]
     [InlineData("+L; mouse 1030,700; blur")]
     [InlineData("+Left; -; -Left")]
-    public void EveryTurnThatStartsAlsoEnds(string frames)
+    public void Every_turn_that_starts_also_ends(string frames)
     {
         AddPanel();
         List<string> edges = [];
@@ -137,7 +137,7 @@ public sealed class BindingTests : InputTest
     }
 
     [Fact]
-    public void ATouchDragEndsWhereTheFingerWasLastSeen()
+    public void A_touch_drag_ends_where_the_finger_was_last_seen()
     {
         Controls.OnDragEnd += place => Note("end", place);
         AssertRaises("f0 100,100; f0 200,100; lift 0", "rotate(10,0) rotate(0,0) end(200,100)");
@@ -147,7 +147,7 @@ public sealed class BindingTests : InputTest
     [InlineData("+L; mouse 1002,700; -L", "start(1002,700) draw(1002,700) end(1002,700) end(1002,700)")]
     [InlineData("+L; -L", "end(1000,700) click(1000,700)")]
     [InlineData("f0 0,0; f0 10,0; lift 0", "start(10,0) draw(10,0) rotate(1,0) draw(10,0) rotate(0,0) end(10,0)")]
-    public void WhileDrawingAStrokeStartsAtOnce(string frames, string expected)
+    public void While_drawing_a_stroke_starts_at_once(string frames, string expected)
     {
         Controls.OnDrawStart += place => Note("start", place);
         Controls.OnDraw += place => Note("draw", place);
@@ -157,7 +157,7 @@ public sealed class BindingTests : InputTest
     }
 
     [Fact]
-    public void TheKeyboardSwitchSparesKeySetsAndTextFieldsAndTheMainSwitchNothing()
+    public void The_keyboard_switch_spares_key_sets_and_text_fields_and_the_main_switch_nothing()
     {
         const string Keys = "+W; -; -W; +Digit1; -Digit1; +LeftShift; -; +Z; -Z; -LeftShift; "
             + "+Minus; -; -Minus; +Return; -Return; +Tab; -Tab";
@@ -170,7 +170,7 @@ public sealed class BindingTests : InputTest
     }
 
     [Fact]
-    public void WhatIsTypedIntoAFieldDoesNotReachTheBody()
+    public void What_is_typed_into_a_field_does_not_reach_the_body()
     {
         SceneObject panel = AddPanel();
         Text text = new SceneObject("Text", panel).Add<Text>();
@@ -182,7 +182,7 @@ public sealed class BindingTests : InputTest
     }
 
     [Fact]
-    public void InvertedControlsGoTheOtherWayAndAreRemembered()
+    public void Inverted_controls_go_the_other_way_and_are_remembered()
     {
         Controls.InvertPan();
         Controls.InvertRotation();
@@ -196,7 +196,7 @@ public sealed class BindingTests : InputTest
     }
 
     [Fact]
-    public void AStormOfInputLeavesNoErrorAndNothingStuck()
+    public void A_storm_of_input_leaves_no_error_and_nothing_stuck()
     {
         AddPanel();
         var random = new Random(5);

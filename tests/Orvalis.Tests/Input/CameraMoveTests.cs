@@ -7,7 +7,7 @@ public sealed class CameraMoveTests : InputTest
     public CameraMoveTests() => Moves.onCameraAnimationEnded += () => endings++;
 
     [Fact]
-    public void KeyTwoSwingsToTheBackInOneSecondAndHoldsGesturesBackMeanwhile()
+    public void Key_two_swings_to_the_back_in_one_second_and_holds_gestures_back_meanwhile()
     {
         Play("+Digit2; -Digit2; +Left; wheel 1; wait 28");
         AssertPose(90, 0, 11);
@@ -29,7 +29,7 @@ public sealed class CameraMoveTests : InputTest
     [InlineData("30|x|20|1", "0|0|0|0|0|50.704")]
     [InlineData("NaN|0|20|1", "0|0|0|0|0|50.704")]
     [InlineData("", "0|0|0|0|0|50.704")]
-    public void AMoveCommandJumpsOrIsRefusedWhole(string command, string pose)
+    public void A_move_command_jumps_or_is_refused_whole(string command, string pose)
     {
         Moves.cameraMove(command);
         Assert.Equal($"{{0|1|cameraMove|{pose}}}", Orbit.GetCameraString());
@@ -43,11 +43,11 @@ public sealed class CameraMoveTests : InputTest
     [InlineData(400, 900, true, 1)]
     [InlineData(1080, 2400, false, 2.222f)]
     [InlineData(2400, 1080, false, 1)]
-    public void StoredDistancesFollowTheShapeOfTheWindow(int width, int height, bool isTablet, float factor) =>
+    public void Stored_distances_follow_the_shape_of_the_window(int width, int height, bool isTablet, float factor) =>
         Assert.Equal(factor, ScreenFactor.For(width, height, isTablet), 1e-3f);
 
     [Fact]
-    public void AnOrbitGoesOnPastAWholeTurnButAMoveTurnsBack()
+    public void An_orbit_goes_on_past_a_whole_turn_but_a_move_turns_back()
     {
         Orbit.UpdateCamera(8, Vector3.Zero, 350, 0);
         Moves.CameraOrbit("20|0|0.5|1");
@@ -61,7 +61,7 @@ public sealed class CameraMoveTests : InputTest
     }
 
     [Fact]
-    public void CentringFillsThePictureWithTheStructure()
+    public void Centring_fills_the_picture_with_the_structure()
     {
         var structure = new SceneObject("Humerus") { LocalPosition = new(1, 2, 0), LocalScale = new(0.6f, 1.8f, 3) };
         structure.Add(new MeshRenderer { Mesh = Mesh.Box(Vector3.One) });
@@ -72,7 +72,7 @@ public sealed class CameraMoveTests : InputTest
     }
 
     [Fact]
-    public void APanCutsAMoveShortWithoutItsEndEvent()
+    public void A_pan_cuts_a_move_short_without_its_end_event()
     {
         Moves.CameraOrbit(180, 0, 1);
         RunFrames(10);
@@ -85,7 +85,7 @@ public sealed class CameraMoveTests : InputTest
     [Theory]
     [InlineData(0)]
     [InlineData(-1)]
-    public void AMoveWithoutADurationEndsAtOnce(float time)
+    public void A_move_without_a_duration_ends_at_once(float time)
     {
         Moves.doCameraAnimation(40, 10, 29.5f, Vector3.Zero, time, pullBack: false);
         AssertPose(40, 10, 6.35f);
@@ -93,7 +93,7 @@ public sealed class CameraMoveTests : InputTest
     }
 
     [Fact]
-    public void PullingBackGoesHomeByTheNearerWay()
+    public void Pulling_back_goes_home_by_the_nearer_way()
     {
         Orbit.UpdateCamera(2.5f, Vector3.UnitY, 300, -40);
         Moves.StartFromCurrentPose();
@@ -106,7 +106,7 @@ public sealed class CameraMoveTests : InputTest
     }
 
     [Fact]
-    public void ANewZoomTurnsTheMoveToTheObjectTargets()
+    public void A_new_zoom_turns_the_move_to_the_object_targets()
     {
         (Moves.objAniX, Moves.objAniY, Moves.objAniDistance) = (20, 5, 4);
         Moves.doCameraAnimation(90, 90, 10, Vector3.UnitY, 0.5f, pullBack: true);

@@ -16,7 +16,7 @@ public sealed class CameraTests : InputTest
     [InlineData("f0 100,100; f0 140,80; lift 0", 20, 10, 11)]
     [InlineData("pen 100,100; pen 140,80; lift 0", 10, 5, 11)]
     [InlineData("+L; mouse 1800,700; -L", 40, 0, 11)]
-    public void GesturesMoveTheCameraByKnownAmounts(string frames, float yaw, float pitch, float distance)
+    public void Gestures_move_the_camera_by_known_amounts(string frames, float yaw, float pitch, float distance)
     {
         Play(frames);
         AssertPose(yaw, pitch, distance);
@@ -29,7 +29,7 @@ public sealed class CameraTests : InputTest
     [InlineData("Digit4", 11, 0, 0)]
     [InlineData("Digit5", 0, 11, 0)]
     [InlineData("Digit6", 0, -11, 0)]
-    public void TheDigitsShowTheSixSides(string key, float x, float y, float z)
+    public void The_digits_show_the_six_sides(string key, float x, float y, float z)
     {
         Play($"+{key}; -{key}; wait 62");
         AssertNear(new Vector3(x, y, z), Orbit.Owner.Position);
@@ -43,7 +43,7 @@ public sealed class CameraTests : InputTest
     [InlineData(0, 2, 0, 90, 6.75f)]
     [InlineData(0, 2, 0, -90, 2.75f)]
     [InlineData(7.5f, 0, 0, 0, 10)]
-    public void TheCameraPassesThePivotOnlyToTheFarSideOfTheBody(float x, float y, float z, float pitch, float reach)
+    public void The_camera_passes_the_pivot_only_to_the_far_side_of_the_body(float x, float y, float z, float pitch, float reach)
     {
         Orbit.UpdateCamera(-100, new Vector3(x, y, z), 0, pitch);
         Assert.Equal(-reach, Orbit.DistanceFromPivot, 1e-3f);
@@ -54,7 +54,7 @@ public sealed class CameraTests : InputTest
     [InlineData(5.01f, 0.1f)]
     [InlineData(10, 0.1f)]
     [InlineData(10.01f, 0.25f)]
-    public void TheNearPlaneFollowsTheDistance(float distance, float near)
+    public void The_near_plane_follows_the_distance(float distance, float near)
     {
         Orbit.UpdateCamera(distance);
         RunFrames();
@@ -62,7 +62,7 @@ public sealed class CameraTests : InputTest
     }
 
     [Fact]
-    public void ZoomingKeepsThePointUnderThePointerAlsoOnATurnedRig()
+    public void Zooming_keeps_the_point_under_the_pointer_also_on_a_turned_rig()
     {
         Orbit.SetParentRotation(new Vector3(0, 270, 272));
         Orbit.UpdateCamera(9, new Vector3(0.5f, 1, 0), 40, 20);
@@ -75,7 +75,7 @@ public sealed class CameraTests : InputTest
     [InlineData("+Space; +L; mouse 1100,650; -L", 0, 3)]
     [InlineData("+RM; mouse 1100,650; -RM", 0, 3)]
     [InlineData("+RM; mouse 1100,650; -RM", 3.8f, 1)]
-    public void APannedBodyFollowsThePointerAlsoCloseToTheHead(string frames, float height, float distance)
+    public void A_panned_body_follows_the_pointer_also_close_to_the_head(string frames, float height, float distance)
     {
         var place = new Vector3(0, height, 0);
         Orbit.UpdateCamera(distance, place, 30, 10);
@@ -85,7 +85,7 @@ public sealed class CameraTests : InputTest
     }
 
     [Fact]
-    public void LimitsCompareTheAngleAsItIsGiven()
+    public void Limits_compare_the_angle_as_it_is_given()
     {
         Assert.Equal("", Orbit.GetLimitRotationString());
         Orbit.LimitRotation(true, -75, 75, -75, 75);
@@ -99,7 +99,7 @@ public sealed class CameraTests : InputTest
     }
 
     [Fact]
-    public void TheRigTurnsTheLongWayInOneSecond()
+    public void The_rig_turns_the_long_way_in_one_second()
     {
         Orbit.SetParentRotation(new Vector3(0, 350, 0));
         Orbit.AnimateParentRotation(new Vector3(0, 10, 0));
@@ -116,7 +116,7 @@ public sealed class CameraTests : InputTest
     [InlineData(1000, 1001)]
     [InlineData(390, 844)]
     [InlineData(300, 1400)]
-    public void TheWholeBodyStaysInTheWindowWhateverItsShape(int width, int height)
+    public void The_whole_body_stays_in_the_window_whatever_its_shape(int width, int height)
     {
         string home = Orbit.GetCameraString()["{0|1|cameraMove|".Length..^1];
         void AssertFramed()
@@ -138,7 +138,7 @@ public sealed class CameraTests : InputTest
     }
 
     [Fact]
-    public void AtRestAFrameAllocatesAndRedrawsNothing()
+    public void At_rest_a_frame_allocates_and_redraws_nothing()
     {
         Play("+L; mouse 1040,680; -L; wheel 1; wait 100");
         RedrawWitness witness = Start<RedrawWitness>();
@@ -154,7 +154,7 @@ public sealed class CameraTests : InputTest
     }
 
     [Fact]
-    public void ALineMeetsTheCapsuleAtItsWallsAndRoundEnds()
+    public void A_line_meets_the_capsule_at_its_walls_and_round_ends()
     {
         var capsule = KestruneCapsule.Upright(1.5f, 3.25f);
         Vector3[] Cross(Vector3 origin, Vector3 direction) =>

@@ -7,7 +7,7 @@ namespace Orvalis.Tests.Input;
 public sealed class CommandTests : InputTest
 {
     [Fact]
-    public void ChordsCompareByTheirTailsAndTheirLastInputs()
+    public void Chords_compare_by_their_tails_and_their_last_inputs()
     {
         var press = new CommandEvent(new KeyInputEvent(Down, Key.Z));
         var release = new CommandEvent(new KeyInputEvent(Up, Key.Z));
@@ -27,7 +27,7 @@ public sealed class CommandTests : InputTest
     }
 
     [Fact]
-    public void InputsThatDoNotExistAreReportedAndStayInert()
+    public void Inputs_that_do_not_exist_are_reported_and_stay_inert()
     {
         Logged.Clear();
         var command = new CommandEvent(new MouseInputEvent(Hold, 7), new AxisInputEvent("Throttle"));

@@ -25,7 +25,7 @@ public sealed class OnScreenControlTests : InputTest
     private List<Vector2> Dots => [.. taps.GetAllInChildren<TapDot>().Select(dot => dot.Owner.Rect.ScreenRect.Center)];
 
     [Fact]
-    public void TheJoystickShowsInTheNextFrameCanBeMovedAndClosed()
+    public void The_joystick_shows_in_the_next_frame_can_be_moved_and_closed()
     {
         Assert.False(joystick.Enabled);
         SwitchOn();
@@ -44,7 +44,7 @@ public sealed class OnScreenControlTests : InputTest
     }
 
     [Fact]
-    public void TheKnobStopsAtItsRimAndTurnsTheBodyUntilItIsLetGoOrHidden()
+    public void The_knob_stops_at_its_rim_and_turns_the_body_until_it_is_let_go_or_hidden()
     {
         const float DegreesPerFrame = 50 / (1.5f * 17 / 55 + 10);
         SwitchOn();
@@ -62,7 +62,7 @@ public sealed class OnScreenControlTests : InputTest
     }
 
     [Fact]
-    public void HeldArrowsPanAndOppositeOnesCancel()
+    public void Held_arrows_pan_and_opposite_ones_cancel()
     {
         SwitchOn();
         Play($"{At("Pan left", by: "f0")}; wait 3; {At("Pan right", by: "f1")}; wait 9; lift 0; lift 1; wait 5");
@@ -70,7 +70,7 @@ public sealed class OnScreenControlTests : InputTest
     }
 
     [Fact]
-    public void AFineZoomButtonStepsOnceAndThenRepeats()
+    public void A_fine_zoom_button_steps_once_and_then_repeats()
     {
         SwitchOn();
         Play($"{At("Zoom in")}; +RM; -RM; +L; wait 13");
@@ -83,7 +83,7 @@ public sealed class OnScreenControlTests : InputTest
     }
 
     [Fact]
-    public void DotsFollowTheFingersAndGoWithThem()
+    public void Dots_follow_the_fingers_and_go_with_them()
     {
         Play("f0 100,100 & f1 300,100; f1 320,150");
         Assert.Equal([new(100, 100), new(320, 150)], Dots.Select(Vector2.Round));
@@ -98,7 +98,7 @@ public sealed class OnScreenControlTests : InputTest
     }
 
     [Fact]
-    public void NestedScreenshotsHideTheDotsAndLeaveTheSettingAlone()
+    public void Nested_screenshots_hide_the_dots_and_leave_the_setting_alone()
     {
         Play("f0 100,100");
         ShowTaps.instance!.DisableForScreenshot(true);
@@ -114,7 +114,7 @@ public sealed class OnScreenControlTests : InputTest
     }
 
     [Fact]
-    public void APenBringsItsButtonsWhoseModeSaysWhatItsDragDoes()
+    public void A_pen_brings_its_buttons_whose_mode_says_what_its_drag_does()
     {
         PencilManager pencil = Templates.Instantiate(PencilManager.Template, Canvas).Require<PencilManager>();
         void Tap(string button) => Play($"{At(button, by: "pen")}; lift 0; -");
@@ -145,7 +145,7 @@ public sealed class OnScreenControlTests : InputTest
     [InlineData("f0 1000,500 & f1 1200,500; wait 40; blur", 0, "")]
     [InlineData("f0 1000,500 & f1 1200,500; wait 40; f2 900,500; lift 0 & lift 1 & lift 2", 0, "")]
     [InlineData("f0 1000,500 & f1 1200,500; f0 1000,520 & f1 1200,520; f0 1000,540 & f1 1200,540; lift 0 & lift 1", 0, "")]
-    public void TwoFingersMakeAtMostOneVisibilityStep(string frames, int tapsRaised, string stateFoundByTheWatch)
+    public void Two_fingers_make_at_most_one_visibility_step(string frames, int tapsRaised, string stateFoundByTheWatch)
     {
         Ship(ContentPaths.ViewSettings(ViewSettings.DefaultEntryID), """{"fields":{"fade":true}}""");
         Start<SelectionFunctions>().setLastSelectedObject(new SceneObject("Femur#~1"));

@@ -35,7 +35,7 @@ public sealed class AnimatedButtonTests : InterfaceTest
     [InlineData("manual", "press:UpNormal release:UpNormal press out:DownNormal")]
     [InlineData("hovers", "in:UpHover press:UpPressed release press release:UpHover out:UpNormal")]
     [InlineData("in a list", "press pull:UpNormal release on press pull:DownNormal release:DownNormal")]
-    public void ItFollowsPointerAndOwner(string kind, string steps)
+    public void It_follows_pointer_and_owner(string kind, string steps)
     {
         button.usesDownState = kind != "push";
         button.onceOnStaysOn = kind.StartsWith("stays");
@@ -56,7 +56,7 @@ public sealed class AnimatedButtonTests : InterfaceTest
     }
 
     [Fact]
-    public void ListenersSeeTheStateAfterTheClickAndNothingKeepsTheFocus()
+    public void Listeners_see_the_state_after_the_click_and_nothing_keeps_the_focus()
     {
         List<bool> seen = [];
         button.OnClick(() => seen.Add(button.IsOn()));
@@ -70,7 +70,7 @@ public sealed class AnimatedButtonTests : InterfaceTest
     }
 
     [Fact]
-    public void TwoFingersThatSlideOffAPushButtonLeaveItUp()
+    public void Two_fingers_that_slide_off_a_push_button_leave_it_up()
     {
         button.usesDownState = false;
         void Expect(string state, Action<int> act) => Array.ForEach([0, 1], finger =>
@@ -87,7 +87,7 @@ public sealed class AnimatedButtonTests : InterfaceTest
     }
 
     [Fact]
-    public void DraggingAPanelByItsButtonDoesNotTurnItOn()
+    public void Dragging_a_panel_by_its_button_does_not_turn_it_on()
     {
         DragManager floating = Place("Floating", 1000, 0, 200, 200).Add(new DragManager { downBased = true });
         AnimatedButton tab = Make(floating.Owner);
@@ -102,7 +102,7 @@ public sealed class AnimatedButtonTests : InterfaceTest
     }
 
     [Fact]
-    public void ALookEasesInAQuarterSecondAndAPressShrinksTheIcon()
+    public void A_look_eases_in_a_quarter_second_and_a_press_shrinks_the_icon()
     {
         button.TurnOn();
         RunFrames(7);
@@ -116,7 +116,7 @@ public sealed class AnimatedButtonTests : InterfaceTest
     }
 
     [Fact]
-    public void UnusableLooksDimOrHideAndWinOverAnAnimationUnderWay()
+    public void Unusable_looks_dim_or_hide_and_win_over_an_animation_under_way()
     {
         button.imageDisabledID = "blue";
         button.TurnOn();
@@ -138,7 +138,7 @@ public sealed class AnimatedButtonTests : InterfaceTest
     }
 
     [Fact]
-    public void APulseStartsAfterTheEntryAndEndsWithTheState()
+    public void A_pulse_starts_after_the_entry_and_ends_with_the_state()
     {
         button.pulsesWhileOn = true;
         button.TurnOn();
@@ -155,7 +155,7 @@ public sealed class AnimatedButtonTests : InterfaceTest
     [Theory]
     [InlineData(false, true)]
     [InlineData(true, false)]
-    public void BeforeCreationOnlyAnUnforcedRequestIsRemembered(bool force, bool isOn)
+    public void Before_creation_only_an_unforced_request_is_remembered(bool force, bool isOn)
     {
         AnimatedButton late = SceneObject.Build(() =>
         {

@@ -5,7 +5,7 @@ public sealed class ColourKeyedTests : InterfaceTest
     private static readonly Color Half = new(0.5f, 0.5f, 0.5f);
 
     [Fact]
-    public void AButtonTintsItsImagesAndTextsOverTheirOwnColours()
+    public void A_button_tints_its_images_and_texts_over_their_own_colours()
     {
         SceneObject face = Place("Button", 0, 0, 200, 200);
         Image plain = face.Add<Image>();
@@ -35,7 +35,7 @@ public sealed class ColourKeyedTests : InterfaceTest
     }
 
     [Fact]
-    public void AToggleShowsTheDownTextWhileOnWhoeverSwitchedIt()
+    public void A_toggle_shows_the_down_text_while_on_whoever_switched_it()
     {
         StartLocalization();
         Text text = Canvas.Box("Text").Add(new Text { Color = Red });
@@ -54,7 +54,7 @@ public sealed class ColourKeyedTests : InterfaceTest
     [InlineData(true, false, false, true, false)]
     [InlineData(true, true, false, true, true)]
     [InlineData(true, true, true, true, false)]
-    public void ATwoLookToggleChangesSpriteOrColourAndAlwaysItsChild(
+    public void A_two_look_toggle_changes_sprite_or_colour_and_always_its_child(
         bool hasSprites, bool both, bool ignoresBox, bool swaps, bool recolours)
     {
         Sprite? down = hasSprites ? Sprite.FromPixels(1, 1, [0, 0, 0, 0]) : null;
@@ -73,7 +73,7 @@ public sealed class ColourKeyedTests : InterfaceTest
     }
 
     [Fact]
-    public void AThemeReachesHiddenBlocksAndButtonsKeepTheirState()
+    public void A_theme_reaches_hidden_blocks_and_buttons_keep_their_state()
     {
         var tone = new Tone("red", "blue");
         SceneObject panel = Canvas.Column("Panel");
@@ -94,7 +94,7 @@ public sealed class ColourKeyedTests : InterfaceTest
     [Theory]
     [InlineData(500, 500)]
     [InlineData(5000, 1960)]
-    public void AFitterStopsShortOfTheScreensEdge(float content, float expected)
+    public void A_fitter_stops_short_of_the_screens_edge(float content, float expected)
     {
         SceneObject banner = Canvas.Box("Banner").Add(new LayoutElement { PreferredWidth = content }).Owner;
         banner.Add(new KestruneContentSizeFitter { Horizontal = Fit.Preferred });
@@ -105,7 +105,7 @@ public sealed class ColourKeyedTests : InterfaceTest
     }
 
     [Fact]
-    public void LinkedObjectsFollowTheObjectButNotItsParent()
+    public void Linked_objects_follow_the_object_but_not_its_parent()
     {
         SceneObject linked = Canvas.Box("Linked");
         SceneObject leader = Canvas.Box("Parent").Box("Leader").Add(new LinkObjectActive { linkedObjects = [linked] }).Owner;

@@ -7,7 +7,7 @@ public sealed class EffectTests : InterfaceTest
     [Theory]
     [InlineData(false, 0, -340)]
     [InlineData(true, -390, -50)]
-    public void ATitleOf300RunsThroughAFrameOf250InSixSecondsAndStartsAgain(bool movingRight, float from, float to)
+    public void A_title_of_300_runs_through_a_frame_of_250_in_six_seconds_and_starts_again(bool movingRight, float from, float to)
     {
         WraparoundTextAnimator marquee = Marquee(textWidth: 300, frameWidth: 250);
         marquee.movingRight = movingRight;
@@ -28,7 +28,7 @@ public sealed class EffectTests : InterfaceTest
     }
 
     [Fact]
-    public void ATitleThatFitsStandsStillInTheMiddleAndLosesItsCopy()
+    public void A_title_that_fits_stands_still_in_the_middle_and_loses_its_copy()
     {
         WraparoundTextAnimator marquee = Marquee(textWidth: 200, frameWidth: 250);
         marquee.Owner.Rect.Width = marquee.textComponent.PreferredWidth;
@@ -43,7 +43,7 @@ public sealed class EffectTests : InterfaceTest
     }
 
     [Fact]
-    public void ACoverGoesOnceTheContentIsInUnlessItWasCalledBackOnTheWay()
+    public void A_cover_goes_once_the_content_is_in_unless_it_was_called_back_on_the_way()
     {
         SceneObject area = Place("Area", 0, 0, 100, 100);
         Image cover = area.Box("Cover").Add<Image>();
@@ -70,7 +70,7 @@ public sealed class EffectTests : InterfaceTest
     }
 
     [Fact]
-    public void AFlippedSpriteHasEachRowReversed()
+    public void A_flipped_sprite_has_each_row_reversed()
     {
         static byte[] Reds(params byte[] reds) => [.. reds.SelectMany(red => new byte[] { red, 7, 9, 255 })];
         Sprite flipped = SpriteEffects.FlipTextureOverY(Sprite.FromPixels(4, 2, Reds(1, 2, 3, 4, 5, 6, 7, 8)));

@@ -7,7 +7,7 @@ public sealed class FloatingPanelTests : InterfaceTest
     public FloatingPanelTests() => panel = Place("Panel", 200, 600, 400, 400).Add<Image>().Rect;
 
     [Fact]
-    public void OneFingerDragsWithinTheMarginsAndNoMovementIsStoredUp()
+    public void One_finger_drags_within_the_margins_and_no_movement_is_stored_up()
     {
         DragManager drag = panel.Owner.Add(new DragManager { downBased = true, minXPoint = 100 });
         int finished = 0;
@@ -27,7 +27,7 @@ public sealed class FloatingPanelTests : InterfaceTest
     }
 
     [Fact]
-    public void APanelSwitchedOffInMidDragCanBeDraggedAgain()
+    public void A_panel_switched_off_in_mid_drag_can_be_dragged_again()
     {
         DragManager drag = panel.Owner.Add(new DragManager { downBased = true });
         SyntheticInput.TouchDown(0, new Vector2(200, 400));
@@ -44,7 +44,7 @@ public sealed class FloatingPanelTests : InterfaceTest
     }
 
     [Fact]
-    public void ARightBasedPanelKeepsItsFractionOnAnotherScreen()
+    public void A_right_based_panel_keeps_its_fraction_on_another_screen()
     {
         DragManager drag = panel.Owner.Add(new DragManager { rightBased = true, minYPoint = 136, maxYPoint = 1000 });
 
@@ -60,7 +60,7 @@ public sealed class FloatingPanelTests : InterfaceTest
     [InlineData(500, -250, 0, 800, 600)]
     [InlineData(-200, 200, 0, 300, 300)]
     [InlineData(500, 0, 1420, 400, 400)]
-    public void TheHandleResizesWithinLimitsAndTheTopEdgeStays(float x, float y, float rightMargin, float width, float height)
+    public void The_handle_resizes_within_limits_and_the_top_edge_stays(float x, float y, float rightMargin, float width, float height)
     {
         Place("Handle", 360, 0, 40, 40, panel.Owner).Add<Image>().Owner.Add(new ResizeManager
         {

@@ -3,7 +3,7 @@ namespace Orvalis.Tests.UI;
 public sealed class LocalisedTextTests : InterfaceTest
 {
     [Fact]
-    public void ATextMadeBeforeTheTableIsReadShowsItsLookInEveryLanguage()
+    public void A_text_made_before_the_table_is_read_shows_its_look_in_every_language()
     {
         UITextCS label = Label(new UITextCS { upTextID = "up", downTextID = "down" });
         LocalizationManager languages = StartLocalization();
@@ -24,7 +24,7 @@ public sealed class LocalisedTextTests : InterfaceTest
     [InlineData("small", 26, 20, 25, 10)]
     [InlineData("medium", 32, 25, 31, 12)]
     [InlineData("large", 39, 30, 38, 15)]
-    public void SizesAreScaledOnceFromTheOriginal(string setting, int size, int a, int b, int c)
+    public void Sizes_are_scaled_once_from_the_original(string setting, int size, int a, int b, int c)
     {
         string expected = $"<size='{a}'>a</size><size='{b}'>b</size><size='{c}'>c</size>";
         StartLocalization();
@@ -41,7 +41,7 @@ public sealed class LocalisedTextTests : InterfaceTest
     }
 
     [Fact]
-    public void TheFirstOverrideForLanguageAndDeviceCountsAndIsUndoneWithTheLanguage()
+    public void The_first_override_for_language_and_device_counts_and_is_undone_with_the_language()
     {
         LocalizationManager languages = StartLocalization();
         languages.globalLocalizedTextData.Add(new LocalizedTextData("de", 18, 45) { lineSpacing = 2 });
@@ -60,7 +60,7 @@ public sealed class LocalisedTextTests : InterfaceTest
     }
 
     [Fact]
-    public void PlaceholdersAreReplacedAMissingKeyKeepsTheTextAndNoKeyEmptiesIt()
+    public void Placeholders_are_replaced_a_missing_key_keeps_the_text_and_no_key_empties_it()
     {
         StartLocalization();
         UITextCS label = Label(new UITextCS
@@ -84,7 +84,7 @@ public sealed class LocalisedTextTests : InterfaceTest
     }
 
     [Fact]
-    public void BlocksShowAQuietStandInAndOneLogLineForWhatIsMissing()
+    public void Blocks_show_a_quiet_stand_in_and_one_log_line_for_what_is_missing()
     {
         StartLocalization();
         Logged.Clear();

@@ -3,7 +3,7 @@ namespace Orvalis.Tests.UI;
 public sealed class ScrollHelperTests : InterfaceTest
 {
     [Fact]
-    public void FifteenRowsServeAListOfAnyLengthWhereverItIsScrolledTo()
+    public void Fifteen_rows_serve_a_list_of_any_length_wherever_it_is_scrolled_to()
     {
         ScrollView view = View<ScrollView>(Place("List", 0, 0, 400, 450), new Vector2(400, 0));
         Numbered list = view.Owner.Add(new Numbered
@@ -32,7 +32,7 @@ public sealed class ScrollHelperTests : InterfaceTest
     [InlineData(-60, 20, 120, 0)]
     [InlineData(60, 20, -120, 0)]
     [InlineData(-20, 60, 0, 120)]
-    public void AStripFollowsTheFingerAndHandsDragsAcrossItToTheViewItNames(
+    public void A_strip_follows_the_finger_and_hands_drags_across_it_to_the_view_it_names(
         float right, float up, float stripMoves, float pageMoves)
     {
         ScrollView page = View<ScrollView>(Place("Page", 1000, 0, 800, 800), new Vector2(800, 3000));
@@ -59,7 +59,7 @@ public sealed class ScrollHelperTests : InterfaceTest
     }
 
     [Fact]
-    public void AHairlineIsWidenedToOnePixelAndNoFurther()
+    public void A_hairline_is_widened_to_one_pixel_and_no_further()
     {
         Canvas.Add<OrientationManager>();
         SceneObject line = Place("Line", 0, 0, 0.5f, 3).Add<SinglePixelScaler>().Owner;

@@ -9,7 +9,7 @@ public sealed class ViewManagerTests : LogicTest
     private static ViewManager Views => ViewManager.instance;
 
     [Fact]
-    public void ViewsAreFoundByEitherIDAndTheFirstOfTwoStays()
+    public void Views_are_found_by_either_ID_and_the_first_of_two_stays()
     {
         QuickviewJSON tricky = View("entry_heart");
         Begin(tricky, View("heart"), new QuickviewJSON { EntryID = "other", fields = { id = "heart" } }, new QuickviewJSON());
@@ -21,7 +21,7 @@ public sealed class ViewManagerTests : LogicTest
     }
 
     [Fact]
-    public void ASearchableSubviewOpensItsWholeViewOnIt()
+    public void A_searchable_subview_opens_its_whole_view_on_it()
     {
         QuickviewJSON layers = View("layers", View("skin"), View("muscles"), View("bones"));
         layers.AddCustomDataKeyVal(ViewSettings.MAKE_SUBVIEWS_SEARCHABLE, true);
@@ -35,7 +35,7 @@ public sealed class ViewManagerTests : LogicTest
     }
 
     [Fact]
-    public void TheCurrentPathIsKnownLayerByLayer()
+    public void The_current_path_is_known_layer_by_layer()
     {
         QuickviewJSON leaf = View("leaf"), stop = View("stop", leaf, View("next")), tour = View("tour", stop);
         (tour.fields.subviewSelectionInterface, stop.fields.subviewSelectionInterface) = ("tour", "cross_section");
@@ -59,7 +59,7 @@ public sealed class ViewManagerTests : LogicTest
     [InlineData(1, false, "b")]
     [InlineData(-1, true, "b", "a")]
     [InlineData(-1, false)]
-    public void SteppingPastTheEndWrapsOnlyWhenAsked(int step, bool wrap, params string[] expected)
+    public void Stepping_past_the_end_wraps_only_when_asked(int step, bool wrap, params string[] expected)
     {
         QuickviewJSON parent = View("parent", View("a"), View("b"));
         Begin();
@@ -77,7 +77,7 @@ public sealed class ViewManagerTests : LogicTest
     }
 
     [Fact]
-    public void ALaunchOutlivesHandlersThatFail()
+    public void A_launch_outlives_handlers_that_fail()
     {
         static IEnumerator FailLater()
         {
@@ -98,7 +98,7 @@ public sealed class ViewManagerTests : LogicTest
     }
 
     [Fact]
-    public void LaunchesTakeTurnsAndOnlyTheNewestAndTheAwaitedAreKept()
+    public void Launches_take_turns_and_only_the_newest_and_the_awaited_are_kept()
     {
         Begin();
         Views.onHandleLeavingView += () => opened.Add("leave");
@@ -120,7 +120,7 @@ public sealed class ViewManagerTests : LogicTest
     }
 
     [Fact]
-    public void ALaunchGoesOnWhenTheRoutineThatAwaitsItIsStopped()
+    public void A_launch_goes_on_when_the_routine_that_awaits_it_is_stopped()
     {
         Begin();
         Start<Main>().StartRoutine(Views.LaunchQuickviewAsync(View("a"))).Stop();
@@ -131,7 +131,7 @@ public sealed class ViewManagerTests : LogicTest
     }
 
     [Fact]
-    public void AMissingExploreViewIsLookedForAgain()
+    public void A_missing_explore_view_is_looked_for_again()
     {
         Begin();
         Assert.Null(Views.GetExploreViewForStructure("entry_femur"));

@@ -3,7 +3,7 @@ namespace Stage.Tests.Widgets;
 public sealed class ControlTests : WidgetTest
 {
     [Fact]
-    public void AButtonShowsItsStatesAndTakesOnlyPrimaryClicksWhileUsable()
+    public void A_button_shows_its_states_and_takes_only_primary_clicks_while_usable()
     {
         SceneObject group = Panel("group", 0, 0, 300, 300);
         SceneObject face = Panel("button", 0, 0, 100, 100, group);
@@ -27,7 +27,7 @@ public sealed class ControlTests : WidgetTest
     }
 
     [Fact]
-    public void TheKeyboardWalksTheUsableControlsAndSpacePressesOne()
+    public void The_keyboard_walks_the_usable_controls_and_Space_presses_one()
     {
         Button first = Panel("first", 0, 0, 100, 100).Add<Button>();
         Panel("disabled", 100, 0, 100, 100).Add(new Button { Interactable = false });
@@ -46,7 +46,7 @@ public sealed class ControlTests : WidgetTest
     }
 
     [Fact]
-    public void AGroupKeepsOneToggleOnAndReportsOnlyRealChanges()
+    public void A_group_keeps_one_toggle_on_and_reports_only_real_changes()
     {
         ToggleGroup group = Canvas.Add<ToggleGroup>();
         Toggle a = Panel("a", 0, 0, 100, 100).Add(new Toggle { IsOn = true, Group = group });
@@ -66,7 +66,7 @@ public sealed class ControlTests : WidgetTest
     }
 
     [Fact]
-    public void ASliderJumpsToAPressButIsHeldWhereItsHandleWasTaken()
+    public void A_slider_jumps_to_a_press_but_is_held_where_its_handle_was_taken()
     {
         SceneObject track = Panel("track", 100, 100, 400, 40);
         CanvasRect handle = Panel("handle", 0, 0, 40, 40, track).Rect;
@@ -88,7 +88,7 @@ public sealed class ControlTests : WidgetTest
     [Theory]
     [InlineData(600, 600 - 8 - 150)]
     [InlineData(20, 20 + 50 + 8)]
-    public void ADropdownOpensWhereThereIsRoomAndClosesOnAChoiceOrBesideIt(float y, float listBottom)
+    public void A_dropdown_opens_where_there_is_room_and_closes_on_a_choice_or_beside_it(float y, float listBottom)
     {
         SceneObject face = Panel("dropdown", 100, y, 300, 50);
         Dropdown dropdown = face.Add(new Dropdown { Options = ["a", "b", "c"], ListTemplate = List, ItemTemplate = Item });

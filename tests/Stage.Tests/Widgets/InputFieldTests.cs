@@ -45,7 +45,7 @@ public sealed class InputFieldTests : WidgetTest
     [InlineData("", "'a S+Z S+Z S+LeftShift+Z", "a|")]
     [InlineData("a" + Family + "e\u0301", "Backspace Left 'x Delete", "ax|")]
     [InlineData("大腿骨のテスト", "W+Left W+Left", "大腿骨|のテスト")]
-    public void KeysEditAsPeopleExpect(string text, string keys, string expected)
+    public void Keys_edit_as_people_expect(string text, string keys, string expected)
     {
         input.Text = text;
 
@@ -66,7 +66,7 @@ public sealed class InputFieldTests : WidgetTest
     }
 
     [Fact]
-    public void TheMousePlacesTheCaretDragsASelectionAndTakesWordsByDoubleClick()
+    public void The_mouse_places_the_caret_drags_a_selection_and_takes_words_by_double_click()
     {
         input.Text = "left femur head";
         Focus.Clear();
@@ -82,7 +82,7 @@ public sealed class InputFieldTests : WidgetTest
     }
 
     [Fact]
-    public void EventsComeForCodeAndUserAndTheEditEndsOnce()
+    public void Events_come_for_code_and_user_and_the_edit_ends_once()
     {
         List<string> heard = [];
         input.ValueChanged += text => heard.Add($"changed {text}");
@@ -102,7 +102,7 @@ public sealed class InputFieldTests : WidgetTest
     }
 
     [Fact]
-    public void PastedTextIsCleanedValidatedAndCutBetweenCharacters()
+    public void Pasted_text_is_cleaned_validated_and_cut_between_characters()
     {
         input.CharacterLimit = 4;
         input.Validate = (_, _, character) => char.IsDigit(character) ? '\0' : char.ToUpperInvariant(character);
@@ -114,7 +114,7 @@ public sealed class InputFieldTests : WidgetTest
     }
 
     [Fact]
-    public void ACompositionShowsInlineAndEntersTheTextOnlyWhenDone()
+    public void A_composition_shows_inline_and_enters_the_text_only_when_done()
     {
         input.Text = "ab";
         input.CaretPosition = 1;
@@ -134,7 +134,7 @@ public sealed class InputFieldTests : WidgetTest
     }
 
     [Fact]
-    public void APasswordIsNeitherShownNorCopiedAndAReadOnlyTextOnlyCopied()
+    public void A_password_is_neither_shown_nor_copied_and_a_read_only_text_only_copied()
     {
         input.IsPassword = true;
         Type("s3" + Family);
@@ -166,7 +166,7 @@ public sealed class InputFieldTests : WidgetTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void TheCaretStaysInSight(bool isMultiLine)
+    public void The_caret_stays_in_sight(bool isMultiLine)
     {
         input.IsMultiLine = isMultiLine;
         Type(string.Join(' ', Enumerable.Repeat("musculus biceps brachii", 8)));
@@ -178,7 +178,7 @@ public sealed class InputFieldTests : WidgetTest
     }
 
     [Fact]
-    public void UpAndDownKeepTheirColumnAcrossAShortLine()
+    public void Up_and_down_keep_their_column_across_a_short_line()
     {
         input.IsMultiLine = true;
         Type("0000");
@@ -194,7 +194,7 @@ public sealed class InputFieldTests : WidgetTest
     }
 
     [Fact]
-    public void TheCaretBlinksAndThenLetsTheProgramRest()
+    public void The_caret_blinks_and_then_lets_the_program_rest()
     {
         RunFrames(40);
         Assert.Null(input.Caret!.Caret);

@@ -19,7 +19,7 @@ public sealed class PointerTests : WidgetTest
     private string Heard => string.Join(' ', heard);
 
     [Fact]
-    public void ATapComesInItsFixedOrderAndBubblesFromTheIcon()
+    public void A_tap_comes_in_its_fixed_order_and_bubbles_from_the_icon()
     {
         SyntheticInput.Tap(OnButton, id: 3);
         Settle();
@@ -33,7 +33,7 @@ public sealed class PointerTests : WidgetTest
     [Theory]
     [InlineData(110, "enter-1 down-1 up-1 click-1")]
     [InlineData(700, "enter-1 down-1 exit-1 up-1")]
-    public void OnlyAReleaseOnTheSameControlIsAClick(float releaseX, string expected)
+    public void Only_a_release_on_the_same_control_is_a_click(float releaseX, string expected)
     {
         SyntheticInput.Drag(OnButton, OnButton with { X = releaseX });
 
@@ -43,7 +43,7 @@ public sealed class PointerTests : WidgetTest
     [Theory]
     [InlineData(5, "enter-1 down-1 up-1 click-1")]
     [InlineData(20, "enter-1 down-1 begin up-1 drag20 end")]
-    public void AnEnclosingDragTakesThePressOverPastTheThreshold(float distance, string expected)
+    public void An_enclosing_drag_takes_the_press_over_past_the_threshold(float distance, string expected)
     {
         list.Add(new Draggable(heard));
 
@@ -53,7 +53,7 @@ public sealed class PointerTests : WidgetTest
     }
 
     [Fact]
-    public void NoMovementIsLostToTheThreshold()
+    public void No_movement_is_lost_to_the_threshold()
     {
         Draggable draggable = list.Add(new Draggable(heard));
 
@@ -63,7 +63,7 @@ public sealed class PointerTests : WidgetTest
     }
 
     [Fact]
-    public void TwoFingersAreFollowedApart()
+    public void Two_fingers_are_followed_apart()
     {
         SyntheticInput.TouchDown(0, OnButton);
         SyntheticInput.TouchDown(1, new Vector2(900, 700));
@@ -79,7 +79,7 @@ public sealed class PointerTests : WidgetTest
     [Theory]
     [InlineData("window loses focus")]
     [InlineData("master switch")]
-    public void ACancelledTouchEndsWithoutAClick(string cause)
+    public void A_cancelled_touch_ends_without_a_click(string cause)
     {
         SyntheticInput.TouchDown(0, OnButton);
         Settle();
@@ -102,7 +102,7 @@ public sealed class PointerTests : WidgetTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void AControlThatGoesInMidPressIsNotClicked(bool isDestroyed)
+    public void A_control_that_goes_in_mid_press_is_not_clicked(bool isDestroyed)
     {
         PressAt(150, 150);
 
@@ -116,7 +116,7 @@ public sealed class PointerTests : WidgetTest
     }
 
     [Fact]
-    public void ARelayEndsItsDragOnceWhenItsObjectGoesInMidDrag()
+    public void A_relay_ends_its_drag_once_when_its_object_goes_in_mid_drag()
     {
         int ended = 0;
         list.Add<DragRelay>().Ended += _ => ended++;
@@ -131,7 +131,7 @@ public sealed class PointerTests : WidgetTest
     }
 
     [Fact]
-    public void ARestingMouseNoticesWhatSlidesUnderItAndTheCursorFollows()
+    public void A_resting_mouse_notices_what_slides_under_it_and_the_cursor_follows()
     {
         Button control = button.Add<Button>();
         MoveTo(350, 150);
@@ -147,7 +147,7 @@ public sealed class PointerTests : WidgetTest
     }
 
     [Fact]
-    public void ListenersRunAfterTheOtherHandlersAndAFailingOneStopsNothing()
+    public void Listeners_run_after_the_other_handlers_and_a_failing_one_stops_nothing()
     {
         SceneObject other = Panel("other", 600, 100, 100, 100);
         other.Add<Button>().Clicked += () =>
@@ -165,7 +165,7 @@ public sealed class PointerTests : WidgetTest
     }
 
     [Fact]
-    public void AFailingLayoutOrFocusListenerStopsNeitherTheFrameNorTheClick()
+    public void A_failing_layout_or_focus_listener_stops_neither_the_frame_nor_the_click()
     {
         Button control = button.Add<Button>();
         Focus.Select(button, byKeyboard: true);

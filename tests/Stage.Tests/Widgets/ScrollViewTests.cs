@@ -11,7 +11,7 @@ public sealed class ScrollViewTests : WidgetTest
     }
 
     [Fact]
-    public void AFlingCoastsComesToRestAndThenCostsNothing()
+    public void A_fling_coasts_comes_to_rest_and_then_costs_nothing()
     {
         SyntheticInput.Drag(new Vector2(200, 100), new Vector2(200, 300));
         Assert.InRange(view.Offset.Y, 200, 230);
@@ -24,7 +24,7 @@ public sealed class ScrollViewTests : WidgetTest
     }
 
     [Fact]
-    public void APressStopsAFlingWithoutClickingTheRowThatPasses()
+    public void A_press_stops_a_fling_without_clicking_the_row_that_passes()
     {
         int clicks = 0;
         Panel("row", 0, 0, 400, 2400, view.Content.Owner).Add<Button>().Clicked += () => clicks++;
@@ -39,7 +39,7 @@ public sealed class ScrollViewTests : WidgetTest
     [Theory]
     [InlineData(ScrollMovement.Elastic, -100, -40)]
     [InlineData(ScrollMovement.Clamped, 0, 0)]
-    public void PulledPastItsEndItResistsAndComesBack(ScrollMovement movement, float least, float most)
+    public void Pulled_past_its_end_it_resists_and_comes_back(ScrollMovement movement, float least, float most)
     {
         view.Movement = movement;
         PressAt(200, 300);
@@ -52,7 +52,7 @@ public sealed class ScrollViewTests : WidgetTest
     }
 
     [Fact]
-    public void ThePositionIsOneAtTheTopAndChangesByCodeAreReported()
+    public void The_position_is_one_at_the_top_and_changes_by_code_are_reported()
     {
         List<float> reported = [];
         view.ValueChanged += position => reported.Add(position.Y);
@@ -71,7 +71,7 @@ public sealed class ScrollViewTests : WidgetTest
     [Theory]
     [InlineData(-100, 20, 100, 0)]
     [InlineData(-20, 100, 0, 100)]
-    public void ANestedViewHandsTheOtherDirectionToTheOuterOne(float x, float y, float inner, float outer)
+    public void A_nested_view_hands_the_other_direction_to_the_outer_one(float x, float y, float inner, float outer)
     {
         ScrollView strip = Strip();
         view.HasInertia = strip.HasInertia = false;
@@ -84,7 +84,7 @@ public sealed class ScrollViewTests : WidgetTest
     }
 
     [Fact]
-    public void TheWheelScrollsTheOuterListAndASidewaysOneOnlyWhenAlone()
+    public void The_wheel_scrolls_the_outer_list_and_a_sideways_one_only_when_alone()
     {
         ScrollView strip = Strip();
         MoveTo(200, 390);
@@ -100,7 +100,7 @@ public sealed class ScrollViewTests : WidgetTest
     }
 
     [Fact]
-    public void TheScrollbarScrollsAndHidesWhenAllFits()
+    public void The_scrollbar_scrolls_and_hides_when_all_fits()
     {
         SceneObject track = Panel("bar", 400, 0, 20, 400);
         CanvasRect handle = Panel("handle", 0, 0, 1, 1, track).Rect.Stretch();
