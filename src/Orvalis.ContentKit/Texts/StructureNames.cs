@@ -4,6 +4,8 @@ namespace Orvalis.ContentKit.Texts;
 public sealed class StructureNames
 {
     private const string NameSlot = "{name}";
+    private const int LongestWithSide = 14;
+    private const int LongestHanWithSide = 4;
 
     private static readonly (string Latin, string English)[] KindsLeftOut = [("Musculus ", " muscle"), ("Os ", " bone")];
 
@@ -47,9 +49,7 @@ public sealed class StructureNames
 
     public string WithoutSide(SceneRow structure, string language) => RowOf(structure).Required(language);
 
-    public string WithSide(SceneRow structure, string language) => SidedName.Of(structure).Side is { Length: > 0 } side
-        ? sideRules[language][side].Replace(NameSlot, WithoutSide(structure, language))
-        : WithoutSide(structure, language);
+    public string WithSide(SceneRow structure, string language) => AddSide(structure, WithoutSide(structure, language), language);
 
     public string Latin(SceneRow structure) => RowOf(structure).Required("latin");
 
@@ -64,13 +64,23 @@ public sealed class StructureNames
             ? name.Split(Brackets, StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
             : [name];
         string[] words = [.. RowOf(structure).List("synonyms_" + language), .. pieces];
+        words = [.. words, .. words.SelectMany(word => NumberForms.Of(word, language))];
         return
         [
             .. words.Concat(VariantsOf(pieces[0], structure, language))
                 .Concat(language == Languages.Japanese ? words.SelectMany(readings.Of) : [])
+                .Concat(words.Where(word => IsShort(word, language)).Select(word => AddSide(structure, word, language)))
                 .Where(word => word != name).Distinct(StringComparer.OrdinalIgnoreCase),
         ];
     }
+
+    // Sides go with everyday words: "left eye", not "left bulbus oculi".
+    private static bool IsShort(string word, string language) => language is Languages.Japanese or Languages.Chinese
+        ? word.Length <= LongestHanWithSide
+        : word.Length <= LongestWithSide && word.All(char.IsLetter);
+
+    private string AddSide(SceneRow structure, string name, string language) =>
+        SidedName.Of(structure).Side is { Length: > 0 } side ? sideRules[language][side].Replace(NameSlot, name) : name;
 
     private IEnumerable<string> VariantsOf(string name, SceneRow structure, string language)
     {

@@ -8,6 +8,7 @@ public sealed class SearchTerm
 {
     private readonly SearchWord[] words;
     private readonly SearchWord[] wordsInAnyOrder;
+    private readonly string language;
 
     // What every text that holds the term in one piece has in it. Thousands lack it, which one look then tells.
     private readonly string root;
@@ -17,7 +18,7 @@ public sealed class SearchTerm
     /// <param name="language">The current one when absent.</param>
     public SearchTerm(string text, string? language = null)
     {
-        language ??= LocalizationManager.Language;
+        this.language = language ??= LocalizationManager.Language;
         Text = root = text = SmallWords.WithoutArticle(text, language);
         string[] typed = text.Split([' ', ',', '/'], StringSplitOptions.RemoveEmptyEntries);
         words = Array.ConvertAll(typed, word => new SearchWord(word, language));
@@ -35,10 +36,15 @@ public sealed class SearchTerm
 
     public string Text { get; }
 
+    public bool HasSeveralWords => words.Length > 1;
+
     /// <summary>What every text that holds the term has in it, however its words stand there.</summary>
     public string Core { get; }
 
-    /// <summary>One of three ranks by how a text holds the term, or 0. Words that stand apart count as inside.</summary>
+    /// <summary>
+    /// One of three ranks by how a text holds the term, or 0. Words that stand apart count as inside, unless the text has no others:
+    /// "left kidney" is all of "kidney, left".
+    /// </summary>
     public int Rank(string? other, int whole, int beginning, int inside)
     {
         if (other is null)
@@ -49,7 +55,7 @@ public sealed class SearchTerm
         (int at, int end) = Find(other);
         return at switch
         {
-            < 0 => words.Length > 1 && HoldsAllWords(other) ? inside : 0,
+            < 0 => words.Length == 1 || !HoldsAllWords(other) ? 0 : IsInOtherOrder(other) ? whole : inside,
             0 => end == other.Length ? whole : beginning,
             _ => inside,
         };
@@ -115,4 +121,16 @@ public sealed class SearchTerm
 
     // Apart from Rank, which is asked about thousands of texts for each letter and would make an object for this lambda every time.
     private bool HoldsAllWords(string other) => Array.TrueForAll(wordsInAnyOrder, word => word.IsIn(other));
+
+    // Of what follows a comma only the last word counts, as in "rein, côté gauche".
+    private bool IsInOtherOrder(string other)
+    {
+        string[] parts = other.Split(',');
+        string[] its =
+        [
+            .. SmallWords.LeaveOut(parts[0].Split(' '), language), .. parts.Skip(1).Select(part => part[(part.LastIndexOf(' ') + 1)..]),
+        ];
+        return its.Length == wordsInAnyOrder.Length
+            && Array.TrueForAll(wordsInAnyOrder, word => Array.Exists(its, each => word.EndIn(each, 0) == each.Length));
+    }
 }

@@ -38,6 +38,11 @@ public static partial class SearchText
             return text.Replace("ä", "ae").Replace("ö", "oe").Replace("ß", "ss").Replace("ü", "ue");
         }
 
+        if (language == Languages.Chinese)
+        {
+            text = LeftOrRight().Replace(ChineseCharacters.Simplify(text), "");
+        }
+
         // Anatomists write 手筋 and 手肌, others 手の筋肉 and 手的肌肉.
         return PlainLetters.TryGetValue(language, out var letters)
             ? Swap(text, letters.Accented, letters.Plain)
@@ -71,6 +76,10 @@ public static partial class SearchText
     // Beside kana, の is a part of a word.
     [GeneratedRegex(@"(?<=\P{IsHiragana})の(?!\p{IsHiragana})|(?<=.)的")]
     private static partial Regex OfBetweenWords();
+
+    // 左侧肾 is typed as 左肾 and 左边的肾.
+    [GeneratedRegex("(?<=[左右])[侧边]")]
+    private static partial Regex LeftOrRight();
 
     private static string Swap(string text, string letters, string replacements)
     {

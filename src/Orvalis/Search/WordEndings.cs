@@ -13,9 +13,9 @@ internal static class WordEndings
     private static readonly Dictionary<string, string[][]> Groups = new()
     {
         [Languages.English] = [["", "s", "es"], ["y", "ies", "ie"], ["f", "ves", "ve"], .. Latin],
-        [Languages.German] = [["", "e", "er", "en", "n", "s"], ["us", "on", "um", "en"], ["us", "", "ien"], .. Latin],
-        ["es"] = [["", "s", "es"], ["z", "ces", "ce"], .. Latin],
-        ["fr"] = [["", "s", "x"], ["al", "aux", "au"], .. Latin],
+        [Languages.German] = [["", "e", "er", "es", "en", "n", "s"], ["us", "on", "um", "en"], ["us", "", "ien"], .. Latin],
+        ["es"] = [["", "s", "es"], ["o", "a", "os", "as"], ["z", "ces", "ce"], .. Latin],
+        ["fr"] = [["", "s", "x"], ["", "e", "es"], ["al", "aux", "au"], .. Latin],
         ["it"] = [["o", "a", "i", "e"], ["co", "ca", "chi", "che"], ["go", "ga", "ghi", "ghe"], ["io", "i"], .. Latin],
     };
 

@@ -61,7 +61,7 @@ public sealed class LibraryTests : LogicTest
         }
 
         Assert.Equal([("0", 64), ("1", 1024), ("3", 512)], Items.Search("HEART").Select(hit => (hit.id, hit.priority)));
-        Assert.Equal([("0", 64)], Items.Search("heart open").Select(hit => (hit.id, hit.priority)));
+        Assert.Equal([("0", 1024)], Items.Search("heart open").Select(hit => (hit.id, hit.priority)));
         Assert.Equal(["Heart 2", "Hip"], new[] { "Heart", "Hip" }.Select(Items.GetNextAvailableName));
         Settings.SetText(ShareableContentManager.USER_CONTENT_SORT_KEY,
             ShareableContentManager.USER_CONTENT_SORT_NAME_DESCENDING);

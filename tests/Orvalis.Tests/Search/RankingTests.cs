@@ -21,6 +21,7 @@ public sealed class RankingTests
     [InlineData("ja", "手の筋肉", "手筋", null)]
     [InlineData("ja", "のど、腎臓の動脈、胆のう", "のど、腎臓動脈、胆のう", null)]
     [InlineData("zh-Hans", "面部肌肉", "面部肌", null)]
+    [InlineData("zh-Hans", "肱二頭肌、頸椎", "肱二头肌、颈椎", null)]
     public void Names_are_folded_by_the_rules_of_their_language(string language, string name, string folded, string? extra) =>
         Assert.Equal((folded, extra), (SearchText.Fold(name, language), SearchText.FoldShort(name, language)));
 
@@ -29,7 +30,7 @@ public sealed class RankingTests
     [InlineData("en", "ovaries", "ovary, ovarian artery, menisci", "3 0 0")]
     [InlineData("en", "menisci", "meniscus, medial meniscus, menisc, meniscal", "3 1 0 0")]
     [InlineData("en", "calves", "calf, calf muscle, carving", "3 2 0")]
-    [InlineData("en", "hip bones", "hip bone, bone of the hip, hip", "3 1 0")]
+    [InlineData("en", "hip bones", "hip bone, bone of the hip, hip, bone of the left hip", "3 3 0 1")]
     [InlineData("en", "radius", "radial nerve, radii, radii breves", "0 3 2")]
     [InlineData("en", "n. medianus", "nervus medianus, radix nervi mediani, medianus", "3 1 0")]
     [InlineData("de", "augenlider", "augenlid, oberes augenlid, lider", "3 1 0")]
@@ -37,8 +38,8 @@ public sealed class RankingTests
     [InlineData("de", "schulterblaetter", "schulterblatt", "3")]
     [InlineData("es", "muelas del juicio", "muela del juicio, juicio", "3 0")]
     [InlineData("es", "raices", "raiz, raices, raicilla", "3 3 0")]
-    [InlineData("es", "cabeza larga del triceps", "triceps cabeza larga, cabeza larga", "1 0")]
-    [InlineData("fr", "tete de l'humerus", "humerus tete, tete de l'os", "1 0")]
+    [InlineData("es", "cabeza larga del triceps", "triceps cabeza larga, cabeza larga", "3 0")]
+    [InlineData("fr", "tete de l'humerus", "humerus tete, tete de l'os", "3 0")]
     [InlineData("fr", "canaux", "canal, canal anal, canada", "3 2 0")]
     [InlineData("it", "menischi", "menisco mediale, menisco, mento", "2 3 0")]
     [InlineData("it", "costa", "coste vere, costo, costola", "2 3 0")]

@@ -43,16 +43,21 @@ public static class AnatomyRanking
 
     private static AnatomySearchPriority KeyOf(AnatomySearchResult structure, SearchTerm term)
     {
-        bool IsIn(string? name) => term.Rank(name, 1, 1, 1) > 0;
+        int ByName(string? name) => term.Rank(name, (int)AnatomySearchPriority.NameMatching,
+            (int)AnatomySearchPriority.NameBeginning, (int)AnatomySearchPriority.NameSomewhere);
 
         // "LAD" is that artery before it is a part of "bladder". The insides of synonyms come last: no row shows them.
         int byNames = term.RankLines(
             structure.AllTerms, (int)AnatomySearchPriority.NameMatching, (int)AnatomySearchPriority.NameBeginning);
         if (byNames == 0)
         {
-            byNames = (int)(IsIn(structure.searchTerm) || IsIn(structure.extraSearchTerm) || IsIn(structure.secondarySearchTerm)
-                ? AnatomySearchPriority.NameSomewhere
-                : Array.Exists(structure.synonyms, IsIn) ? AnatomySearchPriority.LatinSomewhere : AnatomySearchPriority.None);
+            byNames = Math.Max(
+                ByName(structure.searchTerm), Math.Max(ByName(structure.extraSearchTerm), ByName(structure.secondarySearchTerm)));
+            foreach (string synonym in byNames == 0 || term.HasSeveralWords ? structure.synonyms : [])
+            {
+                byNames = Math.Max(byNames, term.Rank(synonym, (int)AnatomySearchPriority.NameMatching,
+                    (int)AnatomySearchPriority.NameBeginning, (int)AnatomySearchPriority.LatinSomewhere));
+            }
         }
 
         int byLatin = term.Rank(structure.latinSearchTerm, (int)AnatomySearchPriority.LatinMatching,
