@@ -77,5 +77,5 @@ internal static class Framing
     private static IEnumerable<MeshRenderer> PartsOf(IEnumerable<SceneObject> structures, bool alsoHidden = false) =>
         structures.Where(structure => structure.IsPresent()).Select(VisibilityFunctions.CopyInUse)
             .SelectMany(structure => structure.GetAllInChildren<MeshRenderer>())
-            .Where(part => alsoHidden || (part.Enabled && (Orbit.mainCamera.CullingMask >> part.Owner.Layer & 1) == 1));
+            .Where(part => alsoHidden || (part.Enabled && (GenderController.instance.Masks.Light >> part.Owner.Layer & 1) == 1));
 }

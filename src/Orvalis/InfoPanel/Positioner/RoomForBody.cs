@@ -167,8 +167,10 @@ public sealed partial class RoomForBody : Component
             LetRoomShow(now.Thing as SceneObject, ar.GetARBodyCamera());
         }
 
+        // A box that goes or comes, as with hidden menus, leaves an exhibit where somebody is looking at it.
+        bool isCornerOther = room.Corner is { } corner && known.Room.Corner is { } former && corner != former;
         bool isNobodyLooking = isViewNew || known.IsCameraMoving || isTurned || !Equals(now.Task, known.Task)
-            || room.Corner != known.Room.Corner || now.HasCard != known.HasCard || (standing.IsFresh && (!isThingNew || IsLandmarkOfView(now.Thing)));
+            || isCornerOther || now.HasCard != known.HasCard || (standing.IsFresh && (!isThingNew || IsLandmarkOfView(now.Thing)));
 
         Standing from = isThingNew ? Standing.Of(goal, room, isFresh: false) : standing;
         Hold hold = isNobodyLooking ? Hold.Nothing : Hold.Picture;
@@ -227,7 +229,14 @@ public sealed partial class RoomForBody : Component
         BodyPlace place = Lens.Place;
         Rect? Measured(Rect? seen) => seen is { } rect ? place.Shown(rect) : null;
 
-        Rect? spot = Measured(Around(tappedSpot));
+        Rect? Around(Vector3? point)
+        {
+            var reach = new Vector2(SpotReach * Screen.Height);
+            return point is { } at && place.Shown(Rect.Between(PixelOf(at), PixelOf(at))) is var shown
+                ? Rect.Between(shown.Min - reach, shown.Max + reach) : null;
+        }
+
+        Rect? spot = Around(tappedSpot);
         Rect? thingBox = thing switch
         {
             null => null,
@@ -237,7 +246,7 @@ public sealed partial class RoomForBody : Component
 
             // A landmark is only paint. The camera has been sent to one that was searched for.
             _ => spot ?? Measured(RoomClaim.First(claim => claim.SpotBounds) is { } region ? Framing.OnScreen(region) : null)
-                ?? Measured(Around(Orbit.Owner.Parent!.PointToWorld(Orbit.PivotPosition))),
+                ?? Around(Orbit.Owner.Parent!.PointToWorld(Orbit.PivotPosition)),
         };
         if (hold == Hold.Picture)
         {
@@ -265,13 +274,7 @@ public sealed partial class RoomForBody : Component
     private Vector3? SpotAt(Vector2? pixel) =>
         pixel is { } at ? Orbit.mainCamera.ScreenToWorldPoint(new Vector3(at, Orbit.DistanceFromPivot)) : null;
 
-    private static Rect? Around(Vector3? spot)
-    {
-        var reach = new Vector2(SpotReach * Screen.Height);
-        return spot is { } point && Orbit.mainCamera.WorldToScreenPoint(point).AsVector2() is var at
-            ? Rect.Between(at - reach, at + reach)
-            : null;
-    }
+    private static Vector2 PixelOf(Vector3 point) => Orbit.mainCamera.WorldToScreenPoint(point).AsVector2();
 
     /// <summary>What a decision depends on. As long as it stays the same, the body stays where it is.</summary>
     /// <param name="Thing">The selected structure, or the name of a landmark.</param>

@@ -17,6 +17,8 @@ internal static class ModelAhead
     /// <summary>Whoever points beside the model means what shows nearest to there. So many places are tried each way.</summary>
     private const int PlacesTried = 12;
 
+    private const int CornersOfAPart = 60;
+
     /// <summary>The point that shows the model, and how much nearer the camera may come to it; none in an empty picture.</summary>
     public static (Vector2 Point, float Way)? Meet(Camera camera, Vector2 point)
     {
@@ -33,7 +35,24 @@ internal static class ModelAhead
 
         // One looks through what is faded, unless there is nothing else.
         MeshRenderer[] solid = Array.FindAll(model, part => !looks.IsFaded(part.Owner));
-        return Meet(solid, camera, [point], nearest) ?? Meet(model, camera, PlacesAround(point).Prepend(point), nearest);
+        return Meet(solid, camera, [point], nearest) ?? Meet(model, camera, PlacesAround(point).Prepend(point), nearest)
+            ?? MeetThread(model, camera, point);
+    }
+
+    /// <summary>A nerve on its own may run between all those places.</summary>
+    private static (Vector2 Point, float Way)? MeetThread(MeshRenderer[] model, Camera camera, Vector2 point)
+    {
+        var window = new Rect(0, 0, Screen.Width, Screen.Height);
+        Vector3[] corners =
+        [
+            .. model.SelectMany(part => part.Mesh!.Positions.Where((_, index) => index % (part.Mesh.Positions.Length / CornersOfAPart + 1) == 0)
+                    .Select(part.Owner.PointToWorld))
+                .Select(camera.WorldToScreenPoint)
+                .Where(corner => corner.Z > 0 && window.Contains(corner.AsVector2())),
+        ];
+        return corners.Length == 0 ? null
+            : corners.MinBy(corner => Vector2.DistanceSquared(corner.AsVector2(), point)) is var found
+                ? (found.AsVector2(), MathF.Max(0, found.Z - LeastDistance)) : null;
     }
 
     private static (Vector2 Point, float Way)? Meet(MeshRenderer[] model, Camera camera, IEnumerable<Vector2> points, float nearest)
