@@ -200,7 +200,7 @@ public sealed class NoteJourneys
         ViewNavigationController.instance!.GoToPreviousView();
         user.Seconds(2);
         note = Note.Owner.Rect.ScreenRect;
-        Assert.True(note.X >= 0 && note.Max.X <= Screen.Width, $"{note}");
+        Assert.True(note.X >= FreeArea.EndOfLeftHandle && note.Max.X <= Screen.Width, $"{note}");
 
         user.PressOnBar("Tools", "Annotate", "Draw");
         user.Seconds(1);

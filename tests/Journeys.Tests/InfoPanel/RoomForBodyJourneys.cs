@@ -397,6 +397,21 @@ public sealed class RoomForBodyJourneys
     }, new StartOptions { Phone = true });
 
     [Fact]
+    public void The_whole_body_on_an_upright_phone_is_whole_when_it_comes_back_in_a_wide_window() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Resize(420, 790);
+        user.Launch(ViewManager.instance.GetViewByID("layers"));
+        user.Seconds(3);
+        user.Launch(ViewManager.instance.GetViewByID("heart"));
+        user.Resize(854, 480);
+        ViewNavigationController.instance!.GoToPreviousView();
+        user.Seconds(3);
+        Rect body = user.DrawnOnScreen();
+        Assert.True(body.Y > 0 && body.Max.Y < Screen.Height, $"{body}");
+    }, new StartOptions { Phone = true });
+
+    [Fact]
     public void On_an_upright_phone_a_stop_of_a_tour_loses_nothing_behind_its_text_or_at_the_edge() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;

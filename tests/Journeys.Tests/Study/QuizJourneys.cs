@@ -24,6 +24,11 @@ public sealed class QuizJourneys
         string suffix = onPhone ? "-phone" : "";
         Assert.NotEqual(quiz.GetQuizQuestion(0)!.GetText(), Prompt);
         Assert.Equal(0, QuizBlock.SubmitOrNextRow.PreferredHeight);
+        user.Press(Key.Escape);
+        user.Settle();
+        Assert.True(MainMenuScreen.instance.IsOpen());
+        MainMenuScreen.instance.AnimateOut();
+        user.Settle();
 
         Submit(user, Answer);
         Assert.StartsWith("Correct! You selected:", Prompt);

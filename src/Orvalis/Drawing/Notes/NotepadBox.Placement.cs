@@ -120,9 +120,11 @@ public partial class NotepadBox
     // Who pushed it half out of a window did so there.
     private void ComeInWhole()
     {
-        Rect free = FreeArea;
-        Vector2 last = Vector2.Max(free.Min, free.Max - Owner.Rect.Size);
-        Owner.Rect.AnchoredPosition = Vector2.Clamp(Owner.Rect.AnchoredPosition, free.Min, last);
+        Vector2 first = FreeArea.Min, end = FreeArea.Max;
+        first.X = Math.Max(first.X, InfoPanel.FreeArea.EndOfLeftHandle / ScalingManager.ScaleFactor);
+        Owner.Rect.Width = Math.Max(parts.Resize.minWidth, Math.Min(Owner.Rect.Width, end.X - first.X));
+        Owner.Rect.AnchoredPosition =
+            Vector2.Clamp(Owner.Rect.AnchoredPosition, first, Vector2.Max(first, end - Owner.Rect.Size));
     }
 
     private void KeepOnScreen()

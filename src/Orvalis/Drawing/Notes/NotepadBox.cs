@@ -34,7 +34,6 @@ public partial class NotepadBox : StateMachine
         (Owner.Rect.Size, Owner.Rect.AnchoredPosition) = (new(data.rectSizeX, data.rectSizeY), new(data.rectPosX, data.rectPosY));
         if (data.lengthGreaterThanWidth != IsUpright)
         {
-            lastFreeArea = Rect.Between(Vector2.Zero, new Vector2(ScreenSize.Y, ScreenSize.X));
             UpdateFromRotation(false);
         }
 

@@ -24,7 +24,7 @@ public sealed partial class ObjectInspectionCamera
     /// <summary>Any pose as a "cameraMove" item; the distance is given in world units.</summary>
     public string CameraItem(Vector3 pivot, float yaw, float pitch, float distance)
     {
-        float[] pose = [pivot.X, pivot.Y, pivot.Z, yaw, pitch, ModifyDistanceForOldFieldOfView(distance / ScreenFactor.Current)];
+        float[] pose = [pivot.X, pivot.Y, pivot.Z, yaw, pitch, StoredDistance(distance)];
         return $"{{0|1|cameraMove|{Fields(pose.Select(value => MathF.Round(value * 1000) / 1000))}}}";
     }
 
@@ -40,6 +40,13 @@ public sealed partial class ObjectInspectionCamera
     /// <summary>The inverse of <see cref="ModifyDistanceForNewFieldOfView"/>.</summary>
     public float ModifyDistanceForOldFieldOfView(float val, bool isFullDistance = true) =>
         isFullDistance ? (val - DistanceMin) * CommandDistanceRange / DistanceMax + 1 : val * CommandDistanceRange / DistanceMax;
+
+    /// <summary>
+    /// From world units in this window to command units, which suit a window of any shape. Who looks from as far as one can sees the
+    /// whole body, and would see only its middle from a share of that.
+    /// </summary>
+    public float StoredDistance(float distance) =>
+        ModifyDistanceForOldFieldOfView(distance == MaxDistanceFromPivot ? distance : distance / ScreenFactor.Current);
 
     private static string Fields(IEnumerable<float> values) => string.Join('|', values.Select(value => Numbers.Format(value)));
 }

@@ -87,7 +87,7 @@ public sealed class GrossAnatomyLabManager : ComponentSingleton<GrossAnatomyLabM
             using var rest = BodyAtRest.Begin();
             ObjectInspectionCamera orbit = ObjectInspectionCamera.instance;
             Vector3 centre = target.OrNull()?.GetInChildren<MeshRenderer>()?.Bounds.Center ?? Vector3.Zero;
-            float distance = orbit.ModifyDistanceForOldFieldOfView(orbit.DistanceFromPivot / ScreenFactor.Current);
+            float distance = orbit.StoredDistance(orbit.DistanceFromPivot);
             var pose = new Vector3(orbit.X, orbit.Y, distance);
             script = script.Replace(
                 script[start..end], $"{marker}{Numbers.Format(orbit.Owner.Parent!.PointToLocal(centre))}|{Numbers.Format(pose)}");

@@ -30,7 +30,16 @@ public static class QuizSetup
             return false;
         }
 
-        MainMenuScreen.instance.MenuButton();
+        // The screen's own button only closes it on a phone.
+        if (BottomBarIPhone.instance is { } phone)
+        {
+            phone.MenuButton();
+        }
+        else
+        {
+            MainMenuScreen.instance.MenuButton();
+        }
+
         return true;
     }
 }

@@ -95,7 +95,7 @@ public sealed partial class TimelineManagerFunctions
             fromY = before.toY,
             fromD = before.fn == cameraAniObject.Move
                 ? before.toD
-                : ObjectInspectionCamera.instance.ModifyDistanceForOldFieldOfView(before.toD / ScreenFactor.Current),
+                : ObjectInspectionCamera.instance.StoredDistance(before.toD),
             fromPivot = before.toPivot,
             toX = yaw,
             toY = pitch,
