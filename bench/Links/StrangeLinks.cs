@@ -23,12 +23,7 @@ internal sealed class StrangeLinks(int seed)
     private static readonly string[] OlderCommands =
         ["$", "____", "___", "__", "((", "(", "))))", ")))", "))", ")", "(((", "_", "((((", "{0||zoom|", "{7||t|", "{0||select|"];
 
-    private static readonly string[] Commands =
-    [
-        "enableRender", "disableRender", "transparent", "select", "solid", "deselect", "cameraMove", "zoom", "radiusBlast",
-        "rotate", "limitcamera", "arconfig", "showPins", "pinsOn", "selectPin", "showPaint", "showPaintForAllPins", "showAllPaint",
-        "selectLandmark", "enableForShowAll",
-    ];
+    private static readonly string[] Commands = [.. TimelineScript.Commands];
 
     private readonly Random random = new(seed);
 

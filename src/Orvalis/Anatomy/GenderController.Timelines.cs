@@ -9,7 +9,7 @@ public sealed partial class GenderController
     private static readonly HashSet<string> CommandsWithoutStructure =
     [
         TimelineScript.CameraMove, TimelineScript.Rotate, TimelineScript.ARConfig, TimelineScript.LimitCamera,
-        "showPaintForAllPins", "showAllPaint", "paintOn",
+        TimelineScript.ShowPaintForAllPins, TimelineScript.ShowAllPaint, TimelineScript.PaintOn,
     ];
 
     /// <summary>

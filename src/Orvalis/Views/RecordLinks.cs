@@ -41,10 +41,10 @@ public static class RecordLinks
         public static QuickviewJSON CreateForStructureView(string objectID, string scene)
         {
             string timeline = TimelineScript.Item(TimelineScript.EnableRender, "~" + objectID)
-                + TimelineScript.Item("zoom", "~" + objectID);
+                + TimelineScript.Item(TimelineScript.Zoom, "~" + objectID);
             if (scene == "")
             {
-                timeline += TimelineScript.Item("radiusBlast", "~" + objectID);
+                timeline += TimelineScript.Item(TimelineScript.RadiusBlast, "~" + objectID);
             }
 
             var view = QuickviewJSON.Create(timeline, GenderController.instance?.GetGenderOfObject(objectID) ?? "", scene);

@@ -147,8 +147,8 @@ public sealed partial class VisibilityFunctions : Manager<VisibilityFunctions>
         string script = string.Concat(
         [
             Orbit.GetCameraString(),
-            items.Replace("transparent", "enableForShowAll"),
-            .. addedObjects.Keys.Select(id => TimelineScript.Item("enableForShowAll", "~" + id)),
+            items.Replace(TimelineScript.Transparent, TimelineScript.EnableForShowAll),
+            .. addedObjects.Keys.Select(id => TimelineScript.Item(TimelineScript.EnableForShowAll, "~" + id)),
             .. SelectionFunctions.instance.SelectedObjects.Select(selected => TimelineScript.Item(TimelineScript.Select, selected.Name)),
         ]);
         TimelineManagerFunctions.instance.initTimeline(script, false);

@@ -10,6 +10,16 @@ public partial class QuickviewJSON
     // Flags are looked up in every frame: a text that did not parse is not parsed and reported each time.
     private string? brokenData;
 
+    /// <summary>
+    /// The user has drawn, written, labelled, answered or taken apart something in it or a view below it since it was opened.
+    /// </summary>
+    public bool HoldsWork =>
+        Reaches(view => view.GetCustomData().Has(ViewSettings.IS_TAKEN_APART))
+        || (!GetCustomData().Has(ViewSettings.IS_ANNOTATED_AS_OPENED) && Reaches(view => view.IsAnnotated));
+
+    private bool IsAnnotated => Array.Exists(
+        [fields.drawingData, fields.structureTagData, fields.notepadData], annotation => !string.IsNullOrEmpty(annotation));
+
     /// <summary>The view's own overrides, parsed on first use; null when it has none or they are no JSON object.</summary>
     public JsonObject? GetCustomData()
     {
@@ -40,16 +50,6 @@ public partial class QuickviewJSON
     public bool ContainsSettingField(string key) => GetCustomData().Has(key) || GetViewSettings().fields.ContainsKey(key);
 
     public bool HasMatchingValue(string key, string? value) => GetStringValue(key) == value;
-
-    /// <summary>
-    /// The user has drawn, written, labelled, answered or taken apart something in it or a view below it since it was opened.
-    /// </summary>
-    public bool HoldsWork =>
-        Reaches(view => view.GetCustomData().Has(ViewSettings.IS_TAKEN_APART))
-        || (!GetCustomData().Has(ViewSettings.IS_ANNOTATED_AS_OPENED) && Reaches(view => view.IsAnnotated));
-
-    private bool IsAnnotated => Array.Exists(
-        [fields.drawingData, fields.structureTagData, fields.notepadData], annotation => !string.IsNullOrEmpty(annotation));
 
     /// <summary>Notes the body with which the view is left.</summary>
     public void NoteGender(string gender)
@@ -83,21 +83,6 @@ public partial class QuickviewJSON
             view.Forget(ViewSettings.IS_TAKEN_APART, ViewSettings.PREPARED_TIMELINE, ViewSettings.PREPARED_DRAWINGS));
     }
 
-    private bool Reaches(Predicate<QuickviewJSON> isMet) =>
-        isMet(this) || fields.subviews?.Exists(subview => subview.Reaches(isMet)) == true;
-
-    private void ForEach(Action<QuickviewJSON> change)
-    {
-        change(this);
-        fields.subviews?.ForEach(subview => subview.ForEach(change));
-    }
-
-    private void Forget(params string[] keys)
-    {
-        _ = GetCustomData();
-        Array.ForEach(keys, RemoveCustomDataKey);
-    }
-
     /// <summary>Resolved once. The record is shared with other views: change only a copy of it.</summary>
     public ViewSettingsJSON GetViewSettings() => m_viewSettings ??= LoadViewSettings();
 
@@ -111,6 +96,21 @@ public partial class QuickviewJSON
 
         m_viewSettings = settings;
         fields.viewSettings = new ContentfulReferenceLinkJSON(settings.EntryID);
+    }
+
+    private bool Reaches(Predicate<QuickviewJSON> isMet) =>
+        isMet(this) || fields.subviews?.Exists(subview => subview.Reaches(isMet)) == true;
+
+    private void ForEach(Action<QuickviewJSON> change)
+    {
+        change(this);
+        fields.subviews?.ForEach(subview => subview.ForEach(change));
+    }
+
+    private void Forget(params string[] keys)
+    {
+        _ = GetCustomData();
+        Array.ForEach(keys, RemoveCustomDataKey);
     }
 
     private ViewSettingsJSON LoadViewSettings() =>

@@ -8,6 +8,10 @@ public sealed class DrawPlanePositioningImage : Component
 {
     private const float Width = 112, Height = 232;
 
+    /// <summary>Where a slice's scan shows, the sign must lie before it: an upright window has no room beside it.</summary>
+    public static SceneObject? Place =>
+        CrossSectionSliceViewer.instance is { Owner.IsActive: true } scan ? scan.Owner : TemporaryUIParent.instance?.Owner;
+
     public static SceneObject Template()
     {
         SceneObject chip = LayoutBlocks.Box(null, "DrawPlanePositioningImage");
@@ -18,10 +22,6 @@ public sealed class DrawPlanePositioningImage : Component
         chip.Icon("caret_down", Sizes.Icon, "white", "Down");
         return chip.Add<DrawPlanePositioningImage>().Owner;
     }
-
-    /// <summary>Where a slice's scan shows, the sign must lie before it: an upright window has no room beside it.</summary>
-    public static SceneObject? Place =>
-        CrossSectionSliceViewer.instance is { Owner.IsActive: true } scan ? scan.Owner : TemporaryUIParent.instance?.Owner;
 
     public void TurnOn() => Owner.SetActive(true);
 

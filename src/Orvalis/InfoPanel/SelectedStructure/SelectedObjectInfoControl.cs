@@ -57,6 +57,10 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
     /// <summary>In a low box the drawing tools need all the height.</summary>
     internal static bool GivesWayToDrawing => InfoBox.instance is { IsLow: true } && !DrawManager.Instance.IsOff();
 
+    /// <summary>With one row of the breadcrumb, if that is open.</summary>
+    public override float LeastHeight =>
+        IsOn() ? GetBreadcrumbButtonHeight() + Math.Min(GetBreadCrumbViewHeight(), Sizes.Pressable) : 0;
+
     public bool IsActive() => IsOn();
 
     public override void DetermineActiveState(bool force = false) => UpdateFromSelectionChange();
@@ -167,10 +171,6 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
     public float GetBreadcrumbButtonHeight() => Math.Max(Math.Max(Texts.Height, heldHeight), desiredHeightData.desiredHeight);
 
     public override float GetDesiredHeight() => IsOn() ? GetBreadcrumbButtonHeight() + GetBreadCrumbViewHeight() : 0;
-
-    /// <summary>With one row of the breadcrumb, if that is open.</summary>
-    public override float LeastHeight =>
-        IsOn() ? GetBreadcrumbButtonHeight() + Math.Min(GetBreadCrumbViewHeight(), Sizes.Pressable) : 0;
 
     public override void FitToLowBox()
     {

@@ -82,6 +82,9 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
 
     public float InsideHeight => IsInLab ? 1.5f : 3.25f;
 
+    /// <summary>Where the camera stands within its range: 0 is the farthest, 1 the nearest.</summary>
+    public float Closeness => 1 - (MaxDistancePastPivot + DistanceFromPivot) / (MaxDistancePastPivot + MaxDistanceFromPivot);
+
     private static bool IsInLab => GrossAnatomyLabManager.instance is { inGrossAnatomyLabMode: true };
 
     private SceneObject Rig => Owner.Parent!;
@@ -143,9 +146,6 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
         AdjustLens();
         return answer;
     }
-
-    /// <summary>Where the camera stands within its range: 0 is the farthest, 1 the nearest.</summary>
-    public float Closeness => 1 - (MaxDistancePastPivot + DistanceFromPivot) / (MaxDistancePastPivot + MaxDistanceFromPivot);
 
     public float DistanceAt(float closeness) =>
         (1 - closeness) * (MaxDistanceFromPivot + MaxDistancePastPivot) - MaxDistancePastPivot;

@@ -41,7 +41,8 @@ public sealed class MuscleAttachmentsButtons : ComponentSingleton<MuscleAttachme
     {
         if (Pins.ArePinsOn())
         {
-            HistoryManager.instance.StopRepeating("showPins", "pinsOn", "selectPin", "showPaint", "showPaintForAllPins");
+            HistoryManager.instance.StopRepeating(TimelineScript.ShowPins, TimelineScript.PinsOn, TimelineScript.SelectPin,
+                TimelineScript.ShowPaint, TimelineScript.ShowPaintForAllPins);
             Pins.HideAllPins(true);
             KestruneAnalyticsWrapper.doEventHit(Category, "Pins Button", "off");
         }
@@ -61,7 +62,7 @@ public sealed class MuscleAttachmentsButtons : ComponentSingleton<MuscleAttachme
     public void UI_PaintButton()
     {
         bool wasOn = Pins.IsAllPaintOn();
-        HistoryManager.instance.StopRepeating("showAllPaint", "paintOn", "showPaint");
+        HistoryManager.instance.StopRepeating(TimelineScript.ShowAllPaint, TimelineScript.PaintOn, TimelineScript.ShowPaint);
         (wasOn ? (Action<bool>)Pins.HideAllPaint : Pins.ShowAllPaint)(true);
         KestruneAnalyticsWrapper.doEventHit(Category, "Paint Button", wasOn ? "off" : "on");
         UpdateButtonStates();

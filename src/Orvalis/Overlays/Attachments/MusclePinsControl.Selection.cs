@@ -75,7 +75,7 @@ public sealed partial class MusclePinsControl
             }
         }
 
-        HistoryManager.instance.StopRepeating("selectPin");
+        HistoryManager.instance.StopRepeating(TimelineScript.SelectPin);
         setSelectedPin(pin, updateViewNavigator: true);
     }
 
@@ -105,7 +105,7 @@ public sealed partial class MusclePinsControl
     /// <summary>The user's choice as well.</summary>
     public void DeselectAllPins()
     {
-        HistoryManager.instance.StopRepeating("selectPin");
+        HistoryManager.instance.StopRepeating(TimelineScript.SelectPin);
         deselectMainPin();
     }
 

@@ -17,6 +17,6 @@ public sealed partial class GenericLandmarkManager
             timeline = camera + TimelineManagerFunctions.RemoveCommandsContaining(timeline, TimelineScript.CameraMove);
         }
 
-        copy.SetTimeline(timeline + TimelineScript.Item("selectLandmark", landmarkID));
+        copy.SetTimeline(timeline + TimelineScript.Item(TimelineScript.SelectLandmark, landmarkID));
     }
 }

@@ -242,7 +242,7 @@ public sealed partial class GenericLandmarkManager : Manager<GenericLandmarkMana
             InfoBox.instance?.UpdateAfterSelectionChange();
         }
 
-        HistoryManager.instance.StopRepeating("selectLandmark");
+        HistoryManager.instance.StopRepeating(TimelineScript.SelectLandmark);
         ViewNavigationController.UpdateViewNavigatorData();
     }
 }

@@ -11,9 +11,6 @@ namespace Orvalis.Views;
 /// </summary>
 public sealed partial class HistoryManager : Manager<HistoryManager>
 {
-    private static readonly string[] UntrackedCommands =
-        ["showPins", "selectPin", "showPaintForAllPins", "showPaint", "showAllPaint", "selectLandmark", "paintOn", "pinsOn"];
-
     private readonly List<HistoryObject> histories = [];
     private int _currentHistory;
 
@@ -49,31 +46,32 @@ public sealed partial class HistoryManager : Manager<HistoryManager>
     /// <summary>The items of a script that bring the pins and paint that are showing.</summary>
     public static IEnumerable<string> PinItems() =>
     [
-        .. MusclePinsControl.instance.GetObjectIDsForCurrentPins().Select(id => TimelineScript.Item("showPins", id)),
-        .. MusclePinsControl.instance.GetObjectIdsForCurrentPaint().Select(id => TimelineScript.Item("showPaint", id)),
+        .. MusclePinsControl.instance.GetObjectIDsForCurrentPins().Select(id => TimelineScript.Item(TimelineScript.ShowPins, id)),
+        .. MusclePinsControl.instance.GetObjectIdsForCurrentPaint().Select(id => TimelineScript.Item(TimelineScript.ShowPaint, id)),
     ];
 
     /// <summary>Brings a script up to date with the pins, paint and landmark that are showing, which no step tracks.</summary>
     public static string FormatTimelineWithUntrackedActions(string timeline)
     {
-        List<string> items = [UntrackedCommands.Aggregate(timeline, TimelineManagerFunctions.RemoveCommandsContaining)];
+        List<string> items =
+            [TimelineScript.UntrackedCommands.Aggregate(timeline, TimelineManagerFunctions.RemoveCommandsContaining)];
         MusclePinsControl pins = MusclePinsControl.instance;
         if (pins.ArePinsOn())
         {
             items.AddRange(PinItems());
             if (pins.HasSelectedPin() && pins.GetSelectedPinName() is var name)
             {
-                items.Add(TimelineScript.Item("selectPin", PinNames.KeyIn(name)));
+                items.Add(TimelineScript.Item(TimelineScript.SelectPin, PinNames.KeyIn(name)));
             }
         }
 
         if (GenericLandmarkManager.instance is { m_isActive: true } landmarks
             && landmarks.GetCurrentLandmarkID() is { Length: > 0 } landmark)
         {
-            items.Add(TimelineScript.Item("selectLandmark", landmark));
+            items.Add(TimelineScript.Item(TimelineScript.SelectLandmark, landmark));
         }
 
-        return string.Concat(items) + (pins.m_showingAllPaint ? "{0||showAllPaint}" : "");
+        return string.Concat(items) + (pins.m_showingAllPaint ? $"{{0||{TimelineScript.ShowAllPaint}}}" : "");
     }
 
     /// <summary>Each list holds structure IDs joined by "|". A step that names nothing is not recorded.</summary>

@@ -221,7 +221,7 @@ public sealed class HistoryObject
         }
 
         // Where the muscle has stayed, whoever has taken the pins away since has meant it.
-        bool IsBack(TimelineItem item) => item.Command == "showPins"
+        bool IsBack(TimelineItem item) => item.Command == TimelineScript.ShowPins
             && KestruneSceneManager.instance.GetStructureByID(item.Argument) is { } muscle
             && UtilityFunctions.findGroupVisibility(muscle) == UtilityFunctions.Hidden;
         return TimelineScript.Items(pins).Any(IsBack) ? pins : "";

@@ -39,6 +39,14 @@ public sealed class QuizManager
         && UtilityFunctions.findGroupVisibility(answer) != UtilityFunctions.Hidden
         && Selection.SelectedObjects.Any(selected => selected.IsWithin(answer));
 
+    /// <summary>Something has been handed in since the quiz was opened.</summary>
+    public bool HasAnswers { get; private set; }
+
+    /// <summary>For the view's record; empty without a quiz.</summary>
+    public string ProgressAsText => !IsQuizActive() ? "" : new QuizProgress(
+        m_randomQuestionOrder, m_questionIdx, m_correctQuestions, m_remainingTries, m_quizState, SubmittedID, AnswerID,
+        [.. missedIDs], StateScript.OnScreen()).ToText();
+
     private static SelectionFunctions Selection => SelectionFunctions.instance;
 
     public static void Initialize()
@@ -90,14 +98,6 @@ public sealed class QuizManager
     /// <summary>None once the last one has been answered.</summary>
     public QuizQuestionJSON? GetCurrentQuestion() =>
         IsQuizActive() && !IsShowingResults() ? questions[m_randomQuestionOrder[m_questionIdx]] : null;
-
-    /// <summary>Something has been handed in since the quiz was opened.</summary>
-    public bool HasAnswers { get; private set; }
-
-    /// <summary>For the view's record; empty without a quiz.</summary>
-    public string ProgressAsText => !IsQuizActive() ? "" : new QuizProgress(
-        m_randomQuestionOrder, m_questionIdx, m_correctQuestions, m_remainingTries, m_quizState, SubmittedID, AnswerID,
-        [.. missedIDs], StateScript.OnScreen()).ToText();
 
     /// <summary>One that was left goes on where it was.</summary>
     public void StartQuiz()

@@ -12,7 +12,10 @@ public readonly record struct ScriptPlacement
 {
     /// <summary>An item with one of these anywhere in its text is left out while the body keeps its place in the room.</summary>
     private static readonly string[] PlacementWords =
-        [TimelineScript.Rotate, TimelineScript.ARConfig, "showPins", "hidePins", "selectPin", "deselectPin", "selectLandmark"];
+    [
+        TimelineScript.Rotate, TimelineScript.ARConfig, TimelineScript.ShowPins, TimelineScript.SelectPin,
+        TimelineScript.SelectLandmark, "hidePins", "deselectPin",
+    ];
 
     private readonly TimelineOptions options;
     private readonly Kind kind;

@@ -83,20 +83,20 @@ public sealed partial class TimelineManagerFunctions
                 return WithNumbers(item, 4, limits => camera.LimitRotation(true, limits[0], limits[1], limits[2], limits[3]));
             case TimelineScript.ARConfig:
                 return WithNumbers(item, item.Arguments.Length == 7 ? 7 : 9, values => PlaceInRoom(values, overrideARScale));
-            case "selectLandmark":
+            case TimelineScript.SelectLandmark:
                 return With(item.Argument, SelectLandmark);
-            case "showPins":
+            case TimelineScript.ShowPins:
                 return With(item.Argument, Pins.ShowPinsForID);
-            case "pinsOn":
+            case TimelineScript.PinsOn:
                 return With(item.StructureID, Pins.ShowPinsAndPaintForID);
-            case "selectPin":
+            case TimelineScript.SelectPin:
                 return With(item.Argument, Pins.SelectPinForID);
-            case "showPaint":
+            case TimelineScript.ShowPaint:
                 return With(item.Argument, id => Pins.ShowPaintForID(id, updateViewNavigator: true));
-            case "showPaintForAllPins":
+            case TimelineScript.ShowPaintForAllPins:
                 Pins.enablePaintForPins(shouldEnable: true, deselectObj: true);
                 return true;
-            case "showAllPaint" or "paintOn":
+            case TimelineScript.ShowAllPaint or TimelineScript.PaintOn:
                 Pins.ShowAllPaint(updateViewNavigator: true);
                 return true;
             default:

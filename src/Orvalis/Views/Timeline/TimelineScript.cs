@@ -18,6 +18,18 @@ public static partial class TimelineScript
     public const string Rotate = "rotate";
     public const string ARConfig = "arconfig";
     public const string LimitCamera = "limitcamera";
+    public const string ShowPins = "showPins";
+    public const string SelectPin = "selectPin";
+    public const string ShowPaint = "showPaint";
+    public const string ShowPaintForAllPins = "showPaintForAllPins";
+    public const string ShowAllPaint = "showAllPaint";
+    public const string SelectLandmark = "selectLandmark";
+
+    /// <summary>Shows the pins and the paint of a structure.</summary>
+    public const string PinsOn = "pinsOn";
+
+    /// <summary>The same as <see cref="ShowAllPaint"/>.</summary>
+    public const string PaintOn = "paintOn";
 
     /// <summary>Shows a structure without making the script start from a model that is all hidden.</summary>
     public const string EnableForShowAll = "enableForShowAll";
@@ -28,8 +40,7 @@ public static partial class TimelineScript
     /// <summary>Each of these concerns the whole view, or takes the place of what the one before it has done.</summary>
     private static readonly HashSet<string> CommandsThatCountOnce =
     [
-        Zoom, RadiusBlast, Rotate, ARConfig, LimitCamera, "selectPin", "selectLandmark", "showPaintForAllPins", "showAllPaint",
-        "paintOn",
+        Zoom, RadiusBlast, Rotate, ARConfig, LimitCamera, SelectPin, SelectLandmark, ShowPaintForAllPins, ShowAllPaint, PaintOn,
     ];
 
     /// <summary>These act at their time. All others do so while the script is being read.</summary>
@@ -49,6 +60,14 @@ public static partial class TimelineScript
         ["a"] = ARConfig,
         ["l"] = LimitCamera,
     };
+
+    /// <summary>Those about pins, paint and landmarks, which no step of the history tracks.</summary>
+    public static IReadOnlyList<string> UntrackedCommands { get; } =
+        [ShowPins, PinsOn, SelectPin, ShowPaint, ShowPaintForAllPins, ShowAllPaint, PaintOn, SelectLandmark];
+
+    /// <summary>All that a script can say.</summary>
+    public static IEnumerable<string> Commands =>
+        [.. CommandsThatWait, Zoom, RadiusBlast, Rotate, ARConfig, LimitCamera, .. UntrackedCommands];
 
     /// <summary>
     /// The first character of each is taken for its opening brace, unseen. A script without end is read only so far. What is said
@@ -111,7 +130,7 @@ public static partial class TimelineScript
     public static string WithLabSide(string script, bool faceUp)
     {
         (string from, string to) = faceUp ? (FaceDown, FaceUp) : (FaceUp, FaceDown);
-        string turned = script.Replace("|rotate" + from, "|rotate" + to).Replace("|r" + from, "|r" + to);
+        string turned = script.Replace($"|{Rotate}{from}", $"|{Rotate}{to}").Replace("|r" + from, "|r" + to);
         return turned == script ? script : CameraTarget().Replace(turned, item => item.Groups["command"].Value
             + (Numbers.TryParse(item.Groups["target"].Value.Split('|'), out Vector3 target)
                 ? Numbers.Format(GrossAnatomyLabManager.FromOtherSide(target, faceUp))
