@@ -59,9 +59,6 @@ public class Dropdown : Selectable, IPointerClickHandler
     /// <summary>Builds the row of one option under the list's content. Its toggle is on for the chosen option.</summary>
     public Func<SceneObject, string, Toggle>? ItemTemplate { get; set; }
 
-    /// <summary>The list is as tall as its items up to this, and as far as the screen has room. Canvas units.</summary>
-    public float MaxListHeight { get; set; } = float.PositiveInfinity;
-
     public bool IsOpen => overlay.IsPresent();
 
     public void SetWithoutNotify(int index)
@@ -180,7 +177,7 @@ public class Dropdown : Selectable, IPointerClickHandler
         Rect control = Rect.ScreenRect.Transformed(Matrix3x2.CreateScale(1 / canvas.ScaleFactor));
         view.Rect.Place(Vector2.Zero, control.Min, control.Size).LayOutNow();
 
-        float wanted = Math.Min(MaxListHeight, view.Content.Height + view.Rect.Height - view.Viewport.Height);
+        float wanted = view.Content.Height + view.Rect.Height - view.Viewport.Height;
         float roomBelow = control.Y - 2 * Gap;
         float roomAbove = canvas.Size.Y - control.Max.Y - 2 * Gap;
         bool opensDownwards = wanted <= roomBelow || roomBelow >= roomAbove;

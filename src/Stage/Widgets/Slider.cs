@@ -37,8 +37,6 @@ public class Slider : Selectable, IDragPrepareHandler, IDragHandler
         }
     } = 1;
 
-    public bool WholeNumbers { get; set; }
-
     /// <summary>The value grows to the right, or upwards.</summary>
     public Axis Axis { get; init; }
 
@@ -90,7 +88,7 @@ public class Slider : Selectable, IDragPrepareHandler, IDragHandler
     {
         if (!float.IsNaN(value))
         {
-            current = Maths.Clamp(WholeNumbers ? MathF.Round(value) : value, MinValue, MaxValue);
+            current = Maths.Clamp(value, MinValue, MaxValue);
         }
 
         ShowValue();
@@ -140,7 +138,7 @@ public class Slider : Selectable, IDragPrepareHandler, IDragHandler
             return;
         }
 
-        float step = WholeNumbers ? 1 : (MaxValue - MinValue) / KeySteps;
+        float step = (MaxValue - MinValue) / KeySteps;
         foreach (Keystroke stroke in InputState.Keystrokes)
         {
             Value += stroke.Key switch

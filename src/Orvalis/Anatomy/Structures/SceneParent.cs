@@ -7,8 +7,8 @@ namespace Orvalis.Anatomy;
 /// <summary>The root of an anatomy scene. It also shows the glass body: the see-through outline of the current sex.</summary>
 public sealed class SceneParent : Component
 {
-    public const float GlassBodyAlpha = 150 / 255f;
-    public const float GlassBodyFadeSeconds = 1;
+    private const float GlassBodyAlpha = 150 / 255f;
+    private const float GlassBodyFadeSeconds = 1;
 
     private bool lastSetting;
     private Routine? GlassBodyAnimation;

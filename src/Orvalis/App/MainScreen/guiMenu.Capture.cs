@@ -23,7 +23,7 @@ public sealed partial class guiMenu
     public const string EmailLinkKey = "_shareLink";
 
     /// <summary>How long the server may take over the link for an e-mail before the controls come back without it.</summary>
-    public const float EmailPatienceSeconds = 45;
+    private const float EmailPatienceSeconds = 45;
 
     private string screenshotName = "";
     private bool acceptedScreenshotName;

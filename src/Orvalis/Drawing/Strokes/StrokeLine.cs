@@ -6,7 +6,7 @@ namespace Orvalis.Drawing;
 /// </summary>
 public sealed class StrokeLine : Component
 {
-    public const int SplineSteps = 5;
+    private const int SplineSteps = 5;
 
     public static readonly Color RimColor = new(0.6f, 0.62f, 0.65f);
 

@@ -6,7 +6,7 @@ namespace Orvalis.Overlays;
 /// <summary>The two buttons of the systems tray: pins for what is selected, and paint for the whole skeleton.</summary>
 public sealed class MuscleAttachmentsButtons : ComponentSingleton<MuscleAttachmentsButtons>
 {
-    public const int TooManyStructures = 50;
+    private const int TooManyStructures = 50;
 
     private const string Category = "Systems Tray";
 

@@ -11,7 +11,7 @@ namespace Orvalis.Overlays;
 public sealed partial class GenericLandmarkManager : Manager<GenericLandmarkManager>
 {
     /// <summary>Summed over the channels.</summary>
-    public const float ColorTolerance = 0.135f;
+    private const float ColorTolerance = 0.135f;
 
     private GenericLandmarkJSON? m_currentLandmark;
     private QuickviewJSON? view;
