@@ -218,6 +218,12 @@ public static unsafe class Host
                 pacer.StartAnew(clock.Elapsed.TotalSeconds);
             }
         }
+
+        // What was typed before the window was closed still counts. It takes a frame for each key that was struck twice.
+        for (int most = FrameRate; most > 0 && InputState.HasWaitingEvents; most--)
+        {
+            Frame.Run(1.0 / FrameRate);
+        }
     }
 
     /// <summary>A press or a release does not wait for its frame's turn. Says whether the whole time was slept.</summary>

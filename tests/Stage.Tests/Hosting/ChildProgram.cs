@@ -31,8 +31,10 @@ internal sealed class ChildProgram : IDisposable
             SaveForEver();
         }
 
-        var options = new HostOptions { Width = 64, Height = 48, Windowless = arguments[0] == "windowless" };
-        return Host.Run(options, () => new SceneObject("Narrator").Add<Narrator>());
+        var options = new HostOptions { Width = 64, Height = 48, Windowless = arguments[0] != "window" };
+        return Host.Run(options, arguments[0] == "typing"
+            ? () => new SceneObject("Typist").Add<Typist>()
+            : () => new SceneObject("Narrator").Add<Narrator>());
     }
 
     public string ReadLine() =>
@@ -72,6 +74,26 @@ internal sealed class ChildProgram : IDisposable
             Settings.Save();
             Console.WriteLine(count);
         }
+    }
+
+    /// <summary>Strikes a key several times and closes the program at once.</summary>
+    private sealed class Typist : Component
+    {
+        private int strikes;
+
+        protected override void OnFirstFrame()
+        {
+            for (int strike = 0; strike < 5; strike++)
+            {
+                SyntheticInput.Strike(Key.A);
+            }
+
+            Host.Quit();
+        }
+
+        protected override void OnUpdate() => strikes += InputState.WentDown(Key.A) ? 1 : 0;
+
+        protected override void OnQuit() => Settings.SetInt("strikes", strikes);
     }
 
     private sealed class Narrator : Component

@@ -19,6 +19,15 @@ public class HostTests : StageTest
     }
 
     [LinuxFact]
+    public void What_was_typed_before_the_program_was_closed_still_counts()
+    {
+        using var child = new ChildProgram("typing", DataFolder.Location);
+        Assert.Equal(0, child.WaitForEnd().ExitCode);
+        DataFolder.Use(DataFolder.Location);
+        Assert.Equal(5, Settings.GetInt("strikes"));
+    }
+
+    [LinuxFact]
     public void A_machine_without_a_display_is_told_so_in_one_sentence() =>
         AssertRefusal("No display", "window", ("DISPLAY", null), ("WAYLAND_DISPLAY", null), ("XDG_RUNTIME_DIR", null));
 
