@@ -55,7 +55,7 @@ public sealed class ShapeTests(ShapeTests.Shared shared) : IClassFixture<ShapeTe
         File.AppendAllText(furrowed.Folder["sculpt.tsv"], followsFurrows ? "\nlump\tfurrows\t2\t\tegg\n" : "");
 
         // Above the middle between both seeds, but under the slanting furrow.
-        var underTheFurrow = new Vector3(-50, 902, 5);
+        var underTheFurrow = new Vector3(-50, 901, 5);
 
         Assert.Equal([owner], new[] { "Top", "Bottom" }.Where(name =>
         {

@@ -11,10 +11,10 @@ internal sealed class FurrowTerritory : Field
     private const int Side = Lanes.Count;
 
     /// <summary>The sheet counts without its skin, or banks that nearly touch would be one.</summary>
-    private const float Cell = 0.8f, Skin = 0.35f;
+    private const float Cell = 1, Skin = 0.35f;
 
-    /// <summary>Farther beyond its own seeds nothing belongs to the part.</summary>
-    private const float Margin = 12;
+    /// <summary>Farther beyond its own seeds nothing belongs to the part. The next ridges must lie within it.</summary>
+    private const float Margin = 18;
 
     /// <summary>So far around them the seeds of a buried part count.</summary>
     private const float SeedReach = 2.5f;
@@ -32,8 +32,10 @@ internal sealed class FurrowTerritory : Field
     public FurrowTerritory(Vector3[] seeds, Surroundings around)
     {
         Bounds bounds = Bounds.Around(seeds).Grown(Margin);
-        origin = bounds.Min;
-        Vector3 blocks = bounds.Size / (Side * Cell);
+
+        // On the same points for all parts, or neighbours would not quite agree on their border.
+        origin = Vector3.Round(bounds.Min / Cell) * Cell;
+        Vector3 blocks = (bounds.Max - origin) / (Side * Cell);
         size = new GridPoint((int)blocks.X + 1, (int)blocks.Y + 1, (int)blocks.Z + 1) * Side;
         int count = size.X * size.Y * size.Z;
         values = new float[count];
