@@ -41,7 +41,7 @@ internal static class SmallWords
             ? [.. words.SelectMany(word => word.Split('\'', StringSplitOptions.RemoveEmptyEntries))]
             : words;
         string[] rest = Array.FindAll(single, word => !small.Contains(word));
-        return rest.Length == 0 || rest.Length == words.Length ? words : rest;
+        return rest.Length == 0 || rest.Length == single.Length ? words : rest;
     }
 
     /// <summary>"l'ulna" and "the ulna" without their article, so that the bone comes before all that is named after it.</summary>

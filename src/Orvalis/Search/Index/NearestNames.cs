@@ -42,7 +42,7 @@ internal static class NearestNames
         for (int i = 0; i < structures.Count && total > 0; i++)
         {
             string[] texts = structures[i].AllTerms.Split('\n');
-            double within = texts.Max(text => IsWithin(text, joined, language) ? text.Length / (double)typed.Length : 0);
+            double within = texts.Max(text => IsWithin(text, joined, language) ? 0.5 + (text.Length / (double)typed.Length) : 0);
             if (within > 0 || shares[i] >= LeastShare * total)
             {
                 near.Add((shares[i] / total + within + texts.Max(Nearness), structures[i]));
@@ -58,11 +58,15 @@ internal static class NearestNames
                 - 0.1 * Math.Max(0, text.Length - typed.Length) / typed.Length;
     }
 
-    // "torn meniscus" and "Meniskusriss" hold a whole name.
+    // "torn meniscus", "Meniskusriss", "toothache" and "胃痛" hold a whole name. A short one has to begin or end a word.
     private static bool IsWithin(string name, string words, string language) => language switch
     {
-        Languages.Japanese or Languages.Chinese => name.Length > 1 && words.Contains(name, StringComparison.Ordinal),
-        Languages.German => name.Length > 5 && words.Contains(name, StringComparison.Ordinal),
+        _ when name.Length == 0 => false,
+        Languages.Japanese or Languages.Chinese =>
+            words.Contains(name.Length > (name[0] < '一' ? 3 : 1) ? name : $" {name}", StringComparison.Ordinal),
+        Languages.German when name.Length > 5 => words.Contains(name, StringComparison.Ordinal),
+        Languages.German when name.Length > 3 && words.Contains($"{name} ", StringComparison.Ordinal) => true,
+        Languages.German or Languages.English => name.Length > 3 && words.Contains($" {name}", StringComparison.Ordinal),
         _ => name.Length > 3 && words.Contains($" {name} ", StringComparison.Ordinal),
     };
 
