@@ -6,6 +6,9 @@ internal sealed class Impression(PatientUser user)
     private const float ShareOfDistance = 0.02f, Degrees = 1;
     private const int NamedStructures = 4;
 
+    /// <summary>Beside an open tray they stand elsewhere.</summary>
+    private const string PlacesOfLabels = "places of the labels";
+
     /// <summary>A feature that a view brings back adds what it shows.</summary>
     private static readonly (string Name, Func<object?> Read)[] Traits =
     [
@@ -22,7 +25,8 @@ internal sealed class Impression(PatientUser user)
             ? lab.isFlippedUp ? "supine" : "prone" : null),
         ("slice", () => CrossSectionController.instance is { } section
             ? $"{section.m_currSlice}, seen from its {(section.m_currFlippedBottom ? "bottom" : "top")}" : null),
-        ("labels", () => Join(StructureTagManager.instance?.Tags
+        ("labels", () => Join(StructureTagManager.instance?.Tags.Select(label => label.GetStructureID()))),
+        (PlacesOfLabels, () => Join(StructureTagManager.instance?.Tags
             .Select(label => $"{label.GetStructureID()}, at {label.Owner.Rect.ScreenRect.Center:F0};"))),
         ("text of the view", () => MainButtonsControl.ViewHasInfo ? MainButtonsControl.instance?.infoButton.IsOn() : null),
         ("notes", () => Join(World.FindAll<NotepadBox>().Select(TextOf))),
@@ -70,7 +74,7 @@ internal sealed class Impression(PatientUser user)
     {
         foreach ((int index, (string name, _)) in Traits.Index().Where(entry => !besides.Contains(entry.Item.Name)))
         {
-            if (traits[index] != later.traits[index])
+            if (traits[index] != later.traits[index] && (name != PlacesOfLabels || panels == later.panels))
             {
                 yield return $"{name}: \"{traits[index]}\" became \"{later.traits[index]}\"";
             }
