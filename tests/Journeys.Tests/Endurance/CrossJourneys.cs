@@ -19,6 +19,7 @@ public class CrossJourneys
         "open lab_abdomen > press in the info box Info Button > return by back and forward",
         "resize to 800x1000 > ask to isolate 000940",
         "ask to isolate 401563",
+        "open lab_thigh > tap the group of Latissimus dorsi, L#~400566 > isolate",
         "resize to 800x1000 > ask for the landmark 400219 0|2",
         "open lab_thigh > tap the group of Latissimus dorsi, L#~400566 > return by back and forward",
     ];

@@ -102,7 +102,7 @@ public sealed partial class MainButtonsControl
         view.fields.name = string.Join("; ", names) + (structures.Count > MostNamed ? " …" : "");
         yield return ViewManager.instance.LaunchQuickviewAsync(view);
 
-        if (!isInLab && !ViewManager.instance.IsLaunching)
+        if (!ViewManager.instance.IsLaunching)
         {
             Framing.CloseInOnModel();
         }
