@@ -31,7 +31,7 @@ public class CrossJourneys
         "resize to 854x480 > find median nerve > label > detour by a turned phone",
         "ask to isolate 400015 > return by back and forward",
         "ask Find to show 400892 > return by back and forward",
-        "resize to 790x420 > ask Find to show 410415",
+        "resize to 854x480 > ask Find to show 410415",
         "open the tour 1 > find prostate > turn the body > turn the body",
     ];
 
