@@ -94,12 +94,14 @@ public sealed partial class RoomForBody
     }
 
     /// <summary>None unless it was noted in a window of this shape. The numbers may come from a stranger's link.</summary>
-    private Standing? Opened(FreeArea room)
+    /// <param name="mostShift">In lengths of the window's sides.</param>
+    private Standing? Opened(FreeArea room, float mostShift)
     {
         opened = isReset ? opened : (Noted(PlaceKey), Noted(SpreadKey), Noted(SpotKey));
         isReset = false;
         float mostStretch = room.BesideCard is null || room.IsUprightPhone ? MostStretch : LeastStretch;
-        if (opened.Place is not { } place || Stretch(place) >= mostStretch || MathF.Abs(place.X) >= place.Z || MathF.Abs(place.Y) >= 0.5f)
+        if (opened.Place is not { } place || Stretch(place) >= mostStretch
+            || MathF.Abs(place.X) >= 2 * mostShift * place.Z || MathF.Abs(place.Y) >= mostShift)
         {
             return null;
         }

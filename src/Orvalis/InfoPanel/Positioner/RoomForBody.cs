@@ -212,7 +212,9 @@ public sealed partial class RoomForBody : Component
         if (isViewNew)
         {
             left.Clear();
-            return Opened(now.Room);
+
+            // What is selected is kept in sight, however far the target has made way for it.
+            return Opened(now.Room, mostShift: now.Thing is null ? 0.5f : 1);
         }
 
         bool isLetGo = isThingNew && now.Thing is null && now.Room.IsUprightPhone;
