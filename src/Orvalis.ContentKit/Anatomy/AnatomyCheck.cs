@@ -1,5 +1,3 @@
-using Orvalis.ContentKit.Attachments;
-
 namespace Orvalis.ContentKit.Anatomy;
 
 /// <summary>Holds the body of each sex against the rules of a true body.</summary>

@@ -1,4 +1,3 @@
-using Orvalis.ContentKit.Attachments;
 using static System.FormattableString;
 
 namespace Orvalis.ContentKit.Anatomy;

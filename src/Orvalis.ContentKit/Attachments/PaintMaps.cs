@@ -1,5 +1,3 @@
-using Stage;
-
 namespace Orvalis.ContentKit.Attachments;
 
 /// <summary>Bakes the red and blue map of each group of bones.</summary>

@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using Orvalis.App;
 using Stage.Canvas;
 using Stage.Storage;

@@ -17,7 +17,7 @@ public sealed class RealBodyTests : StageTest
     [Theory]
     [InlineData(Sex.Male)]
     [InlineData(Sex.Female)]
-    public void OneBodyKeepsToItsTrianglesAndTheCoarseLevelHasAboutASeventh(Sex sex)
+    public void One_body_keeps_to_its_triangles_and_the_coarse_level_has_about_a_seventh(Sex sex)
     {
         Levels[] meshes = [.. MeshesOf(SceneBuilder.DefaultSceneName, sex).Select(each => each.Meshes)];
         int fine = meshes.Sum(levels => levels.Fine.TriangleCount);
@@ -28,7 +28,7 @@ public sealed class RealBodyTests : StageTest
 
     [Theory]
     [MemberData(nameof(SceneNames))]
-    public void NoMeshHasAHoleOrIsInsideOut(string scene)
+    public void No_mesh_has_a_hole_or_is_inside_out(string scene)
     {
         static bool IsSound(ShapeMesh mesh) => mesh.OpenEdges() == 0 && mesh.Volume() > 0;
 
@@ -43,7 +43,7 @@ public sealed class RealBodyTests : StageTest
     [InlineData(Sex.Male, true)]
     [InlineData(Sex.Female, false)]
     [InlineData(Sex.Female, true)]
-    public void NothingShowsThroughTheSkin(Sex sex, bool isCoarse)
+    public void Nothing_shows_through_the_skin(Sex sex, bool isCoarse)
     {
         var body = MeshesOf(SceneBuilder.DefaultSceneName, sex)
             .Select(each => (each.Row, Shape: Tables.Shape(each.Row.Shape, each.Row.Source),
@@ -65,7 +65,7 @@ public sealed class RealBodyTests : StageTest
     }
 
     [Fact]
-    public void TheBodyStandsCentredFacingTheCameraWithItsLeftAtPlusXWhereTheBuildSaysItDoes()
+    public void The_body_stands_centred_facing_the_camera_with_its_left_at_plus_x_where_the_build_says_it_does()
     {
         BuiltScene built = RealScenes.For(new Sources(Folders.Content))[0];
         LoadedScene scene = Load(SceneBuilder.DefaultSceneName);

@@ -32,7 +32,7 @@ public sealed class SceneBuildTests : IDisposable
     [InlineData("extra-scenes.tsv", "000002", "000099", "has no object 000099")]
     [InlineData("extra-scenes.tsv", "0 0 20 0 0 1", "0 0 -90 0 0 1", "leaves nothing")]
     [InlineData("extra-scenes.tsv", "half", "../half", "small letters")]
-    public void AWrongLineStopsTheBuildWithFileLineAndReason(string file, string right, string wrong, string reason)
+    public void A_wrong_line_stops_the_build_with_file_line_and_reason(string file, string right, string wrong, string reason)
     {
         int line = body.Folder.Replace(file, right, wrong);
 
@@ -44,7 +44,7 @@ public sealed class SceneBuildTests : IDisposable
     }
 
     [Fact]
-    public void TheSameTablesGiveTheSameBytesFromNothingFromTheCacheAndFromADamagedCache()
+    public void The_same_tables_give_the_same_bytes_from_nothing_from_the_cache_and_from_a_damaged_cache()
     {
         byte[][] Bytes(string cache) => [.. body.Build(cache).Scenes.Select(scene => File.ReadAllBytes(scene.Path))];
 
@@ -63,7 +63,7 @@ public sealed class SceneBuildTests : IDisposable
     [InlineData("body.tsv", "0 850 0 5", "0 850 3 5", 2, "Pipe")]
     [InlineData("body.tsv", "-50 880 0", "-50 870 0", 4, "Top", "Bottom")]
     [InlineData("materials.tsv", "A9463B", "B9463B", 0, "Flesh", "Plate")]
-    public void AChangedRowIsMadeAgainWithWhatDependsOnItAndNothingElse(string file, string from, string to, int made,
+    public void A_changed_row_is_made_again_with_what_depends_on_it_and_nothing_else(string file, string from, string to, int made,
         params string[] changed)
     {
         IReadOnlyList<BuiltObject> before = body.Build().Scenes[0].Objects;
@@ -77,7 +77,7 @@ public sealed class SceneBuildTests : IDisposable
     }
 
     [Fact]
-    public void ASmallerSkinPressesTheShapesUnderItAgain()
+    public void A_smaller_skin_presses_the_shapes_under_it_again()
     {
         body.Build();
         body.Folder.Replace("body.tsv", "100 150 60", "100 150 56");
@@ -86,7 +86,7 @@ public sealed class SceneBuildTests : IDisposable
     }
 
     [Fact]
-    public void ScenesAreRecalledUntilATableOrASceneFileChanges()
+    public void Scenes_are_recalled_until_a_table_or_a_scene_file_changes()
     {
         SceneTable table = SceneTable.Read(body.Folder.Path);
         SceneMemo Memo() => new(body.Folder.Path, body.Folder["pack"]);

@@ -12,7 +12,7 @@ public sealed class ShapeTests(ShapeTests.Shared shared) : IClassFixture<ShapeTe
     [InlineData("Top", Ball * 20 * 30 * 20 / 2, 0.02)]
     [InlineData("Pipe", Math.PI * 5 * 5 * 100, 0.04)]
     [InlineData("Plate", 40 * 50 * 4, 0.06)]
-    public void EveryKindOfShapeIsClosedAndHasTheVolumeOfItsFigures(string name, double volume, double slack)
+    public void Every_kind_of_shape_is_closed_and_has_the_volume_of_its_figures(string name, double volume, double slack)
     {
         ShapeMesh mesh = body.MeshOf(name);
 
@@ -21,7 +21,7 @@ public sealed class ShapeTests(ShapeTests.Shared shared) : IClassFixture<ShapeTe
     }
 
     [Fact]
-    public void ACutThroughAHollowShapeIsClosedAndLeavesTheHollowOpen()
+    public void A_cut_through_a_hollow_shape_is_closed_and_leaves_the_hollow_open()
     {
         ShapeMesh half = body.MeshOf("Ball, L", inExtraScene: true);
         double faceArea = Enumerable.Range(0, half.TriangleCount).Where(t => half.Vertices[half.Indices[3 * t]].Paint.W == 1)
@@ -32,7 +32,7 @@ public sealed class ShapeTests(ShapeTests.Shared shared) : IClassFixture<ShapeTe
     }
 
     [Fact]
-    public void TheRegionsOfASkinTogetherAreTheWholeSkin()
+    public void The_regions_of_a_skin_together_are_the_whole_skin()
     {
         ShapeMesh[] regions = [body.MeshOf("Upper skin"), body.MeshOf("Front skin"), body.MeshOf("Back skin")];
 
@@ -44,7 +44,7 @@ public sealed class ShapeTests(ShapeTests.Shared shared) : IClassFixture<ShapeTe
     [Theory]
     [InlineData(false, "Top")]
     [InlineData(true, "Bottom")]
-    public void TheBanksOfAFurrowGoWithTheirOwnRidgesWhereTheMassSaysSo(bool followsFurrows, string owner)
+    public void The_banks_of_a_furrow_go_with_their_own_ridges_where_the_mass_says_so(bool followsFurrows, string owner)
     {
         using var furrowed = new SmallBody();
         const string Egg = "-50 900 0 20 30 20 0 0 0";
@@ -65,10 +65,10 @@ public sealed class ShapeTests(ShapeTests.Shared shared) : IClassFixture<ShapeTe
     }
 
     [Fact]
-    public void WhatWouldPierceTheSkinEndsJustUnderIt() => Assert.InRange(body.MeshOf("Thorn").MeasureBounds().Max.Z, 58.5, 59.6);
+    public void What_would_pierce_the_skin_ends_just_under_it() => Assert.InRange(body.MeshOf("Thorn").MeasureBounds().Max.Z, 58.5, 59.6);
 
     [Fact]
-    public void FibresRunFromOriginToInsertionAndEndInTendon()
+    public void Fibres_run_from_origin_to_insertion_and_end_in_tendon()
     {
         Vertex[] vertices = body.MeshOf("Flesh").Vertices;
         Vertex[] meridian = [.. vertices.Where(v => v.Position is { X: > 4, Y: > 930 and < 990 }
@@ -82,7 +82,7 @@ public sealed class ShapeTests(ShapeTests.Shared shared) : IClassFixture<ShapeTe
     }
 
     [Fact]
-    public void TrianglesAreOrderedSoThatMostVerticesAreStillInTheCache()
+    public void Triangles_are_ordered_so_that_most_vertices_are_still_in_the_cache()
     {
         ShapeMesh mesh = body.MeshOf("Ball, L");
         var cache = new Queue<int>(Enumerable.Repeat(-1, 32));

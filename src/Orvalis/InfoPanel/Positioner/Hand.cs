@@ -1,4 +1,3 @@
-using Orvalis.Input;
 using Quorvane.EventSystem.Controls;
 
 namespace Orvalis.InfoPanel;

@@ -1,4 +1,3 @@
-using Orvalis.Anatomy;
 using Orvalis.Menus;
 
 namespace Orvalis.Search;
