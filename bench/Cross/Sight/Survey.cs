@@ -17,7 +17,12 @@ internal sealed class Survey(Sequence sequence, TextWriter report)
         [$"{SightActions.Search} 401033"] = "Likewise, that of the right eye.",
         [$"{SightActions.Isolate} 401024"] = "Likewise, though it fills the window.",
         [$"{SightActions.Isolate} 401033"] = "Likewise, that of the right eye.",
-        [$"{SightActions.Show} 420473"] = "All of these run down the whole trunk, and on a phone are thinner than a pixel.",
+    };
+
+    /// <summary>Likewise, on a phone alone.</summary>
+    private static readonly Dictionary<string, string> ExceptionsOnPhone = new()
+    {
+        [$"{SightActions.Show} 420473"] = "All of these run down the whole trunk, and are thinner than a pixel there.",
         [$"{SightActions.Show} 420474"] = "Likewise, those of the right side.",
         [$"{SightActions.Show} 420008"] = "Likewise, on a phone on its side.",
         [$"{SightActions.Show} 420532"] = "Likewise, on a phone on its side.",
@@ -75,13 +80,16 @@ internal sealed class Survey(Sequence sequence, TextWriter report)
         }
     }
 
+    private static bool IsException(string step) =>
+        Exceptions.ContainsKey(step) || (!UniversalAppMaster.IsIPad() && ExceptionsOnPhone.ContainsKey(step));
+
     private IEnumerable<IEnumerable<string>> Each(string action) =>
         sequence.ChoicesOf(action).Select(choice => new[] { $"{action} {choice}" }).ToArray();
 
     private int Ask(IEnumerable<string> steps)
     {
         int found = 0;
-        foreach (CrossFault fault in sequence.Replay(steps).Where(fault => !Exceptions.ContainsKey(fault.Steps[^1])))
+        foreach (CrossFault fault in sequence.Replay(steps).Where(fault => !IsException(fault.Steps[^1])))
         {
             found++;
             report.WriteLine($"{fault.Text}\n    {fault.Story}");

@@ -22,6 +22,7 @@ public class CrossJourneys
         "open lab_thigh > tap the group of Latissimus dorsi, L#~400566 > isolate",
         "resize to 800x1000 > ask for the landmark 400219 0|2",
         "open lab_thigh > tap the group of Latissimus dorsi, L#~400566 > return by back and forward",
+        "resize to 800x1000 > find heart > explore > return by back and forward",
     ];
 
     private static readonly string[] StoriesOnPhone =
@@ -33,6 +34,9 @@ public class CrossJourneys
         "ask Find to show 400892 > return by back and forward",
         "resize to 854x480 > ask Find to show 410415",
         "open the tour 1 > find prostate > turn the body > turn the body",
+        "open activity_lab_back > press in the info box Supine > return by back and forward",
+        "stand the body in the room > press Return > reset > leave the room > return by back and forward",
+        "find prostate > turn the wheel at 0.15 0.3 > detour by hidden menus",
     ];
 
     [Theory]

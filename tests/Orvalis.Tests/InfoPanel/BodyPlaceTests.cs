@@ -90,6 +90,15 @@ public sealed class BodyPlaceTests
     }
 
     [Fact]
+    public void What_a_view_opened_with_stays_there_when_the_view_comes_back()
+    {
+        var upright = new FreeArea(Pixels(0, 62, 800, 948), Pixels(488, 504, 800, 1000));
+        Rect heart = Pixels(-348, -411, 313, 447);
+        BodyPlace opened = BodyPlace.For(new Asked(Hold.Nothing, heart, heart), upright, default(BodyPlace) with { Spread = 1 });
+        Assert.Equal(opened, BodyPlace.For(new Asked(Hold.Picture, Thing: heart), upright, opened));
+    }
+
+    [Fact]
     public void A_tooth_shows_whole_around_its_landmark()
     {
         Rect tooth = Pixels(-38, -216, 39, 219);

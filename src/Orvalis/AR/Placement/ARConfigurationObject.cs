@@ -57,6 +57,10 @@ public sealed class ARConfigurationObject : Component
     public float desiredScale =>
         IsLying ? LyingScale : part is { } box ? MathF.Min(PartSize / LongestSide(box), LargestScale) : BodyScale;
 
+    /// <summary>Those that show.</summary>
+    internal IEnumerable<SceneObject> ShadowsOnFloor =>
+        new[] { dropShadow, overrideDropShadow }.OfType<SceneObject>().Where(shadow => shadow.IsActive);
+
     private static bool IsInRoom => ARModeController.instance is { arModeOn: true };
 
     private static bool IsLying => ObjectInspectionCamera.instance.GetParentRotation() != Vector3.Zero;

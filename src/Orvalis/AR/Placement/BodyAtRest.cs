@@ -7,9 +7,14 @@ namespace Orvalis.AR;
 public readonly struct BodyAtRest : IDisposable
 {
     private readonly (SceneObject Owner, Vector3 Position, Quaternion Rotation, Vector3 Scale)[]? moved;
+    private readonly SceneObject[]? shadows;
 
-    private BodyAtRest(IEnumerable<SceneObject> objects) =>
+    private BodyAtRest(IEnumerable<SceneObject> objects, IEnumerable<SceneObject> shadows)
+    {
         moved = [.. objects.Select(each => (each, each.LocalPosition, each.LocalRotation, each.LocalScale))];
+        this.shadows = [.. shadows];
+        Array.ForEach(this.shadows, shadow => shadow.SetActive(false));
+    }
 
     /// <summary>Does nothing outside AR mode. No frame may pass before it is disposed.</summary>
     public static BodyAtRest Begin()
@@ -20,7 +25,9 @@ public readonly struct BodyAtRest : IDisposable
         }
 
         KestruneSceneManager scenes = KestruneSceneManager.instance;
-        var rest = new BodyAtRest(scenes.GetAllSceneARConfigs().Select(config => config.sceneObject).Append(scenes.Owner));
+        List<ARConfigurationObject> configs = scenes.GetAllSceneARConfigs();
+        var rest = new BodyAtRest(
+            configs.Select(config => config.sceneObject).Append(scenes.Owner), configs.SelectMany(config => config.ShadowsOnFloor));
         room.RestoreOriginalPose();
         return rest;
     }
@@ -31,5 +38,7 @@ public readonly struct BodyAtRest : IDisposable
         {
             (owner.LocalPosition, owner.LocalRotation, owner.LocalScale) = (position, rotation, scale);
         }
+
+        Array.ForEach(shadows ?? [], shadow => shadow.SetActive(true));
     }
 }

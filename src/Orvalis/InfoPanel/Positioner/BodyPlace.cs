@@ -47,7 +47,7 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
         };
         if (hold == Hold.Nothing)
         {
-            return place.BroughtIn(place.WayIntoSight(asked, room), room);
+            place = place.BroughtIn(place.WayIntoSight(asked, room), room);
         }
 
         // More of the thing may come into the window on the way. Whoever comes back here later must not be sent on.

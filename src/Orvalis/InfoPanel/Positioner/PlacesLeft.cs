@@ -13,21 +13,17 @@ internal sealed class PlacesLeft
     private readonly List<Place> places = [];
     private Place? here;
 
-    private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.instance;
-
-    private static Vector4 View => new(Orbit.X, Orbit.Y, Orbit.Z, Orbit.DistanceFromPivot);
-
     /// <summary>Where it stands now, as long as nothing else is asked for.</summary>
     /// <param name="asked">What is selected, and whether a card lies beside it.</param>
     public void Note((object? Thing, bool HasCard) asked, Standing standing) =>
-        here = new Place(asked, Screen.Size, View, Orbit.PivotPosition, standing);
+        here = new Place(asked, Screen.Size, Pose.Now, standing);
 
     /// <summary>Something else is asked for, so what was noted last is a place that has been left.</summary>
     public void Leave()
     {
         if (here is { } left)
         {
-            places.RemoveAll(place => (place.Asked, place.Window) == (left.Asked, left.Window) && IsNear(place, left.View, left.Pivot));
+            places.RemoveAll(place => (place.Asked, place.Window) == (left.Asked, left.Window) && place.Pose.IsNear(left.Pose));
             places.Add(left);
             here = null;
         }
@@ -36,18 +32,25 @@ internal sealed class PlacesLeft
     /// <param name="isSamePose">Only if the camera has come back as well.</param>
     public Standing? Find((object? Thing, bool HasCard) asked, bool isSamePose) =>
         places.FindLast(place => (place.Asked, place.Window) == (asked, Screen.Size)
-            && (!isSamePose || IsNear(place, View, Orbit.PivotPosition)))?.Standing;
+            && (!isSamePose || place.Pose.IsNear(Pose.Now)))?.Standing;
 
     public void Clear() => places.Clear();
 
-    private static bool IsNear(Place place, Vector4 view, Vector3 pivot)
-    {
-        Vector4 way = view - place.View;
-        return MathF.Abs(MathF.IEEERemainder(way.X, 360)) < Tolerance && MathF.Abs(MathF.IEEERemainder(way.Y, 360)) < Tolerance
-            && MathF.Abs(way.W) < Tolerance && Vector3.Distance(pivot, place.Pivot) < Tolerance;
-    }
+    private sealed record Place((object? Thing, bool HasCard) Asked, Vector2 Window, Pose Pose, Standing Standing);
 
-    private sealed record Place((object? Thing, bool HasCard) Asked, Vector2 Window, Vector4 View, Vector3 Pivot, Standing Standing);
+    /// <param name="Rig">In the lab it lies on its side, and turns over with the body.</param>
+    private readonly record struct Pose(Vector2 Angles, float Distance, Vector3 Pivot, Vector3 Rig)
+    {
+        public static Pose Now => new(new(Orbit.X, Orbit.Y), Orbit.DistanceFromPivot, Orbit.PivotPosition, Orbit.GetParentRotation());
+
+        private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.instance;
+
+        public bool IsNear(Pose other) =>
+            IsNear(Angles.X, other.Angles.X) && IsNear(Angles.Y, other.Angles.Y) && Vector3.Distance(Rig, other.Rig) < 1
+            && MathF.Abs(Distance - other.Distance) < Tolerance && Vector3.Distance(Pivot, other.Pivot) < Tolerance;
+
+        private static bool IsNear(float degrees, float others) => MathF.Abs(MathF.IEEERemainder(degrees - others, 360)) < Tolerance;
+    }
 }
 
 /// <summary>Where the body stands before it makes way for anything.</summary>

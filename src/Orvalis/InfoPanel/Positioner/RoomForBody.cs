@@ -188,7 +188,10 @@ public sealed partial class RoomForBody : Component
         // In a quiz the selection is a guess, and no reason to frame another picture.
         bool isGuess = hold == Hold.Nothing && RoomClaim.First(claim => claim.Task) is not null;
         Asked asked = Ask(hold, isGuess ? null : now.Thing, room);
-        goal = BodyPlace.For(asked, room with { IsSlim = isSlim }, from.In(room));
+
+        // What the camera is inside of shows everywhere, so a box that goes or comes hides no more or less of it.
+        bool isInside = from == standing && now.Thing is not null && (asked.Thing ?? asked.Spot) is null;
+        goal = BodyPlace.For(asked, room with { IsSlim = isSlim }, isInside ? goal : from.In(room));
         standing = hold == Hold.Picture ? from : Standing.Of(goal, room, isFresh: true);
         isExplored = now.Thing is not null || (isViewNew ? hold == Hold.Picture : isExplored);
         isViewNew = false;

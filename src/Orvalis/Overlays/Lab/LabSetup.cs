@@ -10,5 +10,6 @@ public static class LabSetup
         managers.Add<GrossAnatomyLabManager>();
         TableObject.Template();
         InfoBoxTemplate.AddSection(InfoBoxSlot.GrossAnatomyLab, GrossAnatomyLabControl.Template);
+        RoomClaim.Add(new RoomClaim { IsArranging = () => TableObject.instance is { isFlipping: true } });
     }
 }
