@@ -23,6 +23,7 @@ public class CrossJourneys
         "resize to 800x1000 > ask for the landmark 400219 0|2",
         "open lab_thigh > tap the group of Latissimus dorsi, L#~400566 > return by back and forward",
         "resize to 800x1000 > find heart > explore > return by back and forward",
+        "resize to 800x1000 > open thigh_layers > find heart > return by back and forward",
     ];
 
     private static readonly string[] StoriesOnPhone =

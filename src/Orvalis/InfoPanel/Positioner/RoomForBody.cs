@@ -253,9 +253,10 @@ public sealed partial class RoomForBody : Component
             _ => spot ?? Measured(RoomClaim.First(claim => claim.SpotBounds) is { } region ? Framing.OnScreen(region) : null)
                 ?? Around(Orbit.Owner.Parent!.PointToWorld(Orbit.PivotPosition)),
         };
-        if (hold == Hold.Picture)
+        var looked = new Asked(hold, Thing: thingBox, Spot: spot);
+        if (hold == Hold.Picture && !isViewNew)
         {
-            return new Asked(hold, Thing: thingBox, Spot: spot);
+            return looked;
         }
 
         SceneObject? exhibit = RoomClaim.First(claim => claim.Exhibit);
@@ -266,8 +267,9 @@ public sealed partial class RoomForBody : Component
         bool isFigure = all?.Size.Y >= LeastFigureHeight;
         isSlim = !InfoBox.LiesOverBody && view is { } box
             && (box.Width < FreeArea.SlimWidth * box.Height || (!isFigure && room.HoldsOnlyBeside(box.Size)));
-        return new Asked(hold, view, thingBox, spot)
+        return hold == Hold.Picture ? looked : looked with
         {
+            View = view,
             IsFigure = isFigure,
             IsExhibit = exhibit is not null,
         };
