@@ -38,6 +38,7 @@ public class CrossJourneys
         "open activity_lab_back > press in the info box Supine > return by back and forward",
         "stand the body in the room > press Return > reset > leave the room > return by back and forward",
         "find prostate > turn the wheel at 0.15 0.3 > detour by hidden menus",
+        "open quiz_brachial_plexus > tap Medial antebrachial cutaneous nerve, L#~420241 > return by several views",
     ];
 
     [Theory]

@@ -48,9 +48,7 @@ public sealed partial class RoomForBody
             return;
         }
 
-        // On a phone a quiz is fitted below its box each time.
-        bool isFitted = view.IsQuiz() && UniversalAppMaster.IsIPhone();
-        if (!isAnnotated && (isFitted || !room.isExplored))
+        if (!isAnnotated && !room.isExplored)
         {
             Array.ForEach([PlaceKey, SpotKey], key => Note(view, key, null));
             return;
@@ -60,7 +58,7 @@ public sealed partial class RoomForBody
         Vector2 shift = Vector2.Round(room.goal.Target - LensMover.MiddleOfView) / Screen.Height;
         Note(view, PlaceKey, new Vector3(shift, aspect));
         Note(view, SpotKey, room.tappedSpot);
-        if (UniversalAppMaster.IsIPhone() && !view.IsQuiz())
+        if (UniversalAppMaster.IsIPhone())
         {
             Note(view, SpreadKey, new Vector3(room.goal.Spread, ShareBesideBox(room.known.Room), aspect));
         }
