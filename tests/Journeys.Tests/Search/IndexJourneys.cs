@@ -170,6 +170,19 @@ public sealed class IndexJourneys
             AnatomySearch.Instance.PerformSearch(query, null, out _, fromContentSearch: true).FindIndex(found => found.id == id);
     });
 
+    [Theory]
+    [InlineData("en", "supraglenoid tubercle", "Scapula")]
+    [InlineData("de", "Sulcus costae", "Costa")]
+    [InlineData("ja", "棘上窩", "肩甲骨")]
+    public void A_landmark_leads_to_its_bone_on_both_sides(string language, string landmark, string bone) => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        LocalizationManager.instance.ChangeLanguage(language);
+        List<AnatomySearchResult> found = AnatomySearch.Instance.PerformSearch(landmark, null, out _, fromContentSearch: false);
+        Assert.True(found.Count > 1);
+        Assert.All(found, each => Assert.Contains(bone, each.name));
+    });
+
     [Fact]
     public void Filters_narrow_the_list_and_odd_or_hasty_typing_does_no_harm() => Journey.Run(user =>
     {

@@ -1,4 +1,5 @@
 using Orvalis.Anatomy;
+using Orvalis.Overlays;
 
 namespace Orvalis.Search;
 
@@ -36,6 +37,7 @@ public sealed class AnatomySearch
         string scene = KestruneSceneManager.instance.GetLatestScene();
         var term = new SearchTerm(ModifySearchTerm(searchTerm)!);
         List<AnatomySearchResult> found = AnatomyRanking.Rank(ThatMayMatch(term), term);
+        found = found.Count > 0 ? found : FindByLandmark(searchTerm);
         found = found.Count > 0 ? found : FindNearest(searchTerm);
         if (!fromContentSearch)
         {
@@ -84,6 +86,23 @@ public sealed class AnatomySearch
     }
 
     private static bool IsOfOtherBody(AnatomySearchResult result) => result.gender == GenderController.instance.OtherGender;
+
+    // "adductor tubercle" is no structure, but leads to the femur. The bones of the landmark that is called so most exactly come first.
+    private List<AnatomySearchResult> FindByLandmark(string searchTerm)
+    {
+        PutCurrentBodyFirst();
+        ILookup<QuickviewJSON, AnatomySearchResult>? explored = null;
+        return
+        [
+            .. GenericLandmarkManager.Search(searchTerm).OrderByDescending(landmark => landmark.priority)
+                .SelectMany(landmark => (explored ??= ByExploreView())[StructureManager.GetStructureExploreView(landmark.id)!])
+                .Distinct(),
+        ];
+    }
+
+    private ILookup<QuickviewJSON, AnatomySearchResult> ByExploreView() =>
+        allResults.Where(result => StructureManager.DoesStructureHaveExploreBone(result.id))
+            .ToLookup(result => StructureManager.GetStructureExploreView(result.id)!);
 
     private List<AnatomySearchResult> ThatMayMatch(SearchTerm term)
     {
