@@ -172,7 +172,7 @@ public sealed class IndexJourneys
 
     [Theory]
     [InlineData("en", "supraglenoid tubercle", "Scapula")]
-    [InlineData("de", "Sulcus costae", "Costa")]
+    [InlineData("de", "Sulcus costae", "Rippe")]
     [InlineData("ja", "棘上窩", "肩甲骨")]
     public void A_landmark_leads_to_its_bone_on_both_sides(string language, string landmark, string bone) => Journey.Run(user =>
     {
