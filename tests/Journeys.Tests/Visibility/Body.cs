@@ -15,7 +15,7 @@ internal static class Body
     public const string Cricothyroid = "400432", StraightPart = "400433", ObliquePart = "400434";
 
     /// <summary>A group with a "^" part and with gyri that stand for themselves.</summary>
-    public const string Hemisphere = "400905", Cortex = "400906";
+    public const string OccipitalLobe = "400924", RestOfOccipitalLobe = "410307";
 
     public static string Script(string command, params string[] ids) =>
         string.Concat(ids.Select(id => $"{{0||{command}|~{id}}}"));

@@ -57,10 +57,10 @@ public class OthersJourneys
     public void The_others_never_include_what_belongs_to_the_selection() => Journey.Run(user =>
     {
         user.CloseEyes();
-        string gyrus = UtilityFunctions.getID(user.MeshesOf(Hemisphere).First(mesh => !mesh.Name.StartsWith('^')));
+        string gyrus = UtilityFunctions.getID(user.MeshesOf(OccipitalLobe).First(mesh => !mesh.Name.StartsWith('^')));
         (string Shown, string Tapped, string Kept)[] cases =
         [
-            (Hemisphere, gyrus, gyrus),
+            (OccipitalLobe, gyrus, gyrus),
             (Cricothyroid, StraightPart, ObliquePart),
             (HeadDura, HeadDura, NeckDura),
             (DigestiveOropharynx, DigestiveOropharynx, DigestiveOropharynx),
@@ -71,7 +71,7 @@ public class OthersJourneys
             user.Choose(tapped);
             ModelState before = ModelState.Now();
             user.Press(Key.O);
-            Assert.Equal((kept, "shown hidden hidden"), (kept, user.LookOf(kept, Tibia, Cortex)));
+            Assert.Equal((kept, "shown hidden hidden"), (kept, user.LookOf(kept, Tibia, RestOfOccipitalLobe)));
             user.CheckUndoAndRedo();
             user.Press(Key.O);
             Assert.Empty(before.Differences(before.Again()));
