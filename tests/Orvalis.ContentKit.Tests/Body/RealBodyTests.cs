@@ -38,6 +38,15 @@ public sealed class RealBodyTests : StageTest
             .Select(each => each.Row.Name).ToArray());
     }
 
+    [Fact]
+    public void Each_region_of_skin_and_pleura_hangs_together()
+    {
+        // The points that divide a surface reach through the air: skin of the flank may lie nearer to those of the arm.
+        Assert.Empty(MeshesOf(SceneBuilder.DefaultSceneName)
+            .Where(each => each.Row.Seeds.Count > 0 && MeshPieces.Apart(each.Meshes.Fine).Skip(1).Any())
+            .Select(each => each.Row.Name));
+    }
+
     [Theory]
     [InlineData(Sex.Male, false)]
     [InlineData(Sex.Male, true)]
