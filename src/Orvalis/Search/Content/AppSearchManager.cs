@@ -93,17 +93,9 @@ public sealed class AppSearchManager
 
     private static List<KestruneAsset> FindNearest(string query) =>
     [
-        .. AnatomySearch.Instance.FindNearest(query).Where(HasContent).Select(found =>
-        {
-            (string kind, string system) = KindOf(found);
-            return new KestruneAsset(kind, system, found.id, AppSearchPriority.None, "");
-        }),
+        .. AnatomySearch.Instance.FindNearest(query).Select(found => found.Content).OfType<SearchContent>()
+            .Select(content => new KestruneAsset(content.Type, content.System, content.ID, AppSearchPriority.None, "")),
     ];
-
-    private static bool HasContent(AnatomySearchResult found) => found is not { IsOfBody: true, systems: null };
-
-    private static (string Kind, string System) KindOf(AnatomySearchResult found) =>
-        found.IsOfBody ? (AssetKind.Structure, found.JoinedSystems) : (AssetKind.Sense, found.scene);
 
     private static void AddNames(SearchHits hits, string query)
     {
@@ -161,7 +153,7 @@ public sealed class AppSearchManager
         var term = new SearchTerm(AnatomySearch.ModifySearchTerm(query)!);
         foreach (AnatomySearchResult found in AnatomySearch.Instance.Find(term))
         {
-            if (!HasContent(found))
+            if (found.Content is not { } content)
             {
                 continue;
             }
@@ -169,13 +161,14 @@ public sealed class AppSearchManager
             int byName = found.IsCalled(term)
                 ? AppSearchPriority.AssetNameMatching
                 : AppSearchPriority.OfName(term, found.searchTerm);
-            int priority = byName | AppSearchPriority.OfLatin(term, found.latinSearchTerm);
-            (string kind, string system) = KindOf(found);
-            hits.Add(new SearchContent(kind, system, found.id) { SortName = found.name, WholeID = found.WholeID }, priority);
+            hits.Add(content, byName | AppSearchPriority.OfLatin(term, found.latinSearchTerm));
             AddExploreView(hits, found.id);
-            foreach (Filed linked in appSearchIDs.GetValueOrDefault(found.id) ?? [])
+            if (appSearchIDs.TryGetValue(found.id, out HashSet<Filed>? filed))
             {
-                hits.Add(linked.Content, AppSearchPriority.IDMatching);
+                foreach (Filed linked in filed)
+                {
+                    hits.Add(linked.Content, AppSearchPriority.IDMatching);
+                }
             }
         }
     }

@@ -65,6 +65,12 @@ public sealed class SearchHits(string query, StringComparer alphabet)
 
     private int CompareWords(string first, string second)
     {
+        // Hundreds share one word, such as "muscle".
+        if (first == second)
+        {
+            return 0;
+        }
+
         if (first == "" || second == "")
         {
             return second.Length - first.Length;

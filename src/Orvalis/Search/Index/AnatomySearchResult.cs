@@ -1,4 +1,5 @@
 using Orvalis.Anatomy;
+using Orvalis.Menus;
 
 namespace Orvalis.Search;
 
@@ -64,6 +65,10 @@ public sealed class AnatomySearchResult
 
     /// <summary>The structure that this one is a part of. Absent where none has a record.</summary>
     public string? WholeID { get; init; }
+
+    /// <summary>What the content search lists. Absent for what belongs to no system of the body.</summary>
+    public SearchContent? Content => IsOfBody && systems is null ? null : field ??= new SearchContent(
+        IsOfBody ? AssetKind.Structure : AssetKind.Sense, IsOfBody ? JoinedSystems : scene, id) { SortName = name, WholeID = WholeID };
 
     /// <summary>By its name, with or without its side, or by a synonym.</summary>
     public bool IsCalled(SearchTerm term) => term.RankLines(AllTerms, 1, 0) > 0;
