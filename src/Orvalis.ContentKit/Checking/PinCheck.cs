@@ -13,7 +13,7 @@ internal static class PinCheck
 
     public static void CheckView(Findings findings, string resource, QuickviewJSON view)
     {
-        foreach (TimelineItem item in TimelineScript.Items(view.fields.timeline ?? "").Where(item => item.Command == "showPins"))
+        foreach (TimelineItem item in TimelineScript.Items(view.fields.timeline ?? "").Where(item => item.Command == TimelineScript.ShowPins))
         {
             findings.Require(PinSetJSON.Locate(item.Argument) is not null, ProblemKind.DeadLink, resource,
                 $"the view \"{view.fields.id}\" shows the pins of {item.Argument}, which has none");

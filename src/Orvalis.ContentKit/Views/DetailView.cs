@@ -24,7 +24,8 @@ internal sealed class DetailView(
     };
 
     public static void AddPins(QuickviewJSON record, IEnumerable<SceneRow> owners) => record.fields.timeline +=
-        string.Concat(owners.Select(owner => TimelineScript.Item("showPins", owner.Id))) + "{0||showPaintForAllPins}";
+        string.Concat(owners.Select(owner => TimelineScript.Item(TimelineScript.ShowPins, owner.Id)))
+        + $"{{0||{TimelineScript.ShowPaintForAllPins}}}";
 
     /// <param name="name">Ends its ID and names its icon.</param>
     /// <param name="prompt">The text key of what the info box says while nothing is selected.</param>
