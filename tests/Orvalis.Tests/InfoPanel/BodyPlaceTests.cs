@@ -9,6 +9,12 @@ public sealed class BodyPlaceTests
     private static readonly FreeArea Upright =
         new(Rect.Between(new(0, 78), new(420, 790)), Rect.Between(new(131, 411), new(420, 790))) { IsOnPhone = true };
 
+    private static readonly FreeArea BesideHandle = new(Rect.Between(default, new(420, 790)), Rect.Between(new(150, 100), new(420, 790)))
+    {
+        IsOnPhone = true,
+        Handle = Rect.Between(new(0, 330), new(36, 460)),
+    };
+
     private static readonly FreeArea TallBox = Upright with { Panel = Rect.Between(new(131, 230), new(420, 790)) };
 
     private static readonly FreeArea OnItsSide =
@@ -28,6 +34,7 @@ public sealed class BodyPlaceTests
         { "too long for the room, tapped where it shows", Upright, Pixels(150, 200, 250, 1500), new(200, 210), new(0, 0) },
         { "too long for the room, tapped where the box opens", Upright, Pixels(150, 200, 250, 1500), new(200, 600), new(0, -215.8f) },
         { "mostly above the window, tapped where the box opens", Upright, Pixels(200, 450, 300, 1150), new(250, 700), new(0, -315.8f) },
+        { "tapped at its left end, where the tray's handle would come to lie", BesideHandle, Pixels(100, 380, 220, 420), new(120, 400), new(-74, 0) },
         { "behind the box of a phone on its side", OnItsSide, Pixels(450, 100, 550, 200), null, new(-144.8f, 0) },
     };
 

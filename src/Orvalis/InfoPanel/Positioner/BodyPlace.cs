@@ -146,6 +146,7 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
 
         // Without such a spot, the rest of the body must not leave the window for it.
         Vector2 way = room.WayOut(wanted);
+        way = asked.Spot is null ? way : room.ClearOfHandle(way, spot);
         return room.Between.Contains(wanted.Center) ? way : Vector2.Clamp(room.Rect.Center - Target, way, Vector2.Zero);
     }
 }

@@ -40,11 +40,12 @@ public readonly partial record struct FreeArea
             IsOnPhone = UniversalAppMaster.IsIPhone(),
             Corner = hasCorner ? new Vector2(InfoBox.Width, BoxHeightAtExhibit()) * scale : null,
             Navigation = NavigationAtFullWidth,
+            Handle = RoomClaim.First(claim => claim.LeftHandle) is { } handle ? handle with { X = between.X } : null,
         };
         return area with { BesideCard = RoomBesideCard(area) };
     }
 
-    public static float EndOfLeftHandle => RoomClaim.Most(claim => claim.LeftHandle);
+    public static float EndOfLeftHandle => RoomClaim.First(claim => claim.LeftHandle)?.Max.X ?? 0;
 
     private static Rect? NavigationAtFullWidth => InfoBoxPositioner.PhoneNavigation?.Owner.Rect.ScreenRect is { } bar
         ? bar with { Width = PhoneViewNavigationController.m_largeWidth * ScalingManager.ScaleFactor }

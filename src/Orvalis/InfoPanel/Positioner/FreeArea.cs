@@ -41,6 +41,9 @@ public readonly partial record struct FreeArea(
     /// <summary>On a phone, the buttons for back and forward at their full width.</summary>
     public Rect? Navigation { get; init; }
 
+    /// <summary>At the left edge, where the tray is pulled out.</summary>
+    public Rect? Handle { get; init; }
+
     /// <summary>All of it must be clear, however tall the box gets, since something is to show in it whole.</summary>
     public bool IsForThing { get; init; }
 
@@ -92,6 +95,12 @@ public readonly partial record struct FreeArea(
         way = Vector2.Min(way, Vector2.Zero);
         return IsBelowPanel ? way with { X = 0 } : way with { Y = 0 };
     }
+
+    /// <summary>The same way left or down, but that it does not end where the handle would cover something.</summary>
+    public Vector2 ClearOfHandle(Vector2 way, Rect onScreen) =>
+        Handle is not { } handle || !handle.Overlaps(Rect.Between(onScreen.Min + way, onScreen.Max + way)) ? way
+        : way.Y < 0 ? way with { Y = handle.Y - onScreen.Max.Y }
+        : way with { X = MathF.Min(0, handle.Max.X - onScreen.X) };
 
     /// <summary>The least way that brings all of something into the room; along a side far longer than the room's, none.</summary>
     public Vector2 WayIn(Rect onScreen)

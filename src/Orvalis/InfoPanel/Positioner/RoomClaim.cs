@@ -13,8 +13,8 @@ public sealed class RoomClaim
     /// <summary>What an open panel takes at the window's left edge, in canvas units.</summary>
     public Func<float> LeftPanel { get; init; } = () => 0;
 
-    /// <summary>Where the handle ends by which that panel is pulled out, in pixels.</summary>
-    public Func<float> LeftHandle { get; init; } = () => 0;
+    /// <summary>The handle by which that panel is pulled out, in pixels. It lies over the scene.</summary>
+    public Func<Rect?> LeftHandle { get; init; } = () => null;
 
     /// <summary>A card that lies over the scene, in pixels.</summary>
     public Func<Rect?> Card { get; init; } = () => null;

@@ -290,11 +290,12 @@ public sealed partial class RoomForBody : Component
         /// <summary>A note lies beside the body, which has to make room for it on a phone.</summary>
         public bool HasCard => Room.BesideCard is not null;
 
+        private FreeArea Walls => Room with { BesideCard = null, Navigation = null, Handle = null };
+
         // Nothing moves while a card is dragged.
         public bool Equals(Situation other) =>
             Equals(Thing, other.Thing) && Equals(Task, other.Task) && Window == other.Window && HasCard == other.HasCard
-            && IsCameraMoving == other.IsCameraMoving
-            && Room with { BesideCard = null, Navigation = null } == other.Room with { BesideCard = null, Navigation = null };
+            && IsCameraMoving == other.IsCameraMoving && Walls == other.Walls;
 
         public override int GetHashCode() => HashCode.Combine(Thing, Window);
     }
