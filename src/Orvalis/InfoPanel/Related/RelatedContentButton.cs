@@ -22,6 +22,17 @@ public sealed class RelatedContentButton : InfoBoxSection<RelatedContentButton>
     public override float LeastHeight =>
         IsOn() ? GetDesiredHeight() + RelatedContentControl.instance?.desiredHeightData.desiredHeight ?? 0 : 0;
 
+    private static string NoteKey => InfoBox.LiesOverBody ? ViewSettings.RELATED_IS_OPEN_OVER_BODY : ViewSettings.RELATED_IS_OPEN;
+
+    /// <summary>A view comes back with the strip as it was left, or the body would stand elsewhere.</summary>
+    public static void NoteStrip(QuickviewJSON view)
+    {
+        if (instance is { isOffered: true } row)
+        {
+            view.AddCustomDataKeyVal(NoteKey, row.isPressed);
+        }
+    }
+
     public bool IsOpen() => isPressed;
 
     public override void DetermineActiveState(bool force = false)
@@ -34,6 +45,7 @@ public sealed class RelatedContentButton : InfoBoxSection<RelatedContentButton>
         {
             // On an upright phone the pictures would cover the body, so they wait to be asked for.
             SetPressed(!InfoBox.LiesOverBody);
+            OpenAsLeft();
         }
 
         SetOn(isOffered, force);
@@ -43,12 +55,28 @@ public sealed class RelatedContentButton : InfoBoxSection<RelatedContentButton>
     {
         SetPressed(!isPressed);
         RelatedContentControl.instance?.DetermineActiveState();
+        ViewNavigationController.UpdateViewNavigatorData();
     }
 
     protected override void OnFirstFrame()
     {
         base.OnFirstFrame();
         button.OnClick(ButtonPressed);
+        ViewManager.instance.onInitializeQuickview += (_, hasRootChanged, _) =>
+        {
+            if (hasRootChanged)
+            {
+                OpenAsLeft();
+            }
+        };
+    }
+
+    private void OpenAsLeft()
+    {
+        if (ViewSettings.HasField(NoteKey))
+        {
+            SetPressed(ViewSettings.GetBoolValue(NoteKey));
+        }
     }
 
     private void SetPressed(bool opens)
