@@ -10,6 +10,9 @@ internal static class Framing
     /// <summary>Of the room, for what is framed.</summary>
     private const float Share = 0.88f;
 
+    /// <summary>Of the room: what shows smaller than this is too small to look at.</summary>
+    private const float SpeckShare = 0.15f;
+
     private const float Seconds = 0.6f;
 
     private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.instance;
@@ -53,14 +56,31 @@ internal static class Framing
             Orbit.X, Orbit.Y, Orbit.ModifyDistanceForOldFieldOfView(distance), centre, Seconds, pullBack: false);
     }
 
+    /// <summary>
+    /// As a script's item, the camera near to a structure, in its present direction. None if it can be made out from where the camera
+    /// is, whether it is drawn or not.
+    /// </summary>
+    public static string? CameraNearSpeck(SceneObject structure)
+    {
+        using var rest = BodyAtRest.Begin();
+        if (BoundsOf([structure], alsoHidden: true) is not { } box)
+        {
+            return null;
+        }
+
+        float distance = DistanceToFit([structure], box.Center, alsoHidden: true);
+        return distance > SpeckShare * Orbit.DistanceFromPivot ? null
+            : Orbit.CameraItem(Orbit.Owner.Parent!.PointToLocal(box.Center), Orbit.X, Orbit.Y, distance);
+    }
+
     /// <summary>From how near the camera sees all of them, with that centre in the middle of the room.</summary>
-    private static float DistanceToFit(IEnumerable<SceneObject> structures, Vector3 centre)
+    private static float DistanceToFit(IEnumerable<SceneObject> structures, Vector3 centre, bool alsoHidden = false)
     {
         float opening = MathF.Tan(float.DegreesToRadians(Orbit.mainCamera.FieldOfView / 2)) / Orbit.LensSpread;
         Vector2 slope = RoomForBody.Free.Rect.Size * (Share * opening / Screen.Height);
         Vector3 middle = Orbit.Owner.PointToLocal(centre);
         float distance = 0;
-        foreach (MeshRenderer part in PartsOf(structures))
+        foreach (MeshRenderer part in PartsOf(structures, alsoHidden))
         {
             Matrix4x4 toCamera = part.Owner.LocalToWorld * Orbit.Owner.WorldToLocal;
             foreach (Vector3 vertex in part.Mesh!.Positions)

@@ -1,4 +1,5 @@
 using Orvalis.Anatomy;
+using Orvalis.InfoPanel;
 using Orvalis.Input;
 using Orvalis.Overlays;
 
@@ -30,9 +31,14 @@ public static class StateScript
     {
         ViewManager views = ViewManager.instance;
         string script = views.GetCurrentActiveView()?.GetTimeline() ?? "";
-        if (OpensOnTable)
+        if (OpensOnTable && Lab is { inGrossAnatomyLabMode: true } lab)
         {
-            script = Lab?.TranslateExploreViewTimelineForGAL(views.GetTrackedObject(), script) ?? script;
+            SceneObject? structure = views.GetTrackedObject();
+            script = lab.TranslateExploreViewTimelineForGAL(structure, script);
+
+            // From where somebody looks at a whole body, a tooth alone would be a speck on the table.
+            string? near = structure is null ? null : Framing.CameraNearSpeck(structure);
+            script = near is null ? script : TimelineScript.WithCamera(script, near);
         }
 
         bool keepsCamera = isSubview && !isDefaultSubview && !IsTourStop(views) && TracksStructureWithLandmarks(views);
