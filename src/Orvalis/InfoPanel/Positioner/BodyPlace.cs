@@ -34,7 +34,11 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
     /// <summary>What was asked for shows clear of the panels, and whole if it fits. What is being looked at moves no further than needed.</summary>
     public static BodyPlace For(Asked asked, FreeArea room, BodyPlace now)
     {
-        room = room with { IsForThing = asked.Thing is not null && !IsFigureAsked(asked, room.Between.Size) };
+        room = room with
+        {
+            IsForThing = asked.Thing is not null && !IsFigureAsked(asked, room.Between.Size),
+            IsForSlim = !room.IsOnPhone && asked.View is { } view && room.IsSlim(view.Size, asked.IsFigure),
+        };
 
         // Nobody can be looking at what the window does not show.
         bool isLost = asked.Thing is { } thing && !now.Showing(thing).Overlaps(room.Between);
@@ -112,7 +116,7 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
     // An upright phone shows more than a view was framed for, but under a box that opens with the view, or lying on its table, a
     // whole body must be smaller. On its side a phone has no bars above and below the body, which leaves it more height.
     private static float SpreadForAll(FreeArea room, Rect all, float least) =>
-        MathF.Max(least, room.IsUprightPhone ? room.TimesTooLarge(all) : LeastSpread);
+        MathF.Max(least, room.IsUprightPhone ? MathF.Min(room.TimesTooLarge(all), MostSpread) : LeastSpread);
 
     // A structure that was found is seen from so near that it fills a wide window; a phone would cut it off.
     private static float SpreadForThing(FreeArea room, Rect? thing) =>

@@ -4,12 +4,11 @@ namespace Orvalis.InfoPanel;
 /// <param name="Between">What the bars and the tray leave.</param>
 /// <param name="Panel">The info box where it comes to rest; none while it is away.</param>
 /// <param name="BesideCard">What a card on a phone leaves at one of its sides; none if that is next to nothing.</param>
-/// <param name="IsSlim">What the view shows, such as a thigh bone, has room beside the box, however narrow the strip.</param>
 public readonly partial record struct FreeArea(
-    Rect Between, Rect? Panel, Rect? BesideCard = null, bool IsSlim = false)
+    Rect Between, Rect? Panel, Rect? BesideCard = null)
 {
     /// <summary>Of its height. A standing body is wider, even with its arms at its sides.</summary>
-    public const float SlimWidth = 0.3f;
+    private const float SlimWidth = 0.3f;
 
     /// <summary>A strip that is narrower than this share of its height cannot hold a body with its arms.</summary>
     public const float LeastAspectBeside = 0.6f;
@@ -47,6 +46,9 @@ public readonly partial record struct FreeArea(
     /// <summary>All of it must be clear, however tall the box gets, since something is to show in it whole.</summary>
     public bool IsForThing { get; init; }
 
+    /// <summary>What the view shows, such as a thigh bone, has room beside the box, however narrow the strip.</summary>
+    public bool IsForSlim { get; init; }
+
     public Rect Rect => Room(IsForThing ? 0 : LeastShareForTarget);
 
     public bool IsUprightPhone => IsOnPhone && Between.Height > Between.Width;
@@ -59,13 +61,15 @@ public readonly partial record struct FreeArea(
 
     /// <summary>In a narrow, upright window the body has more room below the box than beside it.</summary>
     public bool IsBelowPanel =>
-        !IsSlim && Panel is { } panel && Between.Height > Between.Width
+        !IsForSlim && Panel is { } panel && Between.Height > Between.Width
         && panel.X - Between.X < Math.Min(Between.Height * LeastAspectBeside, Between.Width * (1 - TuckedShare))
         && panel.Y - Between.Y >= Between.Height * LeastShareBelow;
 
-    /// <summary>Something fits beside the box, and below it would be cut off.</summary>
-    public bool HoldsOnlyBeside(Vector2 size) =>
-        Panel is { } panel && size.X <= panel.X - Between.X && size.Y > panel.Y - Between.Y && size.Y <= Between.Height;
+    /// <summary>Whether a view is upright like a standing body, or a part of one that fits beside the box and would be cut off below it.</summary>
+    public bool IsSlim(Vector2 view, bool isFigure) =>
+        view.X < SlimWidth * view.Y
+        || (!isFigure && Panel is { } panel
+            && view.X <= panel.X - Between.X && view.Y > panel.Y - Between.Y && view.Y <= Between.Height);
 
     /// <summary>How much of what would show of something lies behind the box, from 0 to 1.</summary>
     public float HiddenShare(Rect onScreen)

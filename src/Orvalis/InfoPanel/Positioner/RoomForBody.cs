@@ -35,7 +35,7 @@ public sealed partial class RoomForBody : Component
     /// <summary>Somebody has touched the body, or asked for some part of it, since the view was opened.</summary>
     private bool isExplored;
 
-    private bool isViewNew, isSlim, hasPictureTaken;
+    private bool isViewNew, hasPictureTaken;
     private int framesSinceLoading;
 
     public required InfoBoxPositioner Positioner { get; init; }
@@ -187,11 +187,11 @@ public sealed partial class RoomForBody : Component
 
         // In a quiz the selection is a guess, and no reason to frame another picture.
         bool isGuess = hold == Hold.Nothing && RoomClaim.First(claim => claim.Task) is not null;
-        Asked asked = Ask(hold, isGuess ? null : now.Thing, room);
+        Asked asked = Ask(hold, isGuess ? null : now.Thing);
 
         // What the camera is inside of shows everywhere, so a box that goes or comes hides no more or less of it.
         bool isInside = from == standing && now.Thing is not null && (asked.Thing ?? asked.Spot) is null;
-        goal = BodyPlace.For(asked, room with { IsSlim = isSlim }, isInside ? goal : from.In(room));
+        goal = BodyPlace.For(asked, room, isInside ? goal : from.In(room));
         standing = hold == Hold.Picture ? from : Standing.Of(goal, room, isFresh: true);
         isExplored = now.Thing is not null || (isViewNew ? hold == Hold.Picture : isExplored);
         isViewNew = false;
@@ -228,7 +228,7 @@ public sealed partial class RoomForBody : Component
             : null;
     }
 
-    private Asked Ask(Hold hold, object? thing, FreeArea room)
+    private Asked Ask(Hold hold, object? thing)
     {
         using var rest = BodyAtRest.Begin();
         BodyPlace place = Lens.Place;
@@ -253,24 +253,13 @@ public sealed partial class RoomForBody : Component
             _ => spot ?? Measured(RoomClaim.First(claim => claim.SpotBounds) is { } region ? Framing.OnScreen(region) : null)
                 ?? Around(Orbit.Owner.Parent!.PointToWorld(Orbit.PivotPosition)),
         };
-        var looked = new Asked(hold, Thing: thingBox, Spot: spot);
-        if (hold == Hold.Picture && !isViewNew)
-        {
-            return looked;
-        }
-
         SceneObject? exhibit = RoomClaim.First(claim => claim.Exhibit);
         Bounds? all = (exhibit ?? KestruneSceneManager.instance.GetLatestSceneParent()?.Owner) is { } scene
             ? Framing.BoundsOf([scene])
             : null;
-        Rect? view = Measured(all is { } body ? Framing.OnScreen(body) : null);
-        bool isFigure = all?.Size.Y >= LeastFigureHeight;
-        isSlim = !InfoBox.LiesOverBody && view is { } box
-            && (box.Width < FreeArea.SlimWidth * box.Height || (!isFigure && room.HoldsOnlyBeside(box.Size)));
-        return hold == Hold.Picture ? looked : looked with
+        return new Asked(hold, Measured(all is { } body ? Framing.OnScreen(body) : null), thingBox, spot)
         {
-            View = view,
-            IsFigure = isFigure,
+            IsFigure = all?.Size.Y >= LeastFigureHeight,
             IsExhibit = exhibit is not null,
         };
     }
