@@ -55,9 +55,13 @@ internal sealed class Impression(PatientUser user)
 
     private readonly Picture? picture = Sight.CanJudge ? Picture.Take(user).WithPanels() : null;
 
-    /// <summary>When a view comes back, the tray is closed and a box that had been tucked away may be open. The body stands beside that.</summary>
-    private readonly (bool IsTrayOpen, bool IsBoxOpen) panels =
-        (SystemsTray.instance.IsOpen(), InfoBoxPositioner.instance is { } box && box.RestingX <= box.GetOpenPosition());
+    /// <summary>
+    /// When a view comes back, the tray is closed and a box that had been tucked away may be open. A list of diseases closes as soon as
+    /// nothing is selected. The body stands beside all that.
+    /// </summary>
+    private readonly (bool IsTrayOpen, bool IsBoxOpen, bool? ListsDiseases) panels =
+        (SystemsTray.instance.IsOpen(), InfoBoxPositioner.instance is { } box && box.RestingX <= box.GetOpenPosition(),
+            MainButtonsControl.instance?.diseasesButton.IsOn());
 
     private readonly string[] traits = Array.ConvertAll(Traits, trait => trait.Read()?.ToString() ?? "");
     private readonly HashSet<string> model = [.. Model()];
@@ -95,8 +99,10 @@ internal sealed class Impression(PatientUser user)
     /// <summary>Two moments can agree in every number, and the body still stand in another place of the window.</summary>
     private IEnumerable<string> PictureChanges(Impression later)
     {
-        if (picture is not null && later.picture is { } now && panels == later.panels && PixelsOfStoredStep <= MostPixelsOfStoredStep
-            && picture.ChangesTo(now, Math.Max(1, PixelsOfStoredStep)) is > ShareOfPicture and var changed)
+        if (picture is not null && later.picture is { } now && panels == later.panels
+            && picture.ChangesTo(now, reach: 1) > ShareOfPicture
+            && PixelsOfStoredStep() is <= MostPixelsOfStoredStep and var step
+            && picture.ChangesTo(now, Math.Max(1, step)) is > ShareOfPicture and var changed)
         {
             yield return $"picture: \"{100 * changed:F0} %\" of it differ";
         }
@@ -127,8 +133,9 @@ internal sealed class Impression(PatientUser user)
 
     private static float Turn(float from, float to) => MathF.Abs(MathF.IEEERemainder(to - from, 360));
 
-    private int PixelsOfStoredStep =>
-        (int)MathF.Round(StoredStep * Screen.Height / MathF.Max(MathF.Abs(distance), StoredStep));
+    /// <summary>What is nearest moves furthest.</summary>
+    private static int PixelsOfStoredStep() =>
+        (int)MathF.Round(StoredStep * Screen.Height / MathF.Max(ModelInSight.LeastDepth(), StoredStep));
 
     // From close by the camera looks past the pivot, from a distance below zero.
     private float Tolerance => ShareOfDistance * MathF.Max(MathF.Abs(distance), ObjectInspectionCamera.instance.DistanceMin);

@@ -45,7 +45,7 @@ internal sealed class SightActions : IActions
                 ExpectToSee(id);
                 user.Press(MainButtonsControl.instance!.isolateButton.Owner);
                 ExpectToSee(id);
-                if (!FitsInWindow(KestruneSceneManager.instance.GetStructureByID(id)!))
+                if (Sight.CanJudge && !FitsInWindow(KestruneSceneManager.instance.GetStructureByID(id)!))
                 {
                     user.Complain([$"\"{NameOf(id)}\" was isolated and reaches out of the window"]);
                 }
@@ -81,8 +81,9 @@ internal sealed class SightActions : IActions
     {
         Camera camera = ObjectInspectionCamera.instance.mainCamera;
         var window = new Rect(-2, -2, Screen.Width + 4, Screen.Height + 4);
-        return VisibilityFunctions.CopyInUse(structure).GetAllInChildren<MeshRenderer>().All(part =>
-            part.Mesh!.Positions.All(vertex => window.Contains(camera.WorldToScreenPoint(part.Owner.PointToWorld(vertex)).AsVector2())));
+        SceneObject shown = VisibilityFunctions.CopyInUse(structure);
+        return ModelInSight.Structures().Where(part => part.IsWithin(shown)).All(part => part.Require<MeshRenderer>().Mesh!.Positions
+            .All(vertex => window.Contains(camera.WorldToScreenPoint(part.PointToWorld(vertex)).AsVector2())));
     }
 
     private static void TurnWheel(PatientUser user, Vector2 place)
