@@ -28,8 +28,11 @@ public sealed partial class ObjectInspectionCamera
     private float m_framedDistance = m_outsideRadius;
     private float m_knownScreenFactor = ScreenFactor.Current;
 
-    /// <summary>The distance after the phone was last turned, and what it would be without a limit.</summary>
-    private (float Wished, float Given) m_turned;
+    /// <summary>
+    /// The distance after the phone was last turned, what it would be without a limit, and whether somebody saw the whole body. It holds
+    /// until the camera moves.
+    /// </summary>
+    private (float Wished, float Given, bool SeesAll) m_turned;
 
     private static ARModeController? RunningAR => ARModeController.instance is { arModeOn: true } controller ? controller : null;
 
@@ -193,6 +196,7 @@ public sealed partial class ObjectInspectionCamera
         if (CameraFunctions.instance is { animating: true } || ViewManager.instance is { m_currentlyLoading: true })
         {
             m_framedDistance = DistanceFromPivot;
+            m_turned = default;
         }
     }
 
@@ -218,11 +222,14 @@ public sealed partial class ObjectInspectionCamera
     // As if the view had been opened in this shape, and turned back as it was. Who sees the whole body goes on seeing it.
     private void KeepSizeOnTurnedPhone(float stretch)
     {
-        bool wasLimited = DistanceFromPivot == m_turned.Given && m_turned.Wished > m_turned.Given;
-        bool seesAll = !wasLimited && DistanceFromPivot > ShareThatSeesAll * MaxDistanceFromPivot;
-        float wished = seesAll ? DistanceFromPivot : stretch * (wasLimited ? m_turned.Wished : DistanceFromPivot);
-        UpdateCamera(wished);
-        m_turned = (wished, DistanceFromPivot);
+        if (DistanceFromPivot != m_turned.Given)
+        {
+            m_turned = (DistanceFromPivot, DistanceFromPivot, DistanceFromPivot > ShareThatSeesAll * MaxDistanceFromPivot);
+        }
+
+        m_turned.Wished *= m_turned.SeesAll ? 1 : stretch;
+        UpdateCamera(m_turned.Wished);
+        m_turned.Given = DistanceFromPivot;
     }
 
     // A wheel has no end of its gesture, and neither has the drag of a window's edge, so the view is noted once it has rested.
