@@ -57,10 +57,10 @@ internal static class Framing
     }
 
     /// <summary>
-    /// As a script's item, the camera near to a structure, in its present direction. None if it can be made out from where the camera
-    /// is, whether it is drawn or not.
+    /// As a script's item, the camera in its present direction, from where a structure shows whole. None if it does so from the present
+    /// distance, and is no speck. It need not be drawn yet.
     /// </summary>
-    public static string? CameraNearSpeck(SceneObject structure)
+    public static string? CameraToSee(SceneObject structure)
     {
         using var rest = BodyAtRest.Begin();
         if (BoundsOf([structure], alsoHidden: true) is not { } box)
@@ -69,7 +69,7 @@ internal static class Framing
         }
 
         float distance = DistanceToFit([structure], box.Center, alsoHidden: true);
-        return distance > SpeckShare * Orbit.DistanceFromPivot ? null
+        return distance > SpeckShare * Orbit.DistanceFromPivot && distance <= Orbit.DistanceFromPivot ? null
             : Orbit.CameraItem(Orbit.Owner.Parent!.PointToLocal(box.Center), Orbit.X, Orbit.Y, distance);
     }
 

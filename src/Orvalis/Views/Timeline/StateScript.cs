@@ -36,9 +36,9 @@ public static class StateScript
             SceneObject? structure = views.GetTrackedObject();
             script = lab.TranslateExploreViewTimelineForGAL(structure, script);
 
-            // From where somebody looks at a whole body, a tooth alone would be a speck on the table.
-            string? near = structure is null ? null : Framing.CameraNearSpeck(structure);
-            script = near is null ? script : TimelineScript.WithCamera(script, near);
+            // From where somebody looks at a whole body, a tooth alone would be a speck on the table; from close by, a thigh bone a wall.
+            string? other = structure is null ? null : Framing.CameraToSee(structure);
+            script = other is null ? script : TimelineScript.WithCamera(script, other);
         }
 
         bool keepsCamera = isSubview && !isDefaultSubview && !IsTourStop(views) && TracksStructureWithLandmarks(views);
