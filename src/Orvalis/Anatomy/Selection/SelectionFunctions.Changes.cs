@@ -30,10 +30,14 @@ public sealed partial class SelectionFunctions
         }
     }
 
+    /// <summary>Once: it may be selected both by itself and with its group.</summary>
     private void Enlist(SceneObject structure)
     {
-        SelectedObjects.Add(structure);
-        hasChanged = true;
+        if (!SelectedObjects.Contains(structure))
+        {
+            SelectedObjects.Add(structure);
+            hasChanged = true;
+        }
     }
 
     /// <summary>Tells whether anything left the list.</summary>
