@@ -118,6 +118,20 @@ public class ViewRecordTests : LogicTest
         Assert.Equal(["Subview Index OOB", "ERROR: Current subview at index: 2 is NULL"], Errors);
     }
 
+    /// <summary>Two saves of one view share its ID, and a structure's view has none.</summary>
+    [Fact]
+    public void A_tour_opens_at_its_first_stop_and_again_where_it_was_left_when_stops_share_an_ID()
+    {
+        QuickviewJSON tour = View("", View("cuff"), View("cuff"), View(""), View(""));
+        Assert.Equal(0, tour.GetFirstSubviewIndex());
+
+        for (int stop = 0; stop < 4; stop++)
+        {
+            tour.SetFirstSubviewIndex(stop);
+            Assert.Equal(stop, QuickviewJSON.CreateFromJSON(tour.GetSaveJSON()).GetFirstSubviewIndex());
+        }
+    }
+
     [Fact]
     public void A_tour_answers_with_the_landmarks_of_its_first_stop()
     {

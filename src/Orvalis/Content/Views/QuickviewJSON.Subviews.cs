@@ -46,7 +46,10 @@ public partial class QuickviewJSON
     {
         string genderKey = CurrentGender() == "male" ? ViewSettings.FIRST_SUBVIEW_MALE : ViewSettings.FIRST_SUBVIEW_FEMALE;
         string wanted = GetStringValue(ContainsSettingField(genderKey) ? genderKey : ViewSettings.FIRST_SUBVIEW);
-        return Math.Max(IndexOfSubviewID(wanted), 0);
+        int position = Numbers.ParseIntOr(GetStringValue(ViewSettings.FIRST_SUBVIEW_POSITION), -1);
+        return GetSubviewAtIndex(position)?.fields.id == wanted ? position
+            : wanted.Length == 0 ? 0
+            : Math.Max(IndexOfSubviewID(wanted), 0);
     }
 
     public void SetFirstSubviewIndex(int index)
@@ -54,6 +57,7 @@ public partial class QuickviewJSON
         if (HasSubviews() && CheckSubviewIndex(index))
         {
             AddCustomDataKeyVal(ViewSettings.FIRST_SUBVIEW, fields.subviews![index].fields.id);
+            AddCustomDataKeyVal(ViewSettings.FIRST_SUBVIEW_POSITION, Numbers.Format(index));
         }
     }
 

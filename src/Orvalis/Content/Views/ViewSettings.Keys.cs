@@ -129,6 +129,10 @@ public static partial class ViewSettings
     public const string FIRST_SUBVIEW = "firstSubview";
     public const string FIRST_SUBVIEW_MALE = "firstSubviewMale";
     public const string FIRST_SUBVIEW_FEMALE = "firstSubviewFemale";
+
+    /// <summary>Tells stops of one ID apart: a tour may join several saves of one view, or of structures, which have none.</summary>
+    public const string FIRST_SUBVIEW_POSITION = "firstSubviewPosition";
+
     public const string THUMB_UP_STATE_COLOR = "thumbUpStateColor";
     public const string THUMB_DOWN_STATE_COLOR = "thumbDownStateColor";
     public const string THUMB_UP_STATE_ICON = "thumbUpStateIcon";
