@@ -35,6 +35,7 @@ public sealed class BodyPlaceTests
         { "too long for the room, tapped where the box opens", Upright, Pixels(150, 200, 250, 1500), new(200, 600), new(0, -215.8f) },
         { "mostly above the window, tapped where the box opens", Upright, Pixels(200, 450, 300, 1150), new(250, 700), new(0, -315.8f) },
         { "tapped at its left end, where the tray's handle would come to lie", BesideHandle, Pixels(100, 380, 220, 420), new(120, 400), new(-74, 0) },
+        { "added far below the window", Upright, Pixels(200, -900, 260, -840), null, new(0, 0) },
         { "behind the box of a phone on its side", OnItsSide, Pixels(450, 100, 550, 200), null, new(-144.8f, 0) },
     };
 

@@ -40,9 +40,10 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
             IsForSlim = !room.IsOnPhone && asked.View is { } view && room.IsSlim(view.Size, asked.IsFigure),
         };
 
-        // Nobody can be looking at what the window does not show.
-        bool isLost = asked.Thing is { } thing && !now.Showing(thing).Overlaps(room.Between);
-        Hold hold = isLost && asked.Hold == Hold.Picture ? Hold.Size : asked.Hold;
+        // Nobody can be looking at what the window does not show. For what it cannot show, nothing moves.
+        bool isPushedOut = asked.Thing is { } thing && !now.Showing(thing).Overlaps(room.Between)
+            && Arranged(asked, room, now.Spread).Showing(thing).Overlaps(room.Between);
+        Hold hold = isPushedOut && asked.Hold == Hold.Picture ? Hold.Size : asked.Hold;
         BodyPlace place = hold switch
         {
             Hold.Picture => now,
