@@ -22,7 +22,7 @@ internal static partial class ReferenceComparison
         ILookup<string, ShapeMesh> theirs = ReadMeshes(referencePath, 1)
             .ToLookup(each => Canonical(each.Name), each => each.Mesh);
         List<Pair> pairs = [];
-        var objects = body.Scene.Rows.Where(row => row is { HasShape: true, Sex: not Sex.Female, Grow: 0, Seeds: [] })
+        var objects = body.Scene.Rows.Where(row => row is { HasShape: true, Sex: not Sex.Female, Grow: 0, IsRegion: false })
             .SelectMany(row => ours[row.Name].Take(1), (row, mesh) => (row, mesh, isRight: mesh.MeasureBounds().Center.X < 0));
         foreach ((SceneRow row, ShapeMesh mesh, bool isRight) in objects.OrderBy(each => each.isRight))
         {

@@ -5,10 +5,12 @@ internal sealed record EllipsoidList(Ellipsoid[] Added, Ellipsoid[] Cut)
 {
     public Bounds Bounds => Bounds.Around(Added.Select(ellipsoid => ellipsoid.Bounds));
 
-    public static EllipsoidList Parse(TableRow row, string column)
+    public static EllipsoidList Parse(TableRow row, string column) => Parse(row, column, row.Required(column), ';');
+
+    public static EllipsoidList Parse(TableRow row, string column, string text, char separator)
     {
         List<Ellipsoid> added = [], cut = [];
-        foreach (string item in row.Required(column).Split(';', StringSplitOptions.TrimEntries))
+        foreach (string item in text.Split(separator, StringSplitOptions.TrimEntries))
         {
             bool cuts = item.StartsWith("- ", StringComparison.Ordinal);
             float[] n = row.ParseNumbers(cuts ? item[2..] : item, column, 6, 9);

@@ -89,6 +89,12 @@ public sealed class SceneRow
     /// <summary>When not empty, the object takes only the share of its shape's surface that is nearest to these points.</summary>
     public IReadOnlyList<Vector3> Seeds { get; private set; } = [];
 
+    /// <summary>When given, the object takes the share of its shape's surface that lies in these ellipsoids.</summary>
+    internal EllipsoidList? Room { get; private set; }
+
+    /// <summary>Whether it shares the surface of its shape with other objects.</summary>
+    public bool IsRegion => Seeds.Count > 0 || Room is not null;
+
     /// <summary>This object and all below it, parents first.</summary>
     public IEnumerable<SceneRow> Subtree() => children.SelectMany(child => child.Subtree()).Prepend(this);
 
@@ -118,6 +124,9 @@ public sealed class SceneRow
                 break;
             case ["seed", var points]:
                 Seeds = Source.ParsePoints(points, "flags", ',');
+                break;
+            case ["within", var ellipsoids]:
+                Room = EllipsoidList.Parse(Source, "flags", ellipsoids, ',');
                 break;
             default:
                 throw Source.Error($"unknown flag \"{flag}\"");

@@ -34,7 +34,7 @@ public sealed class RealBodyTests : StageTest
 
         // A region of the skin is open towards its neighbours.
         Assert.Empty(MeshesOf(scene).AsParallel()
-            .Where(each => each.Row.Seeds.Count == 0 && !(IsSound(each.Meshes.Fine) && IsSound(each.Meshes.Coarse)))
+            .Where(each => !each.Row.IsRegion && !(IsSound(each.Meshes.Fine) && IsSound(each.Meshes.Coarse)))
             .Select(each => each.Row.Name).ToArray());
     }
 
@@ -43,7 +43,7 @@ public sealed class RealBodyTests : StageTest
     {
         // The points that divide a surface reach through the air: skin of the flank may lie nearer to those of the arm.
         Assert.Empty(MeshesOf(SceneBuilder.DefaultSceneName)
-            .Where(each => each.Row.Seeds.Count > 0 && MeshPieces.Apart(each.Meshes.Fine).Skip(1).Any())
+            .Where(each => each.Row.IsRegion && MeshPieces.Apart(each.Meshes.Fine).Skip(1).Any())
             .Select(each => each.Row.Name));
     }
 

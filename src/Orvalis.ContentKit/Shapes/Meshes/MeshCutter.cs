@@ -10,9 +10,11 @@ internal sealed class MeshCutter
     private readonly List<(int From, int To)> rim = [];
     private readonly Dictionary<(int Kept, int Lost), int> crossings = [];
     private readonly float[] side;
+    private readonly Func<Vector3, float>? border;
 
-    private MeshCutter(ShapeMesh mesh, float[] side)
+    private MeshCutter(ShapeMesh mesh, float[] side, Func<Vector3, float>? border = null)
     {
+        this.border = border;
         vertices = [.. mesh.Vertices];
         this.side = side;
         for (int first = 0; first < mesh.Indices.Length; first += 3)
@@ -24,8 +26,9 @@ internal sealed class MeshCutter
     /// <summary>The surface inside a territory, or the rest. Both keep the normals of the whole, so no seam shows.</summary>
     public static ShapeMesh Share(ShapeMesh mesh, Field territory, bool isInside)
     {
-        float[] side = Array.ConvertAll(mesh.Vertices, vertex => OffZero(territory.At(vertex.Position)) * (isInside ? 1 : -1));
-        return new MeshCutter(mesh, side).ToMesh();
+        int sign = isInside ? 1 : -1;
+        float[] side = Array.ConvertAll(mesh.Vertices, vertex => OffZero(territory.At(vertex.Position)) * sign);
+        return new MeshCutter(mesh, side, point => territory.At(point) * sign).ToMesh();
     }
 
     /// <summary>What lies behind a plane, closed with a flat face.</summary>
@@ -98,9 +101,25 @@ internal sealed class MeshCutter
         {
             // Always from the same end, so that both halves get the very same point.
             (int from, int to) = (Math.Min(kept, lost), Math.Max(kept, lost));
-            vertices.Add(Vertex.Lerp(vertices[from], vertices[to], side[from] / (side[from] - side[to])));
+            vertices.Add(Vertex.Lerp(vertices[from], vertices[to], ShareUpToBorder(from, to)));
         }
 
         return crossings[(kept, lost)];
+    }
+
+    /// <summary>On a long edge a curved border is not where its two ends alone would put it.</summary>
+    private float ShareUpToBorder(int from, int to)
+    {
+        (float start, float end) = (0, 1);
+        (float atStart, float atEnd) = (side[from], side[to]);
+        float share = atStart / (atStart - atEnd);
+        for (int step = 0; border is not null && step < 4; step++)
+        {
+            float value = border(Vector3.Lerp(vertices[from].Position, vertices[to].Position, share));
+            (start, atStart, end, atEnd) = value < 0 == atStart < 0 ? (share, value, end, atEnd) : (start, atStart, share, value);
+            share = float.Clamp(float.Lerp(start, end, atStart / (atStart - atEnd)), 0.02f, 0.98f);
+        }
+
+        return share;
     }
 }
