@@ -104,7 +104,10 @@ internal sealed class Impression(PatientUser user)
             && PixelsOfStoredStep() is <= MostPixelsOfStoredStep and var step
             && picture.ChangesTo(now, Math.Max(1, step)) is > ShareOfPicture and var changed)
         {
-            yield return $"picture: \"{100 * changed:F0} %\" of it differ";
+            string file = Path.Combine(Path.GetTempPath(), $"orvalis-cross-{Environment.ProcessId}-{Environment.TickCount64}");
+            picture.SavePng($"{file}-before.png");
+            now.SavePng($"{file}-after.png");
+            yield return $"picture: \"{100 * changed:F0} %\" of it differ, see \"{file}-before.png\" and \"-after\"";
         }
     }
 

@@ -68,12 +68,16 @@ internal sealed class BodyActions : IActions
             {
                 yield return "the tapped spot leaves the window";
             }
-            else if (HitTest.TopmostAt(point) is not null)
+            else if (HitTest.TopmostAt(point) is { Owner: var panel } && !IsAlert(panel))
             {
                 yield return "the tapped spot comes to lie under a panel";
             }
         }
     }
+
+    /// <summary>It goes by itself.</summary>
+    private static bool IsAlert(SceneObject panel) =>
+        SlidingAlertManager.instance?.currentAlert is { Owner: var alert } && panel.IsWithin(alert);
 
     private static Vector2? PlaceBesideBody() =>
         Enumerable.Range(1, 18).Select(share => new Vector2(Screen.Width * 0.02f * share, Screen.Height * 0.3f)).Cast<Vector2?>()

@@ -30,6 +30,8 @@ internal sealed class Picture
         return this;
     }
 
+    public void SavePng(string file) => shot.SavePng(file);
+
     /// <summary>The share of points that differ, where neither has a panel.</summary>
     /// <param name="reach">What one shows may stand so many pixels beside that in the other.</param>
     public float ChangesTo(Picture later, int reach)

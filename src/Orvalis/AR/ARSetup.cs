@@ -10,6 +10,7 @@ public static class ARSetup
     {
         Templates.Register(SystemLoader.ARControlsPath, ARModeController.Template);
         CanvasScreens.Add(ScreenSlot.ARButton, ARButton.TemplatePath, ARButton.Template);
+        RoomClaim.Add(new RoomClaim { Button = () => ARButton.instance is { isActive: true } button ? button.holder.Rect.ScreenRect : null });
         CleanPicture.LeaveOut(() => [ARButton.instance?.Owner]);
         InfoBoxTemplate.AddSection(InfoBoxSlot.ARButtons, ARButtonsControl.Template);
         Menus.ListCallbacks.Register(nameof(ARPrints.OpenARSheet), ARPrints.OpenARSheet);

@@ -12,7 +12,7 @@ public sealed class BodyPlaceTests
     private static readonly FreeArea BesideHandle = new(Rect.Between(default, new(420, 790)), Rect.Between(new(150, 100), new(420, 790)))
     {
         IsOnPhone = true,
-        Handle = Rect.Between(new(0, 330), new(36, 460)),
+        Buttons = [Rect.Between(new(0, 330), new(36, 460)), Rect.Between(new(12, 60), new(52, 140))],
     };
 
     private static readonly FreeArea TallBox = Upright with { Panel = Rect.Between(new(131, 230), new(420, 790)) };
@@ -34,7 +34,8 @@ public sealed class BodyPlaceTests
         { "too long for the room, tapped where it shows", Upright, Pixels(150, 200, 250, 1500), new(200, 210), new(0, 0) },
         { "too long for the room, tapped where the box opens", Upright, Pixels(150, 200, 250, 1500), new(200, 600), new(0, -215.8f) },
         { "mostly above the window, tapped where the box opens", Upright, Pixels(200, 450, 300, 1150), new(250, 700), new(0, -315.8f) },
-        { "tapped at its left end, where the tray's handle would come to lie", BesideHandle, Pixels(100, 380, 220, 420), new(120, 400), new(-74, 0) },
+        { "tapped at its left end, where the tray's handle would come to lie", BesideHandle, Pixels(100, 380, 220, 420), new(120, 400), new(-73, 0) },
+        { "tapped where a button would come to lie in the lower left corner", BesideHandle, Pixels(160, 110, 280, 160), new(170, 130), new(-145, 21) },
         { "added far below the window", Upright, Pixels(200, -900, 260, -840), null, new(0, 0) },
         { "behind the box of a phone on its side", OnItsSide, Pixels(450, 100, 550, 200), null, new(-144.8f, 0) },
     };

@@ -25,6 +25,8 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
     /// <summary>In pixels.</summary>
     private const float LeastWay = 1;
 
+    private const int MostSteps = 8;
+
     /// <summary>Of the room, for a whole figure.</summary>
     private const float FigureShare = 0.96f;
 
@@ -56,7 +58,7 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
         }
 
         // More of the thing may come into the window on the way. Whoever comes back here later must not be sent on.
-        for (Vector2 way = place.WayOutFromPanel(asked, room); way.Length() > LeastWay; way = place.WayOutFromPanel(asked, room))
+        for (int step = 0; step < MostSteps && place.WayOutFromPanel(asked, room) is var way && way.Length() > LeastWay; step++)
         {
             place = place.Moved(way);
         }
@@ -151,7 +153,7 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
 
         // Without such a spot, the rest of the body must not leave the window for it.
         Vector2 way = room.WayOut(wanted);
-        way = asked.Spot is null ? way : room.ClearOfHandle(way, spot);
+        way = asked.Spot is null ? way : room.PastButtons(way, spot);
         return room.Between.Contains(wanted.Center) ? way : Vector2.Clamp(room.Rect.Center - Target, way, Vector2.Zero);
     }
 }

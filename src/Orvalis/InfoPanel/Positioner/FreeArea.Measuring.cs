@@ -40,7 +40,7 @@ public readonly partial record struct FreeArea
             IsOnPhone = UniversalAppMaster.IsIPhone(),
             Corner = hasCorner ? new Vector2(InfoBox.Width, BoxHeightAtExhibit()) * scale : null,
             Navigation = NavigationAtFullWidth,
-            Handle = RoomClaim.First(claim => claim.LeftHandle) is { } handle ? handle with { X = between.X } : null,
+            Buttons = ButtonsIn(between),
         };
         return area with { BesideCard = RoomBesideCard(area) };
     }
@@ -50,6 +50,14 @@ public readonly partial record struct FreeArea
     private static Rect? NavigationAtFullWidth => InfoBoxPositioner.PhoneNavigation?.Owner.Rect.ScreenRect is { } bar
         ? bar with { Width = PhoneViewNavigationController.m_largeWidth * ScalingManager.ScaleFactor }
         : null;
+
+    // The handle slides in and out with the tray.
+    private static Rect[] ButtonsIn(Rect between) =>
+    [
+        .. NavigationAtFullWidth is { } bar ? [bar] : Array.Empty<Rect>(),
+        .. RoomClaim.Each(claim => claim.LeftHandle).Select(handle => handle with { X = between.X }),
+        .. RoomClaim.Each(claim => claim.Button),
+    ];
 
     // As it is with a selection, so that the exhibit does not move at every click; tools make it taller still.
     private static float BoxHeightAtExhibit() =>

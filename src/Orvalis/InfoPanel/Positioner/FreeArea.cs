@@ -40,8 +40,8 @@ public readonly partial record struct FreeArea(
     /// <summary>On a phone, the buttons for back and forward at their full width.</summary>
     public Rect? Navigation { get; init; }
 
-    /// <summary>At the left edge, where the tray is pulled out.</summary>
-    public Rect? Handle { get; init; }
+    /// <summary>At the edges, and so small that only a tapped spot has to be clear of them.</summary>
+    public IReadOnlyList<Rect> Buttons { get; init; } = [];
 
     /// <summary>All of it must be clear, however tall the box gets, since something is to show in it whole.</summary>
     public bool IsForThing { get; init; }
@@ -100,11 +100,20 @@ public readonly partial record struct FreeArea(
         return IsBelowPanel ? way with { X = 0 } : way with { Y = 0 };
     }
 
-    /// <summary>The same way left or down, but that it does not end where the handle would cover something.</summary>
-    public Vector2 ClearOfHandle(Vector2 way, Rect onScreen) =>
-        Handle is not { } handle || !handle.Overlaps(Rect.Between(onScreen.Min + way, onScreen.Max + way)) ? way
-        : way.Y < 0 ? way with { Y = handle.Y - onScreen.Max.Y }
-        : way with { X = MathF.Min(0, handle.Max.X - onScreen.X) };
+    /// <summary>The same way, and on from there by the least that is needed if a button covers something at its end.</summary>
+    public Vector2 PastButtons(Vector2 way, Rect onScreen)
+    {
+        Rect end = Moved(onScreen, way);
+        if (Buttons.Where(end.Overlaps).Cast<Rect?>().FirstOrDefault() is not { } button)
+        {
+            return way;
+        }
+
+        Vector2 up = button.Max - end.Min + Vector2.One, down = button.Min - end.Max - Vector2.One;
+        Vector2[] rests = [new(up.X, 0), new(0, up.Y), new(0, down.Y), new(down.X, 0)];
+        FreeArea room = this;
+        return way + rests.Where(rest => room.IsClear(Moved(end, rest))).OrderBy(rest => rest.Length()).FirstOrDefault();
+    }
 
     /// <summary>The least way that brings all of something into the room; along a side far longer than the room's, none.</summary>
     public Vector2 WayIn(Rect onScreen)
@@ -168,6 +177,11 @@ public readonly partial record struct FreeArea(
 
         return best;
     }
+
+    private static Rect Moved(Rect onScreen, Vector2 way) => Rect.Between(onScreen.Min + way, onScreen.Max + way);
+
+    private bool IsClear(Rect onScreen) =>
+        Between.Contains(onScreen.Min) && Between.Contains(onScreen.Max) && Panel?.Overlaps(onScreen) != true && !Buttons.Any(onScreen.Overlaps);
 
     private static float WayIn(float room, float toMiddle, float length, float clearance)
     {

@@ -16,6 +16,9 @@ public sealed class RoomClaim
     /// <summary>The handle by which that panel is pulled out, in pixels. It lies over the scene.</summary>
     public Func<Rect?> LeftHandle { get; init; } = () => null;
 
+    /// <summary>Another button that lies over the scene.</summary>
+    public Func<Rect?> Button { get; init; } = () => null;
+
     /// <summary>A card that lies over the scene, in pixels.</summary>
     public Func<Rect?> Card { get; init; } = () => null;
 
@@ -48,6 +51,8 @@ public sealed class RoomClaim
     internal static float Most(Func<RoomClaim, Func<float>> part) => All.Count == 0 ? 0 : All.Max(claim => part(claim)());
 
     internal static bool Any(Func<RoomClaim, Func<bool>> part) => All.Exists(claim => part(claim)());
+
+    internal static IEnumerable<Rect> Each(Func<RoomClaim, Func<Rect?>> part) => All.Select(claim => part(claim)()).OfType<Rect>();
 
     /// <summary>The first that is not absent.</summary>
     internal static T? First<T>(Func<RoomClaim, Func<T?>> part) => All.Select(claim => part(claim)()).FirstOrDefault(said => said is not null);

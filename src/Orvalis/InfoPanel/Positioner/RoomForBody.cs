@@ -279,7 +279,7 @@ public sealed partial class RoomForBody : Component
         /// <summary>A note lies beside the body, which has to make room for it on a phone.</summary>
         public bool HasCard => Room.BesideCard is not null;
 
-        private FreeArea Walls => Room with { BesideCard = null, Navigation = null, Handle = null };
+        private FreeArea Walls => Room with { BesideCard = null, Navigation = null, Buttons = [] };
 
         // Nothing moves while a card is dragged.
         public bool Equals(Situation other) =>
