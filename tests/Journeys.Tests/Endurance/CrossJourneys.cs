@@ -24,6 +24,9 @@ public class CrossJourneys
         "open lab_thigh > tap the group of Latissimus dorsi, L#~400566 > return by back and forward",
         "resize to 800x1000 > find heart > explore > return by back and forward",
         "resize to 800x1000 > open thigh_layers > find heart > return by back and forward",
+        "resize to 800x1000 > ask to isolate 401356 > find femoral artery > return by back and forward",
+        "resize to 800x1000 > find biceps brachii > find prostate > read the definition > return by back and forward",
+        "open lab_thigh > turn the wheel at 0.15 0.3 > search the content for greater trochanter",
     ];
 
     private static readonly string[] StoriesOnPhone =
@@ -39,6 +42,11 @@ public class CrossJourneys
         "stand the body in the room > press Return > reset > leave the room > return by back and forward",
         "find prostate > turn the wheel at 0.15 0.3 > detour by hidden menus",
         "open quiz_brachial_plexus > tap Medial antebrachial cutaneous nerve, L#~420241 > return by several views",
+        "open nerve_tour > tap C03 Cervical vertebra#~400307",
+        "open activity_lab_gluteal > press in the info box Related Button > return by a start of a newer version",
+        "open lab_deep_back > ask for the landmark 400210 3|1",
+        "resize to 854x480 > open qv_action_spine_extension > detour by a turned phone",
+        "resize to 854x480 > open uterus > tap S01-05 Sacrum#female~301827",
     ];
 
     [Theory]
@@ -60,7 +68,7 @@ public class CrossJourneys
     public void Features_that_meet_in_random_sequences_leave_everything_in_agreement(int seed, bool phone) => Journey.Run(user =>
     {
         var report = new StringWriter();
-        IReadOnlyDictionary<string, int> faults = CrossRun.Play(new CrossOptions(seed, Sequences) { LooksAtPictures = false }, user.Options, report);
+        IReadOnlyDictionary<string, int> faults = CrossRun.Play(new CrossOptions(seed, Sequences), user.Options, report);
         Assert.True(faults.Count == 0, report.ToString());
     }, new StartOptions { Phone = phone });
 }
