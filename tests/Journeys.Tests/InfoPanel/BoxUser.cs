@@ -71,4 +71,14 @@ internal static class BoxUser
         user.Until(() => StructureManager.doneLoading);
         user.Settle();
     }
+
+    public static Rect BodyOnScreen(User user)
+    {
+        List<Vector2> parts =
+        [
+            .. Model.Drawn().Select(part => part.Require<MeshRenderer>().Bounds.Center)
+                .Select(centre => user.Camera.WorldToScreenPoint(centre).AsVector2()),
+        ];
+        return Rect.Between(parts.Aggregate(Vector2.Min), parts.Aggregate(Vector2.Max));
+    }
 }

@@ -1,0 +1,176 @@
+using static Journeys.Tests.InfoPanel.BoxUser;
+
+namespace Journeys.Tests.InfoPanel;
+
+/// <summary>Who goes away and comes back finds the same picture.</summary>
+public sealed class ReturnToBodyJourneys
+{
+    private const string Mandible = "001063";
+
+    private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.instance;
+
+    [Fact]
+    public void Who_flies_to_the_selection_and_back_or_hides_the_menus_meanwhile_finds_the_same_picture() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        Vector2 femur = user.ShaftOf(LeftFemur);
+        user.Click(femur);
+        user.Seconds(2);
+        StructureVisit.GoTo(LeftFemur, GenderController.Male);
+        user.Seconds(2);
+        Assert.NotEqual(femur, user.ShaftOf(LeftFemur));
+
+        user.Press(Key.Z);
+        user.Seconds(2);
+        Assert.InRange(Vector2.Distance(femur, user.ShaftOf(LeftFemur)), 0, 2);
+
+        for (int press = 0; press < 2; press++)
+        {
+            MainMenuScreen.instance.HideMenusButton();
+            user.Seconds(2);
+            Assert.InRange(Vector2.Distance(femur, user.ShaftOf(LeftFemur)), 0, 2);
+        }
+    }, OnSkeleton());
+
+    [Fact]
+    public void A_view_with_a_note_comes_back_with_the_body_where_it_was() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        Vector2 femur = user.ShaftOf(LeftFemur);
+        user.Click(femur);
+        user.Click(user.Find("Add Note"));
+        ViewNavigationController.UpdateViewNavigatorData();
+        QuickviewJSON kept = QuickviewJSON.CreateFromQuickviewJSON(ViewManager.instance.GetCurrentRootView()!);
+
+        user.Launch(ViewManager.instance.GetViewByID("skull"));
+        user.Settle();
+        user.Launch(kept);
+        user.Seconds(3);
+
+        Assert.Equal(LeftFemur, SelectedID);
+        Assert.InRange(Vector2.Distance(femur, user.ShaftOf(LeftFemur)), 0, 2);
+    }, OnSkeleton());
+
+    [Fact]
+    public void On_an_upright_phone_a_whole_body_shows_as_before_after_a_section_has_been_looked_at() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Resize(480, 854);
+        Rect Seen(string viewID)
+        {
+            user.Launch(ViewManager.instance.GetViewByID(viewID));
+            user.Seconds(4);
+            return BodyOnScreen(user);
+        }
+
+        Rect before = Seen("skeleton");
+        Seen("xs_thigh");
+        Assert.Equal(before, Seen("skeleton"));
+    }, new StartOptions { Phone = true });
+
+    [Fact]
+    public void On_an_upright_phone_undo_brings_back_what_had_to_leave_the_window_for_another() => Journey.Run(user =>
+    {
+        const string LeftPatella = "000917";
+        SceneRenderer.Quality = PictureQuality.Draft;
+        var window = new Rect(0, 0, Screen.Width, Screen.Height);
+        user.Choose(LeftPatella);
+        user.Seconds(2);
+        Assert.True(window.Contains(user.CentreOf(LeftPatella)));
+        user.Choose(Mandible);
+        user.Seconds(2);
+        Assert.False(window.Contains(user.CentreOf(LeftPatella)));
+
+        user.Press(Key.Z);
+        user.Seconds(2);
+        Assert.True(window.Contains(user.CentreOf(LeftPatella)));
+    }, OnSkeleton(phone: true));
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Back_leads_to_the_selection_where_it_was(bool phone) => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        Vector2 femur = user.ShaftOf(LeftFemur);
+        user.Click(femur);
+        user.Seconds(2);
+        femur = user.ShaftOf(LeftFemur);
+        user.Visit("skull");
+        user.Seconds(2);
+        SeriesUser.Navigation.GoToPreviousView();
+        user.Seconds(4);
+        Assert.Equal((LeftFemur, 0f), (SelectedID, MathF.Round(Vector2.Distance(femur, user.ShaftOf(LeftFemur)))));
+    }, OnSkeleton(phone));
+
+    [Fact]
+    public void Back_leads_to_a_quiz_with_the_body_where_it_was() => Journey.Run(user =>
+    {
+        const string FrontalBone = "400185";
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Visit("quiz_skull");
+        user.Seconds(2);
+        user.Click(user.PointOn(FrontalBone));
+        user.Seconds(2);
+        Rect skull = BodyOnScreen(user);
+        user.Visit("heart");
+        user.Seconds(2);
+        SeriesUser.Navigation.GoToPreviousView();
+        user.Seconds(4);
+        Assert.Equal(FrontalBone, SelectedID);
+        Assert.InRange(Vector2.Distance(skull.Center, BodyOnScreen(user).Center), 0, 1);
+    });
+
+    [Fact]
+    public void A_phone_that_is_turned_in_the_middle_of_a_flight_shows_the_body_as_large_as_ever() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Resize(480, 854);
+        user.Launch(ViewManager.instance.GetViewByID("layers"));
+        user.Seconds(4);
+        Assert.InRange(Orbit.LensSpread, 1.2f, 2);
+        StructureVisit.Zoom(LeftFemur);
+        user.Frames(5);
+        Screen.Resize(854, 480);
+        user.Seconds(4);
+        Assert.Equal(1, Orbit.LensSpread);
+    }, new StartOptions { Phone = true });
+
+    [Fact]
+    public void A_phone_that_is_turned_shows_a_view_as_if_it_had_been_opened_so_and_turned_back_as_it_was() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        float DistanceAfter(int width, int height, bool launches)
+        {
+            user.Resize(width, height);
+            if (launches)
+            {
+                user.Launch(ViewManager.instance.GetViewByID("thorax"));
+            }
+
+            user.Seconds(4);
+            return Orbit.DistanceFromPivot;
+        }
+
+        float sideways = DistanceAfter(854, 480, launches: true);
+        float upright = DistanceAfter(420, 790, launches: true);
+        Assert.True(upright > 1.2f * sideways);
+        Assert.Equal(sideways, DistanceAfter(854, 480, launches: false), 0.01f);
+        Assert.Equal(upright, DistanceAfter(420, 790, launches: false), 0.01f);
+    }, new StartOptions { Phone = true });
+
+    [Fact]
+    public void The_whole_body_on_an_upright_phone_is_whole_when_it_comes_back_in_a_wide_window() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Resize(420, 790);
+        user.Launch(ViewManager.instance.GetViewByID("layers"));
+        user.Seconds(3);
+        user.Launch(ViewManager.instance.GetViewByID("heart"));
+        user.Resize(854, 480);
+        ViewNavigationController.instance!.GoToPreviousView();
+        user.Seconds(3);
+        Rect body = user.DrawnOnScreen();
+        Assert.True(body.Y > 0 && body.Max.Y < Screen.Height, $"{body}");
+    }, new StartOptions { Phone = true });
+}

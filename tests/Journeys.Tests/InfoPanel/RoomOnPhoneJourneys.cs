@@ -1,0 +1,172 @@
+using static Journeys.Tests.InfoPanel.BoxUser;
+
+namespace Journeys.Tests.InfoPanel;
+
+/// <summary>A phone has little room beside its info box.</summary>
+public sealed class RoomOnPhoneJourneys
+{
+    private const string Mandible = "001063";
+
+    /// <summary>Of one stop, saved in a wide window.</summary>
+    /// <param name="place">A piece of the note's record.</param>
+    private static (Rect Body, Rect Note) OpenTourWithNote(User user, string viewID, string place)
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        QuickviewJSON stop = QuickviewJSON.CreateFromQuickviewJSON(ViewManager.instance.GetViewByID(viewID)!);
+        stop.fields.notepadData = $$"""{"rectSizeX":640,"rectSizeY":560,{{place}},"inputTextJSON":"Which of them moves?"}""";
+        stop.AddCustomDataKeyVal("bodyPlace", "-0.1|0|1.6");
+        user.Launch(QuickviewJSON.CreateForShareableContentTour("Lecture", [stop]));
+        user.Seconds(4);
+        return (BodyOnScreen(user), NotepadManager.instance!.NoteOnScreen!.Value);
+    }
+
+    [Fact]
+    public void On_an_upright_phone_a_box_that_opens_with_the_view_leaves_the_whole_body_in_sight() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Resize(480, 854);
+        user.Launch(ViewManager.instance.GetViewByID("layers"));
+        user.Seconds(4);
+        Rect below = BodyOnScreen(user);
+        AssertInSight(below, PanelOnScreen.Y);
+
+        user.Tap(Header);
+        user.Seconds(3);
+        Rect whole = BodyOnScreen(user);
+        AssertInSight(whole, Screen.Height);
+        Assert.True(whole.Height > below.Height * 1.2f);
+
+        // A selection behind the box pushes the body down. The next question may ask for a foot.
+        user.Launch(ViewManager.instance.GetViewByID("quiz_skeleton"));
+        user.Seconds(4);
+        AssertInSight(BodyOnScreen(user), PanelOnScreen.Y);
+        for (int question = 0; question < 3; question++)
+        {
+            Choose(Mandible);
+            QuizManager.Instance.SubmitAnswer();
+            user.Seconds(2);
+            AssertInSight(BodyOnScreen(user), PanelOnScreen.Y);
+            QuizManager.Instance.GoToNextQuestion();
+            user.Seconds(3);
+            AssertInSight(BodyOnScreen(user), PanelOnScreen.Y);
+        }
+    }, new StartOptions { Phone = true });
+
+    [Fact]
+    public void On_an_upright_phone_a_body_that_made_way_for_the_box_comes_back_when_the_box_has_gone() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Resize(420, 790);
+        user.Seconds(2);
+        Rect whole = BodyOnScreen(user);
+        foreach (Action leave in new[] { () => user.Tap(new Vector2(60, 600)), guiMenu.instance.refreshButton })
+        {
+            user.Tap(new Vector2(180, 590));
+            user.Seconds(2);
+            Assert.True(BodyOnScreen(user).Min.Y < 0);
+            leave();
+            user.Seconds(3);
+            Assert.True(whole == BodyOnScreen(user), $"{whole} {BodyOnScreen(user)} {leave.Method.Name} sel {SelectedID} panel {PanelOnScreen} {Box.currentState}");
+        }
+    }, new StartOptions { Phone = true });
+
+    [Fact]
+    public void On_an_upright_phone_a_structure_that_was_found_shows_whole_below_the_box() => Journey.Run(user =>
+    {
+        const string LeftCruciateLigament = "400077", LeftPatella = "000917";
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Resize(420, 790);
+        foreach (string id in new[] { LeftCruciateLigament, LeftPatella, LeftFemur })
+        {
+            user.Launch(QuickviewJSON.CreateForStructureView(id, ""));
+            user.Seconds(4);
+            MeshRenderer found = user.Structure(id).Require<MeshRenderer>();
+            Vector2[] points =
+            [
+                .. found.Mesh!.Positions.ToArray().Select(found.Owner.PointToWorld)
+                    .Select(vertex => user.Camera.WorldToScreenPoint(vertex).AsVector2()),
+            ];
+            Rect seen = Rect.Between(points.Aggregate(Vector2.Min), points.Aggregate(Vector2.Max));
+            Assert.True(seen.X > 0 && seen.Max.X < Screen.Width && seen.Y > 75 && seen.Max.Y < PanelOnScreen.Y, $"{id}: {seen}");
+            Assert.True(seen.Height > 120, $"{id}: {seen}");
+        }
+    }, new StartOptions { Phone = true });
+
+    [Fact]
+    public void On_an_upright_phone_the_heart_stays_in_the_window_when_a_nerve_outside_it_is_added() => Journey.Run(user =>
+    {
+        const string RightVentricle = "401111", MedianNerve = "401044";
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.OpenView("blood_tour");
+        StructureVisit.Add(MedianNerve, GenderController.Male);
+        user.Seconds(2);
+        Assert.True(new Rect(0, 0, Screen.Width, Screen.Height).Contains(user.CentreOf(RightVentricle)));
+    }, new StartOptions { Phone = true });
+
+    [Fact]
+    public void On_an_upright_phone_the_box_returns_when_the_tray_it_made_way_for_has_gone() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        user.Resize(480, 854);
+        Choose(LeftFemur);
+        user.Settle();
+        Rect whole = PanelOnScreen;
+
+        user.Click(SystemsTray.instance.tab);
+        AssertBesideTray();
+        user.Resize(854, 480);
+        user.Resize(480, 854);
+        AssertBesideTray();
+
+        user.Launch(ViewManager.instance.GetViewByID("quiz_skeleton"));
+        user.Settle();
+        Assert.Equal((false, whole.X), (SystemsTray.instance.IsOpen(), PanelOnScreen.X));
+
+        static void AssertBesideTray()
+        {
+            Assert.True(SystemsTray.instance.IsOpen());
+            Assert.InRange(PanelOnScreen.X, SystemsTray.instance.tab.Rect.ScreenRect.Max.X - 0.5f, Screen.Width);
+        }
+    }, OnSkeleton(phone: true));
+
+    [Fact]
+    public void On_an_upright_phone_a_stop_of_a_tour_loses_nothing_behind_its_text_or_at_the_edge() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Resize(480, 854);
+        foreach (string tour in new[] { "food_tour", "brain_tour" })
+        {
+            user.Launch(ViewManager.instance.GetViewByID(tour));
+            for (int stop = 1; stop <= 5; stop++)
+            {
+                user.Seconds(3);
+                Rect all = user.DrawnOnScreen();
+                Assert.True(all.Min.X >= 0 && all.Max.X <= Screen.Width && all.Max.Y <= PanelOnScreen.Y, $"{tour}, {stop}: {all}");
+                user.Click(SubviewTourControl.instance!.nextButton.Owner);
+            }
+        }
+    }, new StartOptions { Phone = true });
+
+    [Fact]
+    public void On_an_upright_phone_the_body_shows_above_a_note_that_was_written_in_a_wide_window() => Journey.Run(user =>
+    {
+        user.Resize(480, 854);
+        (Rect body, Rect note) = OpenTourWithNote(user, "heart", "\"rectPosY\":120");
+        Assert.InRange(body.Center.Y, note.Max.Y, PanelOnScreen.Y);
+    }, new StartOptions { Phone = true });
+
+    [Fact]
+    public void On_a_phone_on_its_side_body_note_and_info_box_stand_side_by_side() => Journey.Run(user =>
+    {
+        user.Resize(854, 480);
+        (Rect body, Rect note) = OpenTourWithNote(user, "skull", "\"rectPosX\":1700");
+        float[] edges = [0, body.X, body.Max.X, note.X, note.Max.X, PanelOnScreen.X, Screen.Width];
+        Assert.Equal(edges.Order(), edges);
+    }, new StartOptions { Phone = true });
+
+    private static void AssertInSight(Rect body, float top)
+    {
+        Assert.InRange(body.Min.Y, BottomBarIPhone.Thickness * ScalingManager.ScaleFactor, top);
+        Assert.InRange(body.Max.Y, body.Min.Y, top);
+    }
+}
