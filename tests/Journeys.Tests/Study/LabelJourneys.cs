@@ -106,6 +106,18 @@ public sealed class LabelJourneys
         AssertPointsAt(user, Assert.Single(Labels.Tags));
     });
 
+    /// <summary>The view was saved with the box away, and a tour always opens it.</summary>
+    [Fact]
+    public void At_a_stop_of_a_tour_a_label_makes_way_for_the_info_box() => Journey.Run(user =>
+    {
+        QuickviewJSON view = CopyOf("skeleton");
+        view.fields.structureTagData = $$"""{"structureTagList":[{"originalStructureID":"{{Humerus}}","rectX":1,"rectY":0.95}]}""";
+        user.Launch(QuickviewJSON.CreateForShareableContentTour("Arm", [view, CopyOf("skull")]));
+        user.Seconds(3);
+        user.Keep("labels-in-tour");
+        Assert.False(Assert.Single(Labels.Tags).Owner.Rect.ScreenRect.Overlaps(PanelOnScreen));
+    });
+
     [Fact]
     public void Labels_in_a_column_stay_apart_in_large_text() => Journey.Run(user =>
     {

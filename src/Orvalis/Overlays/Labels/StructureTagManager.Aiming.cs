@@ -57,12 +57,12 @@ public sealed partial class StructureTagManager
             ? VisibilityFunctions.CopyInUse(structure)
             : null;
 
-    /// <summary>Without a preferred one, that in the midst of what shows.</summary>
-    private static Aim BestOf(Aim[] clear)
-    {
-        Vector2 middle = clear.Aggregate(Vector2.Zero, (sum, aim) => sum + aim.Place) / clear.Length;
-        return clear.MinBy(aim => aim.IsPreferred ? -1 : Vector2.Distance(aim.Place, middle));
-    }
+    /// <summary>
+    /// Without a preferred one, that which is nearest to all others: where something lies across the structure, in the midst of the
+    /// larger part that shows, and not at the edge of one.
+    /// </summary>
+    private static Aim BestOf(Aim[] clear) =>
+        clear.MinBy(aim => aim.IsPreferred ? -1 : clear.Sum(other => Vector2.Distance(aim.Place, other.Place)));
 
     /// <param name="last">Preferred, so that the line stays put.</param>
     private List<Aim> AimsInWindow(StructureTag tag, TagSpot? last)

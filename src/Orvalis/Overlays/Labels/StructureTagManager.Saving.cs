@@ -71,9 +71,12 @@ public sealed partial class StructureTagManager
         {
             LoadTagsFromJSON(text);
             ReloadAllSavedTags(saveTags: false);
-            if (RoomForBody.WasArrangedInAnotherShape)
+
+            // At a stop of a tour the info box is open, though it may not have been when the view was saved.
+            bool isReshaped = RoomForBody.WasArrangedInAnotherShape;
+            if (isReshaped || ViewSettings.IsFeatureOn(ViewSettings.INFO_BOX_IS_ALWAYS_ON_TOUR))
             {
-                StartRoutine(Uncover([.. Tags]));
+                StartRoutine(Uncover([.. Tags], alsoStructures: isReshaped));
             }
         }
 
@@ -81,16 +84,17 @@ public sealed partial class StructureTagManager
     }
 
     // Places that were free in a wide window may lie behind the panels of a narrower one, on top of each other or on their structures.
-    private IEnumerator Uncover(List<StructureTag> arrived)
+    private IEnumerator Uncover(List<StructureTag> arrived, bool alsoStructures = true)
     {
         yield return RoomForBody.WaitForArrival();
         foreach (StructureTag tag in arrived.Where(Tags.Contains))
         {
-            Uncover(tag);
+            Uncover(tag, alsoStructures);
         }
     }
 
-    private void Uncover(StructureTag tag)
+    /// <param name="alsoStructures">A label on its own structure moves too.</param>
+    private void Uncover(StructureTag tag, bool alsoStructures = true)
     {
         var words = Rect.Between(tag.Card.Min + new Vector2(Space.Small), tag.Card.Max - new Vector2(Space.Small));
         List<Rect> taken = TakenBesides([tag]);
@@ -99,7 +103,8 @@ public sealed partial class StructureTagManager
             taken.Add(new Rect(0, 0, SlicePanelEdge, ScalingManager.ScaledScreenHeight));
         }
 
-        Rect[] structure = Shown(tag) is { } shown && Framing.BoundsOf([shown]) is { } box && Framing.OnScreen(box, BodyCamera) is { } seen
+        Rect[] structure = alsoStructures && Shown(tag) is { } shown
+            && Framing.BoundsOf([shown]) is { } box && Framing.OnScreen(box, BodyCamera) is { } seen
             ? [Rect.Between(seen.Min / ScalingManager.ScaleFactor, seen.Max / ScalingManager.ScaleFactor)]
             : [];
         if (!taken.Concat(structure).Any(words.Overlaps))
