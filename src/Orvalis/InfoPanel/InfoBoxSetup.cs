@@ -15,6 +15,6 @@ public static class InfoBoxSetup
         InfoBoxTemplate.AddSection(InfoBoxSlot.DefinitionsAndDiseases, DefinitionsAndDiseasesTemplate.Build);
         InfoBoxTemplate.AddSection(InfoBoxSlot.VisibilityButtons, VisibilityButtonsControl.Template);
         CleanPicture.LeaveOutRows(() => InfoBox.instance?.RowsOfButtons ?? []);
-        CleanPicture.LeaveOut(() => SelectedObjectInfoControl.instance?.Buttons ?? []);
+        CleanPicture.LeaveOut(() => [TopHeaderControl.instance?.Grip, .. SelectedObjectInfoControl.instance?.Buttons ?? []]);
     }
 }

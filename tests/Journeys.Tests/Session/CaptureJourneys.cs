@@ -73,6 +73,23 @@ public class CaptureJourneys
     });
 
     [Fact]
+    public void A_picture_of_a_cross_section_has_its_scan_and_not_the_buttons_below() => Journey.Run(user =>
+    {
+        user.Visit("xs_thorax_t3");
+        CrossSectionSliceViewer viewer = CrossSectionSliceViewer.instance!;
+        Rect panel = viewer.collapsablePanel.ScreenRect;
+        (bool Scan, bool Buttons) Shows(Screenshot shot)
+        {
+            bool IsMixed(float y) =>
+                Enumerable.Range((int)panel.X + 4, (int)panel.Width - 8).Select(x => shot[x, (int)y]).Distinct().Count() > 1;
+            return (IsMixed(panel.Center.Y), IsMixed(viewer.ctAnimatedButton.Owner.Rect.ScreenRect.Center.Y));
+        }
+
+        Assert.Equal((true, true), Shows(user.Look()));
+        Assert.Equal((true, false), Shows(TakePicture(user)));
+    });
+
+    [Fact]
     public void A_picture_has_drawing_and_note_in_it_and_not_the_tools_for_them() => Journey.Run(user =>
     {
         user.BeginDrawing();

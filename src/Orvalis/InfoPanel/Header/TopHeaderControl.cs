@@ -9,6 +9,8 @@ public sealed class TopHeaderControl : InfoBoxSection<TopHeaderControl>
 {
     private (string Words, Font Font, float Size) shown;
 
+    public required SceneObject Grip { get; init; }
+
     public required Text textObject { get; init; }
 
     public required WraparoundTextAnimator textWrappingControl { get; init; }

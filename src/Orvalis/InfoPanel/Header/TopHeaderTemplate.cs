@@ -16,7 +16,7 @@ public static class TopHeaderTemplate
         SceneObject section = SectionBlocks.Section(Sizes.HeaderHeight);
         SceneObject header = section.SectionContent()
             .Row("Header", Space.Medium, new Edges(Space.Medium, 0)).Sized(height: Sizes.HeaderHeight);
-        AddGrip(header);
+        SceneObject grip = AddGrip(header);
 
         SceneObject area = header.Box("Visible Text Area").Sized(0, Sizes.HeaderHeight).Grow();
         area.Add<Mask>();
@@ -26,6 +26,7 @@ public static class TopHeaderTemplate
 
         TopHeaderControl control = section.Add(new TopHeaderControl
         {
+            Grip = grip,
             textObject = title,
             textWrappingControl = area.Add(new WraparoundTextAnimator
             {
@@ -38,7 +39,7 @@ public static class TopHeaderTemplate
         return section;
     }
 
-    private static void AddGrip(SceneObject header)
+    private static SceneObject AddGrip(SceneObject header)
     {
         SceneObject grip = header.Box("Drag Image").Sized(GripSize.X, GripSize.Y);
         grip.Fill(GripTone, Space.Small);
@@ -48,5 +49,7 @@ public static class TopHeaderTemplate
             CanvasRect spot = grip.Box("Dot").Rect.Place(new Vector2(0.5f), place, new Vector2(DotSize));
             spot.Owner.Fill("infobox_icons", CornerRadii.Full);
         }
+
+        return grip;
     }
 }

@@ -1,3 +1,4 @@
+using Orvalis.Accounts;
 using Orvalis.InfoPanel;
 
 namespace Orvalis.Overlays;
@@ -9,6 +10,7 @@ public static class CrossSectionSetup
     {
         SceneComponents.Register(nameof(CrossSectionController), (owner, _, _) => owner.Add<CrossSectionController>());
         CanvasScreens.Add(ScreenSlot.SliceViewer, CrossSectionSliceViewer.TemplatePath, CrossSectionSliceViewer.Template);
+        CleanPicture.LeaveOut(() => CrossSectionSliceViewer.instance?.Buttons ?? []);
         RoomClaim.Add(new RoomClaim
         {
             Exhibit = () => CrossSectionController.instance?.Slice,

@@ -16,7 +16,7 @@ public sealed partial class CrossSectionSliceViewer
 
     private CanvasRect scanBox = null!;
     private SceneObject sliceParent = null!;
-    private SceneObject topArea = null!, bottomArea = null!;
+    private SceneObject topArea = null!, bottomArea = null!, closeArrow = null!;
     private Text sliceName = null!;
     private bool scanBoxOnscreen;
     private (Vector2 Screen, float Left) laidOutFor;
@@ -30,6 +30,8 @@ public sealed partial class CrossSectionSliceViewer
     public AnimatedButton cadaverAnimatedButton { get; private set; } = null!;
 
     public AnimatedButton pinsButton { get; private set; } = null!;
+
+    internal SceneObject[] Buttons => [scanBox.Owner, closeArrow, bottomArea];
 
     private static float SafeLeft => UniversalAppMaster.IsIPhone() ? SetCanvasBounds.instance.Left() : 0;
 
@@ -139,7 +141,7 @@ public sealed partial class CrossSectionSliceViewer
         SceneObject titles = topArea.Column("Titles").ShareWidth();
         sliceName = titles.Words("Name", TextStyle.PanelTitle.Centred);
         topTitle = titles.Words("Face", TextStyle.Body.OneLine.Centred, Tone.Ink);
-        topArea.IconButton("Close", "back").Sized(Sizes.Pressable, Sizes.Pressable).OnClick(PlayCollapseAnimation);
+        closeArrow = topArea.IconButton("Close", "back").Sized(Sizes.Pressable, Sizes.Pressable).OnClick(PlayCollapseAnimation).Owner;
 
         // Scans are read on black, whatever the theme.
         SceneObject stage = panel.Box("Stage").Grow(height: 1);
