@@ -1,20 +1,28 @@
 namespace Orvalis.ContentKit.Scenes;
 
 /// <summary>
-/// Finds where a label points. The middle of a box will not do: that of a rib or a nerve lies in the air beside it.
+/// Finds where a label points. The middle of a box will not do: that of a rib or a nerve lies in the air beside it, and that of a
+/// muscle with a long tendon at the edge of its belly.
 /// </summary>
 internal static class LabelAnchor
 {
-    /// <summary>Half way through the flesh, from the vertex that is nearest to the middle of the box.</summary>
+    /// <summary>So many vertices are compared, and by so many triangles.</summary>
+    private const int Samples = 400;
+
+    /// <summary>Half way through the flesh, from the vertex to which all of the surface is nearest.</summary>
     public static Vector3 Of(ShapeMesh mesh)
     {
-        Vector3 middle = mesh.MeasureBounds().Center;
-        Vertex start = mesh.Vertices.MinBy(vertex => Vector3.DistanceSquared(vertex.Position, middle));
+        (Vector3 Middle, float Area)[] patches = [.. Some(mesh.TriangleCount).Select(mesh.Corners).Select(corners =>
+            ((corners.A + corners.B + corners.C) / 3, Vector3.Cross(corners.B - corners.A, corners.C - corners.A).Length()))];
+        Vertex start = Some(mesh.Vertices.Length).Select(index => mesh.Vertices[index])
+            .MinBy(vertex => patches.Sum(patch => patch.Area * Vector3.Distance(patch.Middle, vertex.Position)));
         float thickness = Enumerable.Range(0, mesh.TriangleCount)
             .Select(triangle => WayOut(start.Position, -start.Normal, mesh.Corners(triangle)))
             .Where(way => way > 0.01f).DefaultIfEmpty().Min();
         return start.Position - start.Normal * thickness / 2;
     }
+
+    private static IEnumerable<int> Some(int count) => Enumerable.Range(0, count).Where(index => index % (count / Samples + 1) == 0);
 
     /// <summary>How far a ray runs until it leaves the solid through this triangle; 0 when it does not.</summary>
     private static float WayOut(Vector3 from, Vector3 direction, (Vector3 A, Vector3 B, Vector3 C) triangle)

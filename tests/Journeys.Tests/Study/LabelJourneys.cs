@@ -106,6 +106,23 @@ public sealed class LabelJourneys
         AssertPointsAt(user, Assert.Single(Labels.Tags));
     });
 
+    /// <summary>From the side its middle shows, which the spine of the scapula covers from behind.</summary>
+    [Fact]
+    public void The_label_of_a_half_covered_muscle_points_at_what_shows_also_after_a_look_from_the_side() => Journey.Run(user =>
+    {
+        user.Visit("rotator_cuff");
+        StructureTag label = user.Label("400624");
+        user.Settle();
+        user.Drag(new(900, 650), new(400, 650));
+        user.Keep("label-from-the-side");
+        AssertPointsAt(user, label);
+        guiMenu.instance.refreshButton();
+        user.Settle();
+        user.Keep("label-from-behind");
+        AssertPointsAt(user, label);
+        Assert.False(label.isStructureObscured);
+    });
+
     /// <summary>The view was saved with the box away, and a tour always opens it.</summary>
     [Fact]
     public void At_a_stop_of_a_tour_a_label_makes_way_for_the_info_box() => Journey.Run(user =>

@@ -31,6 +31,24 @@ public sealed class ShapeTests(ShapeTests.Shared shared) : IClassFixture<ShapeTe
         Assert.InRange(faceArea / (Math.PI * (20 * 20 - 10 * 10)), 0.98, 1.02);
     }
 
+    /// <summary>The middle of this muscle's box lies at the edge of its belly.</summary>
+    [Fact]
+    public void A_label_points_at_the_belly_of_a_muscle_with_a_long_tendon()
+    {
+        (int X, int Y)[] squares =
+        [
+            .. Enumerable.Range(0, 100).Select(square => (square % 10, square / 10)),
+            .. Enumerable.Range(10, 20).Select(x => (x, 9)),
+        ];
+        Vertex[] vertices = [.. squares.SelectMany(square => new (int X, int Y)[] { (0, 0), (1, 0), (1, 1), (0, 0), (1, 1), (0, 1) }
+            .Select(corner => new Vertex { Position = new Vector3(square.X + corner.X, square.Y + corner.Y, 0), Normal = Vector3.UnitZ }))];
+
+        Vector3 anchor = LabelAnchor.Of(new ShapeMesh(vertices, [.. Enumerable.Range(0, vertices.Length)]));
+
+        Assert.InRange(anchor.X, 4, 8);
+        Assert.InRange(anchor.Y, 3, 8);
+    }
+
     [Fact]
     public void The_regions_of_a_skin_together_are_the_whole_skin()
     {

@@ -43,6 +43,9 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
     /// <summary>It has yet to find a part of its structure that can be seen.</summary>
     internal bool IsNew { get; set; } = true;
 
+    /// <summary>It has had to point at another part than the usual, and goes on looking for one that shows.</summary>
+    internal bool IsSeeking { get; private set; }
+
     /// <summary>It stands where it came to stand by itself, and not where the user wants it.</summary>
     internal bool IsInColumn { get; set; }
 
@@ -228,6 +231,7 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
     internal void AimAt(TagSpot? spot)
     {
         leaderLine.Spot = spot;
+        IsSeeking |= spot is not null;
         home.Spot = IsAtHome ? spot : home.Spot;
         UpdateLeaderLineDisplayOnly();
         UpdateSprite();

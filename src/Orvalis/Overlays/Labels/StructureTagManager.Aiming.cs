@@ -13,11 +13,14 @@ public sealed partial class StructureTagManager
 
     private const int MostSpotsOfOne = 60;
 
+    /// <summary>Of spots that are nearer to each other, one is enough. In canvas units.</summary>
+    private const float Grain = 12;
+
     /// <summary>Of a finer mesh only every so many vertices are looked at.</summary>
     private const int VerticesToPlace = 1500;
 
     /// <summary>
-    /// A label that points at its usual anchor stays with it while the body is turned, and is dimmed when the anchor is covered.
+    /// A label that always pointed at its usual anchor stays with it while the body is turned, and is dimmed when that is covered.
     /// </summary>
     private void AimAtWhatShows()
     {
@@ -27,7 +30,7 @@ public sealed partial class StructureTagManager
             TagSpot? last = tag.leaderLine.Spot;
             tag.AimAt(null);
             bool isInWindow = TagArea.Current.Free.Contains(tag.leaderLine.Target);
-            if (!tag.leaderLine.IsTargetBehindCamera && (tag.IsNew || last is not null || !isInWindow))
+            if (!tag.leaderLine.IsTargetBehindCamera && (tag.IsNew || tag.IsSeeking || !isInWindow))
             {
                 IEnumerable<Aim> usual = isInWindow ? [new(null, tag.leaderLine.Target, IsPreferred: true)] : [];
                 aims.AddRange(usual.Concat(AimsInWindow(tag, last)).Select(aim => (tag, aim)));
@@ -58,11 +61,16 @@ public sealed partial class StructureTagManager
             : null;
 
     /// <summary>
-    /// Without a preferred one, that which is nearest to all others: where something lies across the structure, in the midst of the
-    /// larger part that shows, and not at the edge of one.
+    /// Without a preferred one, that with the most of the structure around it: where something lies across, this is in the midst of
+    /// the larger part that shows, and not at the edge of one.
     /// </summary>
-    private static Aim BestOf(Aim[] clear) =>
-        clear.MinBy(aim => aim.IsPreferred ? -1 : clear.Sum(other => Vector2.Distance(aim.Place, other.Place)));
+    private static Aim BestOf(Aim[] clear)
+    {
+        float reach = clear.Max(aim => Vector2.Distance(aim.Place, clear[0].Place)) / 3 + 1;
+        return clear.MaxBy(aim => aim.IsPreferred
+            ? float.MaxValue
+            : clear.Sum(other => Math.Max(0, reach - Vector2.Distance(aim.Place, other.Place))));
+    }
 
     /// <param name="last">Preferred, so that the line stays put.</param>
     private List<Aim> AimsInWindow(StructureTag tag, TagSpot? last)
@@ -87,8 +95,10 @@ public sealed partial class StructureTagManager
             }
         }
 
-        int step = aims.Count / Math.Min(MostSpotsOfOne, SpotsToTry / Tags.Count + 1) + 1;
-        return [.. aims.Where((aim, index) => aim.IsPreferred || index % step == 0)];
+        // A mesh is finer in some places, and what counts is how much of each shows.
+        Aim[] spread = [.. aims.OrderByDescending(aim => aim.IsPreferred).DistinctBy(aim => Vector2.Round(aim.Place / Grain))];
+        int step = spread.Length / Math.Min(MostSpotsOfOne, SpotsToTry / Tags.Count + 1) + 1;
+        return [.. spread.Where((_, index) => index % step == 0)];
     }
 
     /// <param name="Spot">None for the usual anchor.</param>
