@@ -36,11 +36,9 @@ public sealed partial class RoomForBody
 
     private static RoomForBody? Room => InfoBox.instance?.Owner.GetAllInChildren<RoomForBody>() is [var room, ..] ? room : null;
 
-    /// <summary>
-    /// A view that somebody has begun to explore opens with the body where it is now; so does one with labels or notes, which lie on
-    /// the screen.
-    /// </summary>
-    public static void NotePlace(QuickviewJSON view, bool isAnnotated)
+    /// <summary>A view that somebody has begun to explore or to take apart opens with the body where it is now.</summary>
+    /// <param name="isArranged">So does one that nobody has touched.</param>
+    public static void NotePlace(QuickviewJSON view, bool isArranged)
     {
         // A slice is stored while it is still on its way to its place.
         if (Room is not { isViewNew: false } room)
@@ -48,7 +46,7 @@ public sealed partial class RoomForBody
             return;
         }
 
-        if (!isAnnotated && !room.isExplored)
+        if (!isArranged && !room.isExplored && !HistoryManager.instance.HasChangedModel)
         {
             Array.ForEach([PlaceKey, SpotKey], key => Note(view, key, null));
             return;

@@ -127,6 +127,9 @@ internal static class ScreenState
         StructureTagManager? labels = StructureTagManager.instance;
         active.fields.structureTagData = labels?.HasAnyTags() == true ? labels.GetConvertedStructureTagDataListJSON() : null;
         NotepadManager.KeeperIn(root).fields.notepadData = NotepadManager.instance?.ConvertToJSON();
-        RoomForBody.NotePlace(active, labels?.HasAnyTags() == true || NotepadManager.instance?.HasOpenNotepads() == true);
+
+        // Labels and notes lie on the screen, and a movement reaches elsewhere at each moment.
+        RoomForBody.NotePlace(active, isArranged: labels?.HasAnyTags() == true || NotepadManager.instance?.HasOpenNotepads() == true
+            || AnimatedSceneController.instance is not null);
     }
 }
