@@ -68,6 +68,8 @@ public static partial class ViewSettings
     public const string RELATED_CONTENT = "relatedContent";
     public const string INFO_BOX_IS_ALWAYS_ON = "infoBoxIsAlwaysOn";
     public const string INFO_BOX_IS_ALWAYS_ON_TOUR = "infoBoxIsAlwaysOnTour";
+    public const string OPEN_TEXT = "openText";
+    public const string OPEN_TEXT_OVER_BODY = "openTextOverBody";
     public const string RELATED_IS_OPEN = "relatedIsOpen";
     public const string RELATED_IS_OPEN_OVER_BODY = "relatedIsOpenOverBody";
     public const string INFO_OPENS_WITH_VIEW = "infoOpensWithView";

@@ -122,6 +122,7 @@ public sealed partial class DefinitionsAndDiseasesControl : InfoBoxSection<Defin
 
     private IEnumerator OnFinishLaunchQuickview(bool isSubview, bool isFirstViewLoaded)
     {
+        MainButtonsControl.instance?.OpenTextAsLeft();
         DetermineActiveState();
         yield break;
     }

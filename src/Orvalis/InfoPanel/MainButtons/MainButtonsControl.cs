@@ -17,6 +17,8 @@ public sealed partial class MainButtonsControl : InfoBoxSection<MainButtonsContr
         ViewSettings.ISOLATE_MODE,
     ];
 
+    private const string Definition = "definition", Diseases = "diseases";
+
     public static bool ViewHasInfo => !string.IsNullOrEmpty(ActiveView?.GetInfo(localized: false));
 
     /// <summary>Its parent is shown and hidden with it.</summary>
@@ -40,6 +42,9 @@ public sealed partial class MainButtonsControl : InfoBoxSection<MainButtonsContr
     public bool m_hasSelection { get; private set; }
 
     protected override bool FollowsLanguage => true;
+
+    /// <summary>An upright phone has its own, since there the text covers the body.</summary>
+    private static string NoteKey => InfoBox.LiesOverBody ? ViewSettings.OPEN_TEXT_OVER_BODY : ViewSettings.OPEN_TEXT;
 
     private static QuickviewJSON? ActiveView => ViewManager.instance.GetCurrentActiveView();
 
@@ -106,6 +111,31 @@ public sealed partial class MainButtonsControl : InfoBoxSection<MainButtonsContr
     {
         TurnOff(infoButton);
         TurnOffDefinitionsAndDiseases();
+    }
+
+    /// <summary>A view comes back with what was being read about its selection, or the body would stand elsewhere.</summary>
+    public static void NoteOpenText(QuickviewJSON view)
+    {
+        if (instance is { } row && !ViewManager.instance.CurrentlyLoadingView())
+        {
+            view.AddCustomDataKeyVal(NoteKey, row.definitionsButton.IsOn() ? Definition : row.diseasesButton.IsOn() ? Diseases : "");
+        }
+    }
+
+    /// <summary>Once what was selected is selected again.</summary>
+    public void OpenTextAsLeft()
+    {
+        AnimatedButton? noted = !m_hasSelection ? null : ViewSettings.GetStringValue(NoteKey) switch
+        {
+            Definition => definitionsButton,
+            Diseases => diseasesButton,
+            _ => null,
+        };
+        if (noted?.IsActive() == true)
+        {
+            TurnOff(infoButton, definitionsButton, diseasesButton);
+            noted.TurnOn(force: true);
+        }
     }
 
     public void OnPrepareForNewView() => TurnOffDefinitionsAndDiseases();

@@ -26,6 +26,7 @@ internal static class ScreenState
         WriteGender(root, active);
         WriteMoment(entry, active);
         ViewTextOpener.NoteText(active);
+        MainButtonsControl.NoteOpenText(active);
         RelatedContentButton.NoteStrip(active);
 
         // Not always the root's: a layered view may be a stop of a tour.
