@@ -20,7 +20,7 @@ public static class SearchSetup
         RoomClaim.Add(new RoomClaim
         {
             LeftPanel = () => SystemsTray.instance.IsOpen() ? SystemsTray.instance.Owner.Rect.Width : 0,
-            LeftHandle = () => SystemsTray.instance.tab.Rect.ScreenRect,
+            LeftHandle = () => SystemsTray.instance.TabPlace,
         });
         UIDetection.KeepKeysFor(() => AnatomySearchScreen.instance?.IsOpen() == true || SearchScreen.instance?.IsOpen() == true);
         guiMenu.LeaveForLink(() => SearchScreen.instance?.MakeWay());

@@ -183,6 +183,21 @@ public sealed class NoteJourneys
     }, PhoneUser.OnPhone);
 
     [Fact]
+    public void On_an_upright_phone_the_tab_of_the_systems_comes_back_beside_a_note_that_was_begun_while_drawing() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        user.Resize(420, 790);
+        user.PressOnBar("Tools", "Annotate", "Draw");
+        user.ConfirmPlane();
+        user.PressOnBar("Add Note");
+        user.Seconds(1);
+        user.PressOnBar("Annotate Back");
+        user.Seconds(2);
+        Assert.True(SystemsTray.instance.IsActive());
+        Assert.False(SystemsTray.instance.tab.Rect.ScreenRect.Overlaps(Note.Owner.Rect.ScreenRect));
+    }, PhoneUser.OnPhone);
+
+    [Fact]
     public void On_a_phone_the_note_steps_aside_for_drawing_and_comes_back_whole_however_the_phone_is_held() => Journey.Run(user =>
     {
         user.CloseEyes();

@@ -165,6 +165,17 @@ public sealed class SystemsTray : StateMachine
 
     public float GetOffScreenEnterPosition() => -GetSystemTrayRightmostEdgePosition();
 
+    /// <summary>In pixels. A drawing or hidden menus keep the tab away for a while only, so its place stays taken.</summary>
+    public Rect TabPlace
+    {
+        get
+        {
+            Rect now = tab.Rect.ScreenRect;
+            float closed = (GetOffPosition() + Width) * ScalingManager.ScaleFactor;
+            return ViewSettings.IsFeatureOn(ViewSettings.SYSTEMS_TRAY) ? now with { X = MathF.Max(now.X, closed) } : now;
+        }
+    }
+
     /// <summary>Where the tab ends when the tray is open.</summary>
     public float GetSystemTrayRightmostEdgePosition() => Width + tab.Rect.Width;
 
