@@ -5,7 +5,7 @@ namespace Journeys.Tests.InfoPanel;
 /// <summary>A phone has little room beside its info box.</summary>
 public sealed class RoomOnPhoneJourneys
 {
-    private const string Mandible = "001063";
+    private const string Mandible = "001063", Stomach = "001259";
 
     /// <summary>Of one stop, saved in a wide window.</summary>
     /// <param name="place">A piece of the note's record.</param>
@@ -128,6 +128,35 @@ public sealed class RoomOnPhoneJourneys
             Assert.InRange(PanelOnScreen.X, SystemsTray.instance.tab.Rect.ScreenRect.Max.X - 0.5f, Screen.Width);
         }
     }, OnSkeleton(phone: true));
+
+    [Theory]
+    [InlineData(Mandible, false)]
+    [InlineData(Stomach, false)]
+    [InlineData(Stomach, true)]
+    public void What_was_found_and_let_go_on_an_upright_phone_is_whole_on_its_side(string id, bool comesBack) => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Resize(420, 790);
+        user.Launch(QuickviewJSON.CreateForStructureView(id, ""));
+        user.Seconds(3);
+        user.Click(Nowhere);
+        user.Seconds(2);
+        if (comesBack)
+        {
+            user.Launch(ViewManager.instance.GetViewByID("heart"));
+            user.Seconds(2);
+        }
+
+        user.Resize(790, 420);
+        if (comesBack)
+        {
+            ViewNavigationController.instance!.GoToPreviousView();
+        }
+
+        user.Seconds(3);
+        Rect shown = user.OnScreen(user.Structure(id).GetAllInChildren<MeshRenderer>());
+        Assert.True(shown.Y >= 0 && shown.Max.Y <= Screen.Height && shown.Height > Screen.Height / 2f, $"{shown}");
+    }, new StartOptions { Phone = true });
 
     [Fact]
     public void On_an_upright_phone_a_stop_of_a_tour_loses_nothing_behind_its_text_or_at_the_edge() => Journey.Run(user =>

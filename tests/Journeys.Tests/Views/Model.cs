@@ -48,11 +48,13 @@ internal static class Model
     }
 
     /// <summary>Around all that is drawn, vertex by vertex, also where it lies outside the window.</summary>
-    public static Rect DrawnOnScreen(this User user)
+    public static Rect DrawnOnScreen(this User user) => user.OnScreen(Drawn().Select(part => part.Require<MeshRenderer>()));
+
+    public static Rect OnScreen(this User user, IEnumerable<MeshRenderer> parts)
     {
         Vector2[] points =
         [
-            .. Drawn().Select(part => part.Require<MeshRenderer>()).SelectMany(part => part.Mesh!.Positions
+            .. parts.SelectMany(part => part.Mesh!.Positions
                 .Select(vertex => user.Camera.WorldToScreenPoint(part.Owner.PointToWorld(vertex)).AsVector2())),
         ];
         return Rect.Between(points.Aggregate(Vector2.Min), points.Aggregate(Vector2.Max));

@@ -97,10 +97,9 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
         FreeArea forView = isFigure && view.Height > view.Width ? room.BelowNavigation() : room;
         if (spread is null)
         {
-            middle = middle with
-            {
-                Spread = SpreadForAll(forView, view, isFigure ? forView.ShareTaken(view.Size) / FigureShare : SpreadForThing(room, asked.Thing)),
-            };
+            float least = isFigure ? forView.ShareTaken(view.Size) / FigureShare
+                : MathF.Max(SpreadForThing(room, asked.Thing), asked.Whole is { Size: var whole } ? room.ShareTaken(whole) : 0);
+            middle = middle with { Spread = SpreadForAll(forView, view, least) };
         }
 
         Rect all = middle.Showing(view);

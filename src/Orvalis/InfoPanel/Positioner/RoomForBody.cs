@@ -32,6 +32,9 @@ public sealed partial class RoomForBody : Component
     /// <summary>Where the selection was tapped, at the depth of the camera's target.</summary>
     private Vector3? tappedSpot;
 
+    /// <summary>What the camera was last sent to.</summary>
+    private SceneObject? found;
+
     /// <summary>Somebody has touched the body, or asked for some part of it, since the view was opened.</summary>
     private bool isExplored;
 
@@ -193,6 +196,7 @@ public sealed partial class RoomForBody : Component
         bool isInside = from == standing && now.Thing is not null && (asked.Thing ?? asked.Spot) is null;
         goal = BodyPlace.For(asked, room, isInside ? goal : from.In(room));
         standing = hold == Hold.Picture ? from : Standing.Of(goal, room, isFresh: true);
+        found = isViewNew || known.IsCameraMoving ? now.Thing as SceneObject : found;
         isExplored = now.Thing is not null || (isViewNew ? hold == Hold.Picture : isExplored);
         isViewNew = false;
     }
@@ -257,11 +261,39 @@ public sealed partial class RoomForBody : Component
         Bounds? all = (exhibit ?? KestruneSceneManager.instance.GetLatestSceneParent()?.Owner) is { } scene
             ? Framing.BoundsOf([scene])
             : null;
-        return new Asked(hold, Measured(all is { } body ? Framing.OnScreen(body) : null), thingBox, spot)
+        Rect? view = Measured(all is { } body ? Framing.OnScreen(body) : null);
+        Rect? sought = isViewNew ? null : Measured(OnScreen(found.OrNull()));
+        return new Asked(hold, view, thingBox, spot)
         {
             IsFigure = all?.Size.Y >= LeastFigureHeight,
+            Whole = new[] { view, sought }.FirstOrDefault(ShowedWhole),
             IsExhibit = exhibit is not null,
         };
+    }
+
+    // In the last window, or in the one for which a view that has just been opened noted its lens. However long a window is, its
+    // shorter side takes in as much.
+    private bool ShowedWhole(Rect? thing)
+    {
+        if (thing is not { Size: var size })
+        {
+            return false;
+        }
+
+        (Vector2 window, Vector2 room, float spread) = (known.Window, known.Room.Between.Size, goal.Spread);
+        if (isViewNew)
+        {
+            if (opened.Spread is not { X: >= BodyPlace.LeastSpread and <= BodyPlace.MostSpread, Z: > 0 } noted)
+            {
+                return false;
+            }
+
+            window = room = new Vector2(noted.Z, 1);
+            spread = noted.X;
+        }
+
+        Vector2 shown = size / spread * MathF.Min(window.X, window.Y) / MathF.Min(Screen.Width, Screen.Height);
+        return shown.X <= room.X && shown.Y <= room.Y;
     }
 
     private static Rect? OnScreen(SceneObject? structure) =>

@@ -68,7 +68,8 @@ public sealed class AnatomySearchResult
 
     /// <summary>What the content search lists. Absent for what belongs to no system of the body.</summary>
     public SearchContent? Content => IsOfBody && systems is null ? null : field ??= new SearchContent(
-        IsOfBody ? AssetKind.Structure : AssetKind.Sense, IsOfBody ? JoinedSystems : scene, id) { SortName = name, WholeID = WholeID };
+        IsOfBody ? AssetKind.Structure : AssetKind.Sense, IsOfBody ? JoinedSystems : scene, id)
+    { SortName = name, WholeID = WholeID };
 
     /// <summary>By its name, with or without its side, or by a synonym.</summary>
     public bool IsCalled(SearchTerm term) => term.RankLines(AllTerms, 1, 0) > 0;
