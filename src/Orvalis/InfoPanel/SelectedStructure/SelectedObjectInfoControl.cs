@@ -100,7 +100,7 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
             string name = StructureManager.GetStructureName(id) ?? structure.Name.Split('#')[0];
             if (CountsSelected)
             {
-                Texts.Show(LocalizationManager.Text("many_structures").Replace("[Number]", Numbers.Format(SelectedCount)), name);
+                Texts.Show(LocalizationManager.Text("many_structures").Replace("[Number]", Numbers.Format(SelectedCount)), details: name);
             }
             else
             {
