@@ -39,7 +39,7 @@ internal sealed class SelectionRules : IRules
         }
 
         SelectedObjectInfoControl box = SelectedObjectInfoControl.instance!;
-        string shown = (!HasLandmark && SelectedObjectInfoControl.CountsSelected ? box.latinText : box.primaryText).Value;
+        string shown = (!HasLandmark && SelectedObjectInfoControl.CountsSelected ? box.landmarkDetailsText : box.primaryText).Value;
         if (NameOf(named) is { } name && box.IsOn() && shown != name)
         {
             yield return $"the info box names \"{shown}\", while \"{name}\" is selected";
