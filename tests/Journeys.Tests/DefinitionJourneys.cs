@@ -202,6 +202,12 @@ public sealed class DefinitionJourneys
         Assert.InRange(user.Camera.WorldToScreenPoint(thigh.Center with { Y = thigh.Min.Y }).Y, 80, 260);
         Assert.InRange(user.Camera.WorldToScreenPoint(thigh.Center with { Y = thigh.Max.Y }).Y, 600, 780);
 
+        string whole = ObjectInspectionCamera.instance.GetCameraString();
+        user.Drag(new Vector2(200, 300), new Vector2(400, 340));
+        HistoryManager.instance.Refresh();
+        user.Settle();
+        Assert.Equal(whole, ObjectInspectionCamera.instance.GetCameraString());
+
         Select(user, LeftFemur);
         user.Tap(Middle(Buttons.detailsButton));
         Assert.Equal(LeftFemur, UtilityFunctions.getID(ViewManager.instance.GetTrackedObject()));

@@ -96,15 +96,20 @@ public sealed partial class MainButtonsControl
             GenderController.instance.m_gender,
             KestruneSceneManager.instance.GetLatestScene(),
             ActiveView?.GetViewSettings());
-        var names = structures.Take(MostNamed)
+        List<SceneObject> wholes = structures.FindAll(part => !structures.Exists(whole => whole != part && part.IsWithin(whole)));
+        var names = wholes.Take(MostNamed)
             .Select(structure => guiMenu.ConvertSpecialIDToNormal(UtilityFunctions.getID(structure)))
             .Where(id => StructureManager.Find(id) is not null).Select(StructureManager.GetStructureName);
-        view.fields.name = string.Join("; ", names) + (structures.Count > MostNamed ? " …" : "");
+        view.fields.name = string.Join("; ", names) + (wholes.Count > MostNamed ? " …" : "");
         yield return ViewManager.instance.LaunchQuickviewAsync(view);
 
         if (!ViewManager.instance.IsLaunching)
         {
             Framing.CloseInOnModel();
+
+            // A reset leads back to here, not to where the body was seen from.
+            HistoryManager history = HistoryManager.instance;
+            history.TrackHistoryFromView(TimelineScript.WithCamera(history.OpeningScript, StateScript.CameraAtRest));
         }
     }
 }
