@@ -8,8 +8,13 @@ internal sealed class OverlayActions : IActions
     private static IEnumerable<SceneObject> Pins => World.FindAll<MeshRenderer>().Select(shown => shown.Owner)
         .Where(mesh => mesh.IsActiveInHierarchy && PinNames.IsPin(mesh));
 
+    /// <summary>The bone or tooth on which the landmarks are painted; none while it is hidden.</summary>
+    private static SceneObject? LandmarkedStructure =>
+        ModelInSight.Structures().FirstOrDefault(GenericLandmarkManager.instance.DoesObjectHaveLandmarkShader);
+
     private static List<GenericLandmarkJSON> Landmarks =>
         PatientUser.MayTouchBody && GenericLandmarkManager.instance is { m_isActive: true, IsSettingUp: false }
+        && LandmarkedStructure is not null
             ? ViewManager.instance.GetCurrentActiveView()?.GetLandmarks() ?? []
             : [];
 
@@ -30,9 +35,8 @@ internal sealed class OverlayActions : IActions
         },
         new("tap the landmark", () => Landmarks.Select(landmark => landmark.GetIDString()).OfType<string>(), id =>
         {
-            GenericLandmarkManager manager = GenericLandmarkManager.instance;
-            manager.SaveSelectionColorFromTap(Landmarks.First(landmark => landmark.GetIDString() == id).GetColor());
-            SelectionFunctions.instance.SelectEvent(ModelInSight.Structures().First(manager.DoesObjectHaveLandmarkShader));
+            GenericLandmarkManager.instance.SaveSelectionColorFromTap(Landmarks.First(landmark => landmark.GetIDString() == id).GetColor());
+            SelectionFunctions.instance.SelectEvent(LandmarkedStructure!);
         })
         {
             Weight = UserAction.Central,
