@@ -47,6 +47,7 @@ public class CrossJourneys
         "open lab_deep_back > ask for the landmark 400210 3|1",
         "resize to 854x480 > open qv_action_spine_extension > detour by a turned phone",
         "resize to 854x480 > open uterus > tap S01-05 Sacrum#female~301827",
+        "open blood_tour > press in the tray Button > ask Find to show 400791",
     ];
 
     [Theory]
