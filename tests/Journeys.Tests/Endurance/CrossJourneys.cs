@@ -48,6 +48,7 @@ public class CrossJourneys
         "resize to 854x480 > open qv_action_spine_extension > detour by a turned phone",
         "resize to 854x480 > open uterus > tap S01-05 Sacrum#female~301827",
         "open blood_tour > press in the tray Button > ask Find to show 400791",
+        "resize to 854x480 > open lab_thigh > tap Scapula, L#~000982 > ask Find to show 440031",
     ];
 
     [Theory]

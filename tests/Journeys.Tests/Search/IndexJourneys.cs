@@ -44,11 +44,14 @@ public sealed class IndexJourneys
     public void Show_Me_fades_what_hides_a_structure_and_one_undo_brings_it_back() => Journey.Run(user =>
     {
         const string Amygdala = "400961", Patella = "000917", PericardialSinus = "440007";
-        foreach (string id in new[] { Amygdala, Patella, PericardialSinus })
+        foreach ((string id, float aside) in new[] { (Amygdala, 1f), (Patella, 0), (PericardialSinus, 0) })
         {
             StructureVisit.Add(id, GenderController.Male);
             user.Settle();
             var before = ModelState.Now();
+
+            // For something far from the camera's target, the target may have made way out of the window.
+            user.Camera.LensShift += new Vector2(aside * Screen.Width, 0);
             StructureVisit.GoTo(id, GenderController.Male);
             user.Settle();
             Vector2 place = user.Camera.WorldToScreenPoint(Selected!.Require<MeshRenderer>().Bounds.Center).AsVector2();

@@ -135,13 +135,15 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
     public void UpdateCamera(float dist, Vector3 newPivot, bool ignoreJoystickUpdate = false) =>
         UpdateCamera(dist, newPivot, X, Y, ignoreJoystickUpdate);
 
-    /// <summary>Answers as if the camera stood there. The picture stays as it is.</summary>
+    /// <summary>Answers as if the camera stood there, with its target in the middle. The picture stays as it is.</summary>
     public T LookFrom<T>(float dist, Vector3 pivot, Func<T> look)
     {
-        (float distanceNow, Vector3 pivotNow) = (DistanceFromPivot, PivotPosition);
+        (float distanceNow, Vector3 pivotNow, Vector2 shiftNow) = (DistanceFromPivot, PivotPosition, mainCamera.LensShift);
+        mainCamera.LensShift = default;
         UpdateCamera(dist, pivot, ignoreJoystickUpdate: true);
         AdjustLens();
         T answer = look();
+        mainCamera.LensShift = shiftNow;
         UpdateCamera(distanceNow, pivotNow, ignoreJoystickUpdate: true);
         AdjustLens();
         return answer;
