@@ -49,6 +49,8 @@ public class CrossJourneys
         "resize to 854x480 > open uterus > tap S01-05 Sacrum#female~301827",
         "open blood_tour > press in the tray Button > ask Find to show 400791",
         "resize to 854x480 > open lab_thigh > tap Scapula, L#~000982 > ask Find to show 440031",
+        "open forearm_layers > press in the info box Function Toggle > detour by hidden menus",
+        "ask for the landmark 400232 1|0 > tap the group of Lower second premolar, R#~400232 > detour by hidden menus",
     ];
 
     [Theory]

@@ -15,28 +15,31 @@ internal sealed class PlacesLeft
 
     /// <summary>Where it stands now, as long as nothing else is asked for.</summary>
     /// <param name="asked">What is selected, and whether a card lies beside it.</param>
-    public void Note((object? Thing, bool HasCard) asked, Standing standing) =>
-        here = new Place(asked, Screen.Size, Pose.Now, standing);
+    public void Note((object? Thing, bool HasCard) asked, FreeArea room, Standing standing) =>
+        here = new Place(asked, Screen.Size, room, Pose.Now, standing);
 
     /// <summary>Something else is asked for, so what was noted last is a place that has been left.</summary>
     public void Leave()
     {
         if (here is { } left)
         {
-            places.RemoveAll(place => (place.Asked, place.Window) == (left.Asked, left.Window) && place.Pose.IsNear(left.Pose));
+            places.RemoveAll(place =>
+                (place.Asked, place.Window, place.Room) == (left.Asked, left.Window, left.Room) && place.Pose.IsNear(left.Pose));
             places.Add(left);
             here = null;
         }
     }
 
     /// <param name="isSamePose">Only if the camera has come back as well.</param>
-    public Standing? Find((object? Thing, bool HasCard) asked, bool isSamePose) =>
+    /// <param name="room">Only if the panels leave that again; none if they may leave more or less.</param>
+    public Standing? Find((object? Thing, bool HasCard) asked, bool isSamePose, FreeArea? room = null) =>
         places.FindLast(place => (place.Asked, place.Window) == (asked, Screen.Size)
+            && (room is null || place.Room == room)
             && (!isSamePose || place.Pose.IsNear(Pose.Now)))?.Standing;
 
     public void Clear() => places.Clear();
 
-    private sealed record Place((object? Thing, bool HasCard) Asked, Vector2 Window, Pose Pose, Standing Standing);
+    private sealed record Place((object? Thing, bool HasCard) Asked, Vector2 Window, FreeArea Room, Pose Pose, Standing Standing);
 
     /// <param name="Rig">In the lab it lies on its side, and turns over with the body.</param>
     private readonly record struct Pose(Vector2 Angles, float Distance, Vector3 Pivot, Vector3 Rig)

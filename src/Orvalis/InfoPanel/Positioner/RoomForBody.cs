@@ -104,7 +104,7 @@ public sealed partial class RoomForBody : Component
         }
         else if (!now.IsCameraMoving)
         {
-            left.Note((now.Thing, now.HasCard), standing with { Spot = tappedSpot });
+            left.Note((now.Thing, now.HasCard), now.Walls, standing with { Spot = tappedSpot });
         }
 
         if (hasPictureTaken || now.Window != known.Window)
@@ -229,6 +229,9 @@ public sealed partial class RoomForBody : Component
         return !Equals(now.Task, known.Task) ? null
             : isLetGo ? left.Find((null, now.HasCard), isSamePose: false)
             : hasComeBack ? left.Find((now.Thing, now.HasCard), isSamePose: true)
+
+            // Hidden menus are back, for instance. What was arranged before may have been smaller than what is drawn now.
+            : !isThingNew && standing.IsFresh ? left.Find((now.Thing, now.HasCard), isSamePose: true, now.Walls)
             : null;
     }
 
@@ -311,7 +314,8 @@ public sealed partial class RoomForBody : Component
         /// <summary>A note lies beside the body, which has to make room for it on a phone.</summary>
         public bool HasCard => Room.BesideCard is not null;
 
-        private FreeArea Walls => Room with { BesideCard = null, Navigation = null, Buttons = [] };
+        /// <summary>Without what changes by itself.</summary>
+        public FreeArea Walls => Room with { BesideCard = null, Navigation = null, Buttons = [] };
 
         // Nothing moves while a card is dragged.
         public bool Equals(Situation other) =>
