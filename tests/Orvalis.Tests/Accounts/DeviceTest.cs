@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using Orvalis.Accounts;
 using Orvalis.Bench;
 using Orvalis.Server;
@@ -14,6 +16,7 @@ public abstract class DeviceTest : LogicTest
 
     private readonly WrongCalendar serverCalendar = new(), deviceCalendar = new();
     private AccountServer? server;
+    private Socket? keptPort;
 
     protected DeviceTest()
     {
@@ -47,6 +50,7 @@ public abstract class DeviceTest : LogicTest
     {
         get
         {
+            keptPort?.Dispose();
             server ??= new AccountServer(Options);
             Options = Options with { Port = new Uri(server.Root).Port };
             return server;
@@ -57,6 +61,7 @@ public abstract class DeviceTest : LogicTest
     {
         ShareableContent.Calendar = TimeProvider.System;
         GoOffline();
+        keptPort?.Dispose();
         base.Dispose();
         GC.SuppressFinalize(this);
     }
@@ -66,11 +71,16 @@ public abstract class DeviceTest : LogicTest
     /// <summary>Frames belong to one thread, so a test does not go on in another.</summary>
     protected static T Get<T>(Task<T> answer) => answer.GetAwaiter().GetResult();
 
-    /// <summary>Until the server is next used.</summary>
+    /// <summary>Until the server is next used. Meanwhile its port refuses, and no other test's server can take it and keep silent.</summary>
     protected void GoOffline()
     {
-        server?.Dispose();
-        server = null;
+        if (server is not null)
+        {
+            server.Dispose();
+            server = null;
+            keptPort = new Socket(SocketType.Stream, ProtocolType.Tcp);
+            keptPort.Bind(new IPEndPoint(IPAddress.Loopback, Options.Port));
+        }
     }
 
     /// <summary>Kills the program on the device before and starts it on this one, where the user has signed in long ago.</summary>

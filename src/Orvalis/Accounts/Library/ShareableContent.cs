@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using System.Text.RegularExpressions;
+using Orvalis.Search;
 
 namespace Orvalis.Accounts;
 
@@ -18,6 +19,8 @@ public sealed partial class ShareableContent
     public const string ProductName = "Orvalis";
 
     private const int RandomNumbers = 1 << 20;
+
+    private (string Name, string Language, string Plain) searched = ("", "", "");
 
     /// <summary>From a deep copy of the view.</summary>
     public ShareableContent(QuickviewJSON view, string type, string name)
@@ -137,6 +140,21 @@ public sealed partial class ShareableContent
     public string GetOldContentLinkForDeletion() => m_oldContentLink == "" ? "null" : m_oldContentLink;
 
     public string GetName() => m_contentName;
+
+    /// <summary>Its name as searches compare it. Each letter asks it of every item.</summary>
+    internal string SearchName
+    {
+        get
+        {
+            string language = LocalizationManager.Language;
+            if (searched.Name != m_contentName || searched.Language != language)
+            {
+                searched = (m_contentName, language, SearchText.Plain(m_contentName, language));
+            }
+
+            return searched.Plain;
+        }
+    }
 
     /// <summary>The record is renamed too: the info box takes its title from there.</summary>
     public void Rename(string name)

@@ -109,7 +109,7 @@ public sealed partial class ShareableContentManager
         List<KestruneAsset> hits = [];
         foreach ((int index, ShareableContent item) in m_shareableContentList.Index())
         {
-            if (AppSearchPriority.OfName(wanted, SearchText.Plain(item.m_contentName)) is > 0 and var priority)
+            if (AppSearchPriority.OfName(wanted, item.SearchName) is > 0 and var priority)
             {
                 hits.Add(Reference(AssetKind.UserItem, index, priority));
             }
