@@ -21,8 +21,9 @@ public static partial class SearchText
     /// <summary>The alphabetical order of the current language.</summary>
     public static StringComparer Order => OrderOf(LocalizationManager.Language);
 
-    public static StringComparer OrderOf(string language) =>
-        StringComparer.Create(CultureInfo.GetCultureInfo(language), ignoreCase: false);
+    public static StringComparer OrderOf(string language) => AlphabetOf(language).GetStringComparer(CompareOptions.None);
+
+    public static CompareInfo AlphabetOf(string language) => CultureInfo.GetCultureInfo(language).CompareInfo;
 
     /// <summary>In the current language, as in <see cref="Plain(string, string)"/>.</summary>
     public static string Plain(string text) => Plain(text, LocalizationManager.Language);

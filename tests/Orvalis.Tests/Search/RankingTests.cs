@@ -136,7 +136,7 @@ public sealed class RankingTests
     [InlineData("A/32/heart, A/32/tart, A/8, A/32/part, A/32/parts", "A 40 part")]
     public void The_content_search_joins_the_hits_on_one_thing_and_ranks_by_flags_then_by_name(string added, string sorted)
     {
-        var hits = new SearchHits("art", SearchText.OrderOf("en"));
+        var hits = new SearchHits("art", SearchText.AlphabetOf("en"));
         foreach (string[] cells in Cells(added))
         {
             hits.Add(new SearchContent(AssetKind.View, "", cells[0]) { SortName = cells[0] }, int.Parse(cells[1]), cells[2]);

@@ -103,15 +103,18 @@ public sealed partial class ShareableContentManager
     }
 
     /// <summary>In the order of the list; the caller ranks them by priority.</summary>
-    public List<KestruneAsset> Search(string text)
+    public List<KestruneAsset> Search(string text) =>
+        Find(new SearchTerm(SearchText.Plain(text))).ConvertAll(hit => hit.AsAsset());
+
+    /// <inheritdoc cref="Search"/>
+    public List<SearchHit> Find(SearchTerm wanted)
     {
-        var wanted = new SearchTerm(SearchText.Plain(text));
-        List<KestruneAsset> hits = [];
+        List<SearchHit> hits = [];
         foreach ((int index, ShareableContent item) in m_shareableContentList.Index())
         {
             if (AppSearchPriority.OfName(wanted, item.SearchName) is > 0 and var priority)
             {
-                hits.Add(Reference(AssetKind.UserItem, index, priority));
+                hits.Add(new SearchHit(new SearchContent(AssetKind.UserItem, "", Numbers.Format(index))) { Priority = priority });
             }
         }
 

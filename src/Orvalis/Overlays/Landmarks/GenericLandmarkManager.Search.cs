@@ -17,23 +17,19 @@ public sealed partial class GenericLandmarkManager
     /// One hit for each landmark, and for each explore view of one piece, whose name or Latin name holds the text. A landmark's
     /// "system" is the place of its subview, or -1, and its own place there, joined by "|".
     /// </summary>
-    public static List<KestruneAsset> Search(string searchVal)
+    public static List<KestruneAsset> Search(string searchVal) =>
+        Find(new SearchTerm(SearchText.Plain(searchVal))).ConvertAll(hit => hit.AsAsset());
+
+    /// <inheritdoc cref="Search"/>
+    public static List<SearchHit> Find(SearchTerm wanted)
     {
         ListSearchables();
-        var wanted = new SearchTerm(SearchText.Plain(searchVal));
-        List<KestruneAsset> hits = [];
+        List<SearchHit> hits = [];
         foreach (Searchable each in searchTexts.ThatMayHold(wanted).Select(index => searchables[index]))
         {
             if (Score(each.Name, each.Latin, wanted) is > 0 and var score)
             {
-                hits.Add(new()
-                {
-                    type = AssetKind.Explore,
-                    system = each.System,
-                    id = each.ID,
-                    priority = score | each.Kind,
-                    matchingWord = "",
-                });
+                hits.Add(new SearchHit(each.Content) { Priority = score | each.Kind });
             }
         }
 
@@ -74,7 +70,7 @@ public sealed partial class GenericLandmarkManager
     }
 
     private static void AddSearchable(string? name, string? latin, string system, string id, int kind) =>
-        searchables.Add(new Searchable(SearchText.Plain(name ?? ""), SearchText.Plain(latin ?? ""), system, id, kind));
+        searchables.Add(new Searchable(SearchText.Plain(name ?? ""), SearchText.Plain(latin ?? ""), new SearchContent(AssetKind.Explore, system, id), kind));
 
     private static void AddLandmarks(QuickviewJSON holder, int subviewIndex, string id)
     {
@@ -122,5 +118,5 @@ public sealed partial class GenericLandmarkManager
 
     /// <param name="Name">As searches compare it, like the Latin one.</param>
     /// <param name="Kind">The flag that its hits carry.</param>
-    private sealed record Searchable(string Name, string Latin, string System, string ID, int Kind);
+    private sealed record Searchable(string Name, string Latin, SearchContent Content, int Kind);
 }

@@ -64,12 +64,13 @@ public sealed class AppSearchManager
     public OrderedDictionary<AssetContainerType, List<KestruneAsset>> Search(string searchVal)
     {
         string query = SearchText.Plain(searchVal).Trim();
-        var hits = new SearchHits(query, SearchText.Order);
+        var hits = new SearchHits(query, SearchText.AlphabetOf(LocalizationManager.Language));
         if (query != "")
         {
+            var term = new SearchTerm(query);
             AddStructures(hits, searchVal);
-            AddNames(hits, query);
-            AddWords(hits, new SearchTerm(query));
+            AddNames(hits, term);
+            AddWords(hits, term);
         }
 
         var groups = GroupOrder.ToDictionary(group => group, _ => new List<SearchHit>());
@@ -97,19 +98,13 @@ public sealed class AppSearchManager
             .Select(content => new KestruneAsset(content.Type, content.System, content.ID, AppSearchPriority.None, "")),
     ];
 
-    private static void AddNames(SearchHits hits, string query)
+    private static void AddNames(SearchHits hits, SearchTerm query)
     {
-        Add(ViewManager.instance.Search(query));
-        Add(ShareableContentManager.instance.Search(query));
-        Add(GenericLandmarkManager.Search(query));
+        ViewManager.instance.Find(query).ForEach(Add);
+        ShareableContentManager.instance.Find(query).ForEach(Add);
+        GenericLandmarkManager.Find(query).ForEach(Add);
 
-        void Add(List<KestruneAsset> named)
-        {
-            foreach (KestruneAsset hit in named)
-            {
-                hits.Add(new SearchContent(hit.type, hit.system, hit.id), hit.priority);
-            }
-        }
+        void Add(SearchHit named) => hits.Add(named.Content, named.Priority);
     }
 
     private AssetContainerType? GroupOf(SearchContent found) => found.Type switch

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Orvalis.Menus;
 
 namespace Orvalis.Search;
@@ -5,6 +6,8 @@ namespace Orvalis.Search;
 /// <summary>A piece of content that searches can find. Whatever names the same piece is equal.</summary>
 public sealed class SearchContent(string type, string system, string id) : IEquatable<SearchContent>
 {
+    private byte[]? sortKey;
+
     public string Type => type;
 
     public string System => system;
@@ -20,6 +23,10 @@ public sealed class SearchContent(string type, string system, string id) : IEqua
 
     /// <summary>For a structure: the ID of the one that it is a part of.</summary>
     public string? WholeID { get; init; }
+
+    /// <summary>Where the sort name stands in the alphabet. Keys are compared many times as quickly as names.</summary>
+    /// <param name="alphabet">Always that of the language in which the name is.</param>
+    public byte[] SortKeyIn(CompareInfo alphabet) => sortKey ??= alphabet.GetSortKey(SortName).KeyData;
 
     public bool Equals(SearchContent? other) =>
         other is not null && id == other.ID && type == other.Type && system == other.System;

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Orvalis.Search;
 
 /// <summary>The hits of one content search: each piece of content once, with all that speaks for it, and their order.</summary>
@@ -6,7 +8,7 @@ namespace Orvalis.Search;
 /// letters of a search.
 /// </remarks>
 /// <param name="query">In lower case.</param>
-public sealed class SearchHits(string query, StringComparer alphabet)
+public sealed class SearchHits(string query, CompareInfo alphabet)
 {
     private readonly Dictionary<SearchContent, SearchHit> known = [];
     private readonly List<SearchHit> all = [];
@@ -59,7 +61,7 @@ public sealed class SearchHits(string query, StringComparer alphabet)
     {
         int order = second.Rank.CompareTo(first.Rank);
         order = order != 0 ? order : CompareWords(first.Word, second.Word);
-        order = order != 0 ? order : alphabet.Compare(first.Content.SortName, second.Content.SortName);
+        order = order != 0 ? order : first.Content.SortKeyIn(alphabet).AsSpan().SequenceCompareTo(second.Content.SortKeyIn(alphabet));
         return order != 0 ? order : first.Number - second.Number;
     }
 

@@ -28,11 +28,14 @@ public partial class ViewManager
     };
 
     /// <summary>One hit for a view whose name matches; else one for each matching structure that it is about.</summary>
-    public List<KestruneAsset> Search(string searchVal)
+    public List<KestruneAsset> Search(string searchVal) =>
+        Find(new SearchTerm(SearchText.Plain(searchVal))).ConvertAll(hit => hit.AsAsset());
+
+    /// <inheritdoc cref="Search"/>
+    public List<SearchHit> Find(SearchTerm term)
     {
         List<Searchable> views = searchables ?? ListSearchables();
-        var term = new SearchTerm(SearchText.Plain(searchVal));
-        List<KestruneAsset> hits = [];
+        List<SearchHit> hits = [];
         foreach (int index in searchTexts.ThatMayHold(term))
         {
             AddHits(views[index], term, hits);
@@ -130,11 +133,11 @@ public partial class ViewManager
         return name.StartsWith('.') ? name[1..].Trim() : name;
     }
 
-    private static void AddHits(Searchable found, SearchTerm term, List<KestruneAsset> hits)
+    private static void AddHits(Searchable found, SearchTerm term, List<SearchHit> hits)
     {
         if (AppSearchPriority.OfName(term, found.Name) is > 0 and var byName)
         {
-            hits.Add(HitOn(found.View, byName));
+            hits.Add(new SearchHit(found.Content) { Priority = byName });
             return;
         }
 
@@ -142,25 +145,16 @@ public partial class ViewManager
         {
             if (AppSearchPriority.OfWord(term, structure) is > 0 and var byStructure)
             {
-                hits.Add(HitOn(found.View, byStructure));
+                hits.Add(new SearchHit(found.Content) { Priority = byStructure });
             }
         }
     }
-
-    private static KestruneAsset HitOn(QuickviewJSON view, int priority) => new()
-    {
-        type = SearchKindOf(view),
-        system = view.GetSystem() ?? "",
-        id = view.EntryID!,
-        priority = priority,
-        matchingWord = "",
-    };
 
     private List<Searchable> ListSearchables()
     {
         // A lab activity is a card's way to a view that is found by itself.
         List<Searchable> views = [.. AllViews.Where(view => !view.IsLabActivity()).Select(view => new Searchable(
-            view,
+            new SearchContent(SearchKindOf(view), view.GetSystem() ?? "", view.EntryID!),
             WithoutNumbering(SearchText.Plain(view.GetName() ?? "")),
             [.. view.fields.getAssociatedStructureContentfulEntryIDs()
                 .Select(StructureManager.GetStructureNameByContentfulID).OfType<string>().Select(SearchText.Plain)]))];
@@ -171,5 +165,5 @@ public partial class ViewManager
         return views;
     }
 
-    private sealed record Searchable(QuickviewJSON View, string Name, string[] Structures);
+    private sealed record Searchable(SearchContent Content, string Name, string[] Structures);
 }
