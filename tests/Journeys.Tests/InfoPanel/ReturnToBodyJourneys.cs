@@ -173,4 +173,42 @@ public sealed class ReturnToBodyJourneys
         Rect body = user.DrawnOnScreen();
         Assert.True(body.Y > 0 && body.Max.Y < Screen.Height, $"{body}");
     }, new StartOptions { Phone = true });
+
+    [Fact]
+    public void On_a_phone_a_view_that_made_room_for_the_open_tray_comes_back_as_large() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Resize(790, 420);
+        user.Launch(ViewManager.instance.GetViewByID("brain_tour"));
+        user.Seconds(3);
+        SystemsTray.instance.Open();
+        user.Seconds(2);
+        Rect brain = BodyOnScreen(user);
+        SeriesUser.Navigation.GoToPreviousView();
+        user.Seconds(3);
+        SeriesUser.Navigation.GoToNextView();
+        user.Seconds(3);
+        Assert.Equal(brain.Width, BodyOnScreen(user).Width, 2f);
+    }, new StartOptions { Phone = true });
+
+    [Fact]
+    public void Who_comes_near_to_the_selection_finds_it_there_again_after_undo_and_redo() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Click(user.ShaftOf(LeftFemur));
+        user.Seconds(2);
+        for (int notch = 0; notch < 10; notch++)
+        {
+            SyntheticInput.Scroll(1);
+            user.Frames(2);
+        }
+
+        user.Seconds(2);
+        Vector2 femur = user.ShaftOf(LeftFemur);
+        user.Press(Key.Z);
+        user.Seconds(2);
+        user.Press(Key.LeftShift, Key.Z);
+        user.Seconds(2);
+        Assert.InRange(Vector2.Distance(femur, user.ShaftOf(LeftFemur)), 0, 2);
+    }, OnSkeleton(phone: true));
 }

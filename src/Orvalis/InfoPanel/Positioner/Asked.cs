@@ -13,7 +13,7 @@ public readonly record struct Asked(Hold Hold, Rect? View = null, Rect? Thing = 
     /// <summary>The view is a whole body, from head to feet.</summary>
     public bool IsFigure { get; init; }
 
-    /// <summary>The view, or else what somebody had looked for in it, if all of it showed until now, also in a window of another shape.</summary>
+    /// <summary>The view, or else what somebody had looked for in it, if a phone can show all of it when it is turned or its panels change.</summary>
     public Rect? Whole { get; init; }
 
     /// <summary>The view is one piece, such as a slice, none of whose corners may be hidden.</summary>

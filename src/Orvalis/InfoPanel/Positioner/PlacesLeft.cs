@@ -30,12 +30,18 @@ internal sealed class PlacesLeft
         }
     }
 
+    /// <param name="room">What the panels leave now.</param>
     /// <param name="isSamePose">Only if the camera has come back as well.</param>
-    /// <param name="room">Only if the panels leave that again; none if they may leave more or less.</param>
-    public Standing? Find((object? Thing, bool HasCard) asked, bool isSamePose, FreeArea? room = null) =>
-        places.FindLast(place => (place.Asked, place.Window) == (asked, Screen.Size)
-            && (room is null || place.Room == room)
-            && (!isSamePose || place.Pose.IsNear(Pose.Now)))?.Standing;
+    /// <param name="isSameRoom">Only if the panels left as much.</param>
+    public Standing? Find((object? Thing, bool HasCard) asked, FreeArea room, bool isSamePose = true, bool isSameRoom = false)
+    {
+        Pose now = Pose.Now;
+        return places.FindLast(place => (place.Asked, place.Window) == (asked, Screen.Size)
+            && (!isSameRoom || place.Room == room)
+            && (!isSamePose || place.Pose.IsNear(now))) is { Standing: var standing } found
+            ? standing with { Goal = found.Room == room && found.Pose.IsNear(now) ? standing.Goal : null }
+            : null;
+    }
 
     public void Clear() => places.Clear();
 
@@ -63,6 +69,9 @@ internal readonly record struct Standing(Vector2 FromMiddle, float Spread, bool 
 {
     /// <summary>In the world: where the selection was tapped, for which the body makes way.</summary>
     public Vector3? Spot { get; init; }
+
+    /// <summary>Where it stood after it had made way; only where nothing has changed since.</summary>
+    public BodyPlace? Goal { get; init; }
 
     public static Standing Of(BodyPlace place, FreeArea room, bool isFresh) =>
         new((place.Target - room.Between.Center) / Screen.Height, place.Spread, isFresh);

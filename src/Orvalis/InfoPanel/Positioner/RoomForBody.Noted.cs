@@ -14,6 +14,9 @@ public sealed partial class RoomForBody
     /// <summary>Likewise, where the selection was tapped, in the world.</summary>
     private const string SpotKey = "bodySpot";
 
+    /// <summary>Likewise, the structure that was found there, also once it has been let go.</summary>
+    private const string FindKey = "bodyFind";
+
     /// <summary>Of the width: a box that had been tucked away, and is open when the view comes back, takes more.</summary>
     private const float MostChangeOfRoom = 0.1f;
 
@@ -34,6 +37,10 @@ public sealed partial class RoomForBody
     /// <summary>A new view has not been given its place yet, which takes a few frames after the camera has stopped.</summary>
     public static bool IsPlacingBody => Room is { isViewNew: true };
 
+    private static SceneObject? NotedFind =>
+        ViewManager.instance.GetCurrentActiveView()?.GetStringValue(FindKey) is { Length: > 0 } id
+            ? KestruneSceneManager.instance.GetStructureByID(id) : null;
+
     private static RoomForBody? Room => InfoBox.instance?.Owner.GetAllInChildren<RoomForBody>() is [var room, ..] ? room : null;
 
     /// <summary>A view that somebody has begun to explore or to take apart opens with the body where it is now.</summary>
@@ -48,25 +55,26 @@ public sealed partial class RoomForBody
 
         if (!isArranged && !room.isExplored && !HistoryManager.instance.HasChangedModel)
         {
-            Array.ForEach([PlaceKey, SpotKey], key => Note(view, key, null));
+            Array.ForEach([PlaceKey, SpotKey, FindKey], key => Note(view, key, null));
             return;
         }
 
         float aspect = (float)Screen.Width / Screen.Height;
         Vector2 shift = Vector2.Round(room.goal.Target - LensMover.MiddleOfView) / Screen.Height;
-        Note(view, PlaceKey, new Vector3(shift, aspect));
-        Note(view, SpotKey, room.tappedSpot);
+        Note(view, PlaceKey, Numbers.Format(new Vector3(shift, aspect)));
+        Note(view, SpotKey, room.tappedSpot is { } spot ? Numbers.Format(spot) : null);
+        Note(view, FindKey, room.found.OrNull() is { } found ? UtilityFunctions.getID(found) : null);
         if (UniversalAppMaster.IsIPhone())
         {
-            Note(view, SpreadKey, new Vector3(room.goal.Spread, ShareBesideBox(room.known.Room), aspect));
+            Note(view, SpreadKey, Numbers.Format(new Vector3(room.goal.Spread, ShareBesideBox(room.known.Room), aspect)));
         }
     }
 
-    private static void Note(QuickviewJSON view, string key, Vector3? value)
+    private static void Note(QuickviewJSON view, string key, string? value)
     {
-        if (value is { } numbers)
+        if (value is not null)
         {
-            view.AddCustomDataKeyVal(key, Numbers.Format(numbers));
+            view.AddCustomDataKeyVal(key, value);
         }
         else if (view.ContainsSettingField(key))
         {

@@ -17,6 +17,12 @@ public sealed partial class RoomForBody : Component
     /// <summary>Of the window's height: so much around a spot is kept in sight.</summary>
     private const float SpotReach = 0.02f;
 
+    /// <summary>
+    /// Of the window's shorter side, which takes in as much in every window: so long is at most the box around a view that is framed
+    /// whole, and around a structure that fills a wide window once it is found.
+    /// </summary>
+    private const float LargestView = 1.25f, LargestFind = 2;
+
     /// <summary>A view that begins with a flight has loaded this long before.</summary>
     private const int FramesToTakeOff = 2;
 
@@ -104,7 +110,7 @@ public sealed partial class RoomForBody : Component
         }
         else if (!now.IsCameraMoving)
         {
-            left.Note((now.Thing, now.HasCard), now.Walls, standing with { Spot = tappedSpot });
+            left.Note((now.Thing, now.HasCard), now.Walls, standing with { Spot = tappedSpot, Goal = goal });
         }
 
         if (hasPictureTaken || now.Window != known.Window)
@@ -175,11 +181,11 @@ public sealed partial class RoomForBody : Component
         bool isNobodyLooking = isViewNew || known.IsCameraMoving || isTurned || !Equals(now.Task, known.Task)
             || isCornerOther || now.HasCard != known.HasCard || (standing.IsFresh && (!isThingNew || IsLandmarkOfView(now.Thing)));
 
-        Standing from = isThingNew ? Standing.Of(goal, room, isFresh: false) : standing;
+        Standing held = isThingNew ? Standing.Of(goal, room, isFresh: false) : standing;
         Hold hold = isNobodyLooking ? Hold.Nothing : Hold.Picture;
         if (Remembered(now, isThingNew, isTurned) is { } before)
         {
-            (from, hold) = (before, Hold.Picture);
+            (held, hold) = (before, Hold.Picture);
             tappedSpot ??= before.Spot;
         }
         else if (isThingNew && now.Thing is null && room.IsUprightPhone && hold == Hold.Picture)
@@ -188,15 +194,16 @@ public sealed partial class RoomForBody : Component
             hold = Hold.Size;
         }
 
+        found = isViewNew ? now.Thing as SceneObject ?? NotedFind : known.IsCameraMoving ? now.Thing as SceneObject : found;
+
         // In a quiz the selection is a guess, and no reason to frame another picture.
         bool isGuess = hold == Hold.Nothing && RoomClaim.First(claim => claim.Task) is not null;
         Asked asked = Ask(hold, isGuess ? null : now.Thing);
 
         // What the camera is inside of shows everywhere, so a box that goes or comes hides no more or less of it.
-        bool isInside = from == standing && now.Thing is not null && (asked.Thing ?? asked.Spot) is null;
-        goal = BodyPlace.For(asked, room, isInside ? goal : from.In(room));
-        standing = hold == Hold.Picture ? from : Standing.Of(goal, room, isFresh: true);
-        found = isViewNew || known.IsCameraMoving ? now.Thing as SceneObject : found;
+        bool isInside = held == standing && now.Thing is not null && (asked.Thing ?? asked.Spot) is null;
+        goal = held.Goal ?? BodyPlace.For(asked, room, isInside ? goal : held.In(room));
+        standing = hold == Hold.Picture ? held with { Goal = null } : Standing.Of(goal, room, isFresh: true);
         isExplored = now.Thing is not null || (isViewNew ? hold == Hold.Picture : isExplored);
         isViewNew = false;
     }
@@ -227,11 +234,11 @@ public sealed partial class RoomForBody : Component
         bool isLetGo = isThingNew && now.Thing is null && now.Room.IsUprightPhone;
         bool hasComeBack = known.IsCameraMoving || isTurned || now.HasCard != known.HasCard || (isThingNew && hand.JustPressedAt is null);
         return !Equals(now.Task, known.Task) ? null
-            : isLetGo ? left.Find((null, now.HasCard), isSamePose: false)
-            : hasComeBack ? left.Find((now.Thing, now.HasCard), isSamePose: true)
+            : isLetGo ? left.Find((null, now.HasCard), now.Walls, isSamePose: false)
+            : hasComeBack ? left.Find((now.Thing, now.HasCard), now.Walls)
 
             // Hidden menus are back, for instance. What was arranged before may have been smaller than what is drawn now.
-            : !isThingNew && standing.IsFresh ? left.Find((now.Thing, now.HasCard), isSamePose: true, now.Walls)
+            : !isThingNew ? left.Find((now.Thing, now.HasCard), now.Walls, isSameRoom: true)
             : null;
     }
 
@@ -265,39 +272,17 @@ public sealed partial class RoomForBody : Component
             ? Framing.BoundsOf([scene])
             : null;
         Rect? view = Measured(all is { } body ? Framing.OnScreen(body) : null);
-        Rect? sought = isViewNew ? null : Measured(OnScreen(found.OrNull()));
+        Rect? sought = Measured(OnScreen(found.OrNull()));
         return new Asked(hold, view, thingBox, spot)
         {
             IsFigure = all?.Size.Y >= LeastFigureHeight,
-            Whole = new[] { view, sought }.FirstOrDefault(ShowedWhole),
+            Whole = IsWithin(LargestView, view) ? view : IsWithin(LargestFind, sought) ? sought : null,
             IsExhibit = exhibit is not null,
         };
     }
 
-    // In the last window, or in the one for which a view that has just been opened noted its lens. However long a window is, its
-    // shorter side takes in as much.
-    private bool ShowedWhole(Rect? thing)
-    {
-        if (thing is not { Size: var size })
-        {
-            return false;
-        }
-
-        (Vector2 window, Vector2 room, float spread) = (known.Window, known.Room.Between.Size, goal.Spread);
-        if (isViewNew)
-        {
-            if (opened.Spread is not { X: >= BodyPlace.LeastSpread and <= BodyPlace.MostSpread, Z: > 0 } noted)
-            {
-                return false;
-            }
-
-            window = room = new Vector2(noted.Z, 1);
-            spread = noted.X;
-        }
-
-        Vector2 shown = size / spread * MathF.Min(window.X, window.Y) / MathF.Min(Screen.Width, Screen.Height);
-        return shown.X <= room.X && shown.Y <= room.Y;
-    }
+    private static bool IsWithin(float most, Rect? thing) =>
+        thing is { Size: var size } && MathF.Max(size.X, size.Y) <= most * MathF.Min(Screen.Width, Screen.Height);
 
     private static Rect? OnScreen(SceneObject? structure) =>
         structure is not null && Framing.BoundsOf([structure]) is { } box ? Framing.OnScreen(box) : null;
