@@ -78,7 +78,7 @@ public sealed class CrossRun
 
     private void Take(List<CrossFault> faults)
     {
-        foreach (CrossFault fault in faults)
+        foreach (CrossFault fault in faults.Where(fault => !Survey.IsException(fault.Steps[^1])))
         {
             int times = met[fault.Kind] = met.GetValueOrDefault(fault.Kind) + 1;
             if (times <= ReportsOfAKind)

@@ -24,6 +24,7 @@ internal sealed class Survey(Sequence sequence, TextWriter report)
     {
         [$"{SightActions.Show} 420473"] = "All of these run down the whole trunk, and are thinner than a pixel there.",
         [$"{SightActions.Show} 420474"] = "Likewise, those of the right side.",
+        [$"{SightActions.Show} 440071"] = "These are as thin; below a tall box hardly a pixel of them is left.",
         [$"{SightActions.Show} 420008"] = "Likewise, on a phone on its side.",
         [$"{SightActions.Show} 420532"] = "Likewise, on a phone on its side.",
     };
@@ -39,6 +40,10 @@ internal sealed class Survey(Sequence sequence, TextWriter report)
     };
 
     public static bool Knows(string way) => way == All || Ways.ContainsKey(way);
+
+    /// <summary>Whether what this step asks for cannot show.</summary>
+    public static bool IsException(string step) =>
+        Exceptions.ContainsKey(step) || (!UniversalAppMaster.IsIPad() && ExceptionsOnPhone.ContainsKey(step));
 
     /// <summary>One of several equal parts, so that as many processes can share the work.</summary>
     /// <returns>How many faults each way has.</returns>
@@ -79,9 +84,6 @@ internal sealed class Survey(Sequence sequence, TextWriter report)
             yield return $"{BodyActions.Tap} {shown[random.Next(shown.Length)]}";
         }
     }
-
-    private static bool IsException(string step) =>
-        Exceptions.ContainsKey(step) || (!UniversalAppMaster.IsIPad() && ExceptionsOnPhone.ContainsKey(step));
 
     private IEnumerable<IEnumerable<string>> Each(string action) =>
         sequence.ChoicesOf(action).Select(choice => new[] { $"{action} {choice}" }).ToArray();

@@ -51,6 +51,9 @@ public class CrossJourneys
         "resize to 854x480 > open lab_thigh > tap Scapula, L#~000982 > ask Find to show 440031",
         "open forearm_layers > press in the info box Function Toggle > detour by hidden menus",
         "ask for the landmark 400232 1|0 > tap the group of Lower second premolar, R#~400232 > detour by hidden menus",
+        "open pathology_heart_attack > press on the tool bar Menu > choose the text size large > close the menu > return by back and forward",
+        "resize to 854x480 > open activity_lab_back > press in the tray Button > turn the body > return by back and forward",
+        "open brain_tour > press in the tray Button > tap Middle temporal gyrus, L#~400921",
     ];
 
     [Theory]

@@ -1,5 +1,6 @@
 using Orvalis.Anatomy;
 using Orvalis.Drawing;
+using Orvalis.Search;
 using Orvalis.Views;
 
 namespace Orvalis.InfoPanel;
@@ -203,6 +204,12 @@ public sealed class InfoBox : StateMachine
         if (mode != ContentBoxMode.DoNotUpdate)
         {
             UpdateAfterSelectionChange();
+        }
+
+        // Together they would cover an upright phone.
+        if (LiesOverBody && SelectionFunctions.instance.LastSelectedObject.IsPresent())
+        {
+            SystemsTray.instance?.Close();
         }
     }
 

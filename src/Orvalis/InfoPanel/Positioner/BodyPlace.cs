@@ -99,7 +99,7 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
         {
             float least = isFigure ? forView.ShareTaken(view.Size) / FigureShare
                 : MathF.Max(SpreadForThing(room, asked.Thing), asked.Whole is { Size: var whole } ? room.ShareTaken(whole) : 0);
-            middle = middle with { Spread = SpreadForAll(forView, view, least) };
+            middle = middle with { Spread = MathF.Min(SpreadForAll(forView, view, least), MostSpread) };
         }
 
         Rect all = middle.Showing(view);
@@ -118,7 +118,7 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
     // An upright phone shows more than a view was framed for, but under a box that opens with the view, or lying on its table, a
     // whole body must be smaller. On its side a phone has no bars above and below the body, which leaves it more height.
     private static float SpreadForAll(FreeArea room, Rect all, float least) =>
-        MathF.Max(least, room.IsUprightPhone ? MathF.Min(room.TimesTooLarge(all), MostSpread) : LeastSpread);
+        MathF.Max(least, room.IsUprightPhone ? room.TimesTooLarge(all) : LeastSpread);
 
     // A structure that was found is seen from so near that it fills a wide window; a phone would cut it off.
     private static float SpreadForThing(FreeArea room, Rect? thing) =>

@@ -1,7 +1,6 @@
 using Orvalis.Anatomy;
 using Orvalis.AR;
 using Orvalis.Drawing;
-using Orvalis.InfoPanel;
 using Orvalis.Input;
 using Orvalis.Views;
 
@@ -41,12 +40,6 @@ public static class StructureVisit
             ShowAndSelect(id, "", isAlone: true, toFade, toHide);
         });
         HistoryManager.instance.NoteFlight();
-
-        // The open tray and the box together cover an upright phone.
-        if (InfoBox.LiesOverBody)
-        {
-            SystemsTray.instance?.Close();
-        }
 
         Zoom(id);
         if (!DrawManager.Instance.IsOff())
