@@ -19,7 +19,8 @@ internal sealed class PatientUser(Pace pace, Starter starter)
     private static readonly char[] Digits = [.. " 0123456789"];
 
     public static bool MayTouchBody =>
-        Main_ZQ.instance.SafeToHandleInput() && !MainMenuScreen.instance.IsOpen() && !SearchScreen.instance!.IsOpen();
+        Main_ZQ.instance.SafeToHandleInput() && !OrvalisPopupManager.instance.IsCoveringScreen
+        && !MainMenuScreen.instance.IsOpen() && !SearchScreen.instance!.IsOpen();
 
     /// <summary>What the last step has shown to be wrong.</summary>
     public List<string> Complaints { get; } = [];

@@ -54,8 +54,5 @@ internal sealed class SettingActions : IActions
     {
         int[] sides = Array.ConvertAll(size.Split('x'), int.Parse);
         Screen.Resize(sides[0], sides[1]);
-
-        // A pointer that is left outside the window would seem to be clear of every popup.
-        SyntheticInput.MoveTo(Screen.Size / 2);
     }
 }
