@@ -10,7 +10,7 @@ internal sealed partial class Relation
         "lateral to", "medial to", "superficial to", "deep to"];
 
     private static readonly string[] Others = ["between # and", "through", "inside", "outside", "touches",
-        "level with", "level with # to", "longer than", "larger than", "thicker than"];
+        "level with", "level with # to", "longer than", "larger than", "thicker than", "wider than"];
 
     public Relation(TableRow source)
     {

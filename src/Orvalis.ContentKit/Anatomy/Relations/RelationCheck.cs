@@ -233,6 +233,7 @@ internal sealed class RelationCheck(
         {
             "longer than" => ((Func<MeasuredThing, float>)(thing => thing.Length), "mm"),
             "larger than" => (thing => (float)Math.Abs(thing.Mesh.Volume()) / 1000, "ml"),
+            "wider than" => (thing => thing.Area / thing.Length, "mm of girth"),
             _ => (thing => thing.Thickness, "mm"),
         };
         (float first, float second) = (size(things[0]), size(things[1]));

@@ -30,7 +30,7 @@ internal sealed partial class RelationNames
     [GeneratedRegex(@"^([CTL]\d\d|S01-05) .*")]
     private static partial Regex VertebraPattern();
 
-    [GeneratedRegex(@"\* \(see also.*")]
+    [GeneratedRegex(@"\* \(see also[^)]*\)")]
     private static partial Regex ReferencePattern();
 
     private static string NameOf(SceneRow row) => ReferencePattern().Replace(row.DisplayName, "");

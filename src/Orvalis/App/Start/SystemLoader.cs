@@ -17,7 +17,7 @@ public sealed class SystemLoader : Manager<SystemLoader>
     /// <summary>After this long the user is told what the start is waiting for. The wait itself goes on.</summary>
     public const float PatienceSeconds = 20;
 
-    /// <summary>The structures that stand in two systems: the digestive copy's ID, then the respiratory copy's.</summary>
+    /// <summary>The structures that stand in two systems: the digestive or skeletal copy's ID, then the respiratory copy's.</summary>
     private static readonly (string, string)[] Twins =
     [
         ("001255", "001376"), // oropharynx
@@ -27,6 +27,10 @@ public sealed class SystemLoader : Manager<SystemLoader>
         ("301577", "301562"), // epiglottic vallecula
         ("301579", "301563"), // piriform sinus
         ("301578", "301564"), // vestibule of larynx
+        ("400289", "460040"), // thyroid cartilage
+        ("400290", "460041"), // cricoid cartilage
+        ("400291", "460042"), // arytenoid cartilage, left
+        ("400292", "460043"), // arytenoid cartilage, right
     ];
 
     /// <summary>Hardly anything is drawn while loading, and each step that waits for the next frame would lose most of it.</summary>
@@ -144,13 +148,13 @@ public sealed class SystemLoader : Manager<SystemLoader>
 
     private void InitializeFullBodyDuplicates()
     {
-        foreach ((string digestiveID, string respiratoryID) in Twins)
+        foreach ((string otherID, string respiratoryID) in Twins)
         {
             if (KestruneSceneManager.instance.GetStructureByID(respiratoryID) is { } respiratory
-                && KestruneSceneManager.instance.GetStructureByID(digestiveID) is { } digestive)
+                && KestruneSceneManager.instance.GetStructureByID(otherID) is { } other)
             {
-                duplicates[respiratoryID] = digestive;
-                duplicates[digestiveID] = respiratory;
+                duplicates[respiratoryID] = other;
+                duplicates[otherID] = respiratory;
             }
         }
     }
