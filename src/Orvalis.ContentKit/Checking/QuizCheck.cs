@@ -11,7 +11,7 @@ namespace Orvalis.ContentKit.Checking;
 /// </summary>
 internal sealed partial class QuizCheck(Findings findings, SceneCheck scenes)
 {
-    /// <summary>About sixty pixels. "Show answer" highlights, but neither turns the body nor cuts anything away.</summary>
+    /// <summary>About sixty pixels: enough to click on, without turning the body or cutting anything away.</summary>
     private const int LeastSamples = 16;
 
     private static readonly string[] Bodies = [GenderController.Male, GenderController.Female];

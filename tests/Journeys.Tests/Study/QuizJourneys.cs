@@ -118,6 +118,32 @@ public sealed class QuizJourneys
     });
 
     [Fact]
+    public void A_muscle_below_others_is_brought_to_light_when_it_is_the_answer_and_one_in_plain_sight_changes_nothing() => Journey.Run(user =>
+    {
+        user.Visit("quiz_forearm_flexors");
+        Dictionary<string, int> faded = [];
+        static int CountFaded() =>
+            KestruneSceneManager.instance.GetAllRenderers().Count(part => Model.Looks.IsFaded(part.Owner));
+        while (Quiz.IsAskingQuestion())
+        {
+            SceneObject answer = Answer;
+            Submit(user, user.Structure("000796"));
+            user.Click(QuizBlock.showAnswerButton.Owner);
+            faded.Add(answer.Name, CountFaded());
+            Assert.False(Model.Looks.IsFaded(answer));
+            if (CountFaded() > 0)
+            {
+                user.Click(MainMenuScreen.instance.bottomBar.undoButton!.Owner);
+                Assert.Equal(0, CountFaded());
+            }
+
+            user.Click(QuizBlock.submitOrNextButton.Owner);
+        }
+
+        Assert.Equal("Flexor digitorum profundus, L", Assert.Single(faded, answer => answer.Value > 0).Key.Split('#')[0]);
+    });
+
+    [Fact]
     public void What_is_worth_another_look_is_the_valve_that_was_asked_for_and_not_its_first_cusp() => Journey.Run(user =>
     {
         user.Visit("quiz_heart_inside");

@@ -6,7 +6,8 @@ namespace Orvalis.Anatomy;
 /// <summary>What would keep somebody from seeing the structure that they have asked for.</summary>
 public static class Cover
 {
-    private const int PointsLookedAt = 40, PointsOnThread = 80;
+    /// <summary>A structure that is far away has few points at the usual distance, and is looked at as closely as a thread.</summary>
+    private const int PointsLookedAt = 40, PointsOnThread = 80, FewPoints = 10;
 
     /// <summary>Of a structure's outline, so that enough of them meet a thin one.</summary>
     private const int PointsTried = 600;
@@ -28,14 +29,16 @@ public static class Cover
     private static readonly Vector2[] Sides = [Vector2.UnitX, Vector2.UnitY, -Vector2.UnitX, -Vector2.UnitY];
 
     /// <summary>
-    /// Solid structures between the main camera, as it stands now, and any part of one that is shown. The outer ones are to be faded,
-    /// the deeper ones hidden.
+    /// Solid structures between the main camera, as it stands now, and any part of those that are shown. The outer ones are to be
+    /// faded, the deeper ones hidden.
     /// </summary>
-    public static (string[] Outer, string[] Deeper) Before(SceneObject structure)
+    /// <param name="leastHidden">Nothing is in the way of what is hidden to a smaller share.</param>
+    public static (string[] Outer, string[] Deeper) Before(IReadOnlyCollection<SceneObject> structures, float leastHidden = 0)
     {
         // What goes together cannot be faded in part.
-        HashSet<SceneObject> own = [.. structure.SelfAndDescendants().Select(VisibilityFunctions.CopyInUse)];
-        if (KestruneSceneManager.instance.IsObjectInAVisibilityGroup(structure))
+        HashSet<SceneObject> own =
+            [.. structures.SelectMany(structure => structure.SelfAndDescendants()).Select(VisibilityFunctions.CopyInUse)];
+        foreach (SceneObject structure in structures.Where(KestruneSceneManager.instance.IsObjectInAVisibilityGroup))
         {
             KestruneSceneManager.instance.HandleVisibilityGroups(structure, member => own.Add(member));
         }
@@ -45,19 +48,20 @@ public static class Cover
         Vector2[] points = Chosen(met, PointSpacing, PointsLookedAt);
         Vector2[] beside = [.. points.SelectMany(_ => Sides, (point, side) => point + ThreadWidth * Screen.Height * side)];
         bool isThread = Picked(beside, own.Contains).Count(part => part is not null) < LeastShareBeside * beside.Length;
-        points = isThread ? Chosen(met, SpacingOnThread, PointsOnThread) : points;
+        points = isThread || points.Length < FewPoints ? Chosen(met, SpacingOnThread, PointsOnThread) : points;
 
         // Layer by layer, until nothing but the structure is met.
         List<SceneObject> cover = [];
         int outer = 0, mostFaded = own.All(BodyHighlightManager.instance.IsSeeThrough) ? 0 : isThread ? MostBeforeThread : MostFadedLayers;
         for (int depth = 0; ; depth++)
         {
-            SceneObject[] layer =
+            SceneObject[] inFront =
             [
                 .. Picked(points, part => own.Contains(part) || (!cover.Contains(part) && Hides(part)))
-                    .OfType<SceneObject>().Distinct().Where(part => !own.Contains(part)),
+                    .OfType<SceneObject>().Where(part => !own.Contains(part)),
             ];
-            if (layer.Length == 0)
+            SceneObject[] layer = [.. inFront.Distinct()];
+            if (layer.Length == 0 || (depth == 0 && inFront.Length < leastHidden * points.Length))
             {
                 string[] ids = [.. cover.Select(UtilityFunctions.getID)];
                 return (ids[..outer], ids[outer..]);
@@ -68,8 +72,8 @@ public static class Cover
         }
     }
 
-    /// <summary>Leaves the structure itself solid, which may be part of a whole among them.</summary>
-    public static void Lift(string id, IEnumerable<string> toFade, IEnumerable<string> toHide)
+    /// <summary>Leaves the structures themselves solid, which may be parts of a whole among them.</summary>
+    public static void Lift(IEnumerable<string> ids, IEnumerable<string> toFade, IEnumerable<string> toHide)
     {
         foreach (string hiding in toFade)
         {
@@ -81,7 +85,10 @@ public static class Cover
             VisibilityFunctions.instance.hideObjectByID(hiding);
         }
 
-        VisibilityFunctions.instance.showObjectByID(id);
+        foreach (string id in ids)
+        {
+            VisibilityFunctions.instance.showObjectByID(id);
+        }
     }
 
     private static bool Hides(SceneObject met) => !PinNames.IsPin(met) && !BodyHighlightManager.instance.IsFaded(met);

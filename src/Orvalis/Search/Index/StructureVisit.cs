@@ -36,7 +36,7 @@ public static class StructureVisit
             ChangeBodyFor(id, gender);
             VisibilityFunctions.instance.showObjectByID("search|" + id);
             (string[] toFade, string[] toHide) = CoverOf(id);
-            Cover.Lift(id, toFade, toHide);
+            Cover.Lift([id], toFade, toHide);
             ShowAndSelect(id, "", isAlone: true, toFade, toHide);
         });
         HistoryManager.instance.NoteFlight();
@@ -90,7 +90,7 @@ public static class StructureVisit
     {
         using var rest = BodyAtRest.Begin();
         return ARModeController.instance is not { arModeOn: true } && PlaceBefore(id) is { } place
-            ? Orbit.LookFrom(place.Distance, place.Pivot, () => Cover.Before(KestruneSceneManager.instance.GetStructureByID(id)!))
+            ? Orbit.LookFrom(place.Distance, place.Pivot, () => Cover.Before([KestruneSceneManager.instance.GetStructureByID(id)!]))
             : ([], []);
     }
 

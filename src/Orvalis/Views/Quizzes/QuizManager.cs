@@ -8,6 +8,9 @@ public sealed class QuizManager
 {
     private const int Tries = 3;
 
+    /// <summary>Who sees less of an answer than the rest looks for it in vain.</summary>
+    private const float MostHidden = 5f / 6;
+
     private readonly List<string> missedIDs = [];
     private int m_questionIdx = -1;
     private int m_remainingTries;
@@ -265,17 +268,28 @@ public sealed class QuizManager
         using (Selection.BeginChange())
         {
             Selection.deselectAll();
-            foreach (SceneObject answer in answers)
-            {
-                VisibilityFunctions.instance.showObjectByID(UtilityFunctions.getID(answer));
-                Selection.selectObject(answer, ContentBoxMode.BubbledUp);
-            }
+            BringToLight(answers);
+            answers.ForEach(answer => Selection.selectObject(answer, ContentBoxMode.BubbledUp));
         }
 
         (m_remainingTries, AnswerID) = (0, answers is [var first, ..] ? UtilityFunctions.getID(WholeOf(first, answers)) : "");
         if (AnswerID != "")
         {
             missedIDs.Add(AnswerID);
+        }
+    }
+
+    /// <summary>A deep muscle that is highlighted below others would show at its tendons at most.</summary>
+    private static void BringToLight(List<SceneObject> answers)
+    {
+        string[] ids = [.. answers.Select(UtilityFunctions.getID)];
+        Cover.Lift(ids, [], []);
+        if (Cover.Before(answers, MostHidden).Outer is { Length: > 0 } cover)
+        {
+            Cover.Lift(ids, cover, []);
+            string shown = string.Join('|', ids);
+            HistoryManager.instance.RecordEvent(
+                toSelect: shown, toFade: string.Join('|', cover), toShow: shown, isDeselectAll: true);
         }
     }
 

@@ -51,7 +51,7 @@ public sealed partial class TimelineManagerFunctions
         RadiusBlaster.ResetRadiusBlast();
 
         // What was searched for would often lie out of sight behind them.
-        Cover.Lift(id, RadiusBlaster.RevealAroundFound(id).Split('|', StringSplitOptions.RemoveEmptyEntries), []);
+        Cover.Lift([id], RadiusBlaster.RevealAroundFound(id).Split('|', StringSplitOptions.RemoveEmptyEntries), []);
     }
 
     private static void PlaceInRoom(float[] values, float overrideARScale)
