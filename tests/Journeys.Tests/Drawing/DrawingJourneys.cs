@@ -69,7 +69,7 @@ public sealed class DrawingJourneys
         user.Keep("draw-edit");
 
         user.Click(VisibilityButtonsControl.instance!.undoDraw.Owner);
-        user.Click(VisibilityButtonsControl.instance.undoDraw.Owner);
+        user.Press(Key.Z);
         Assert.True(user.Look().IsInk(crossing, Color.Black));
         Assert.True(Drawings.CanRedoDraw());
         user.Drag(new(200, 300), new(260, 300));

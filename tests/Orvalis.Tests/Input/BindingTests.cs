@@ -48,6 +48,8 @@ public sealed class BindingTests : InputTest
     [InlineData("+B; -B; +LeftCommand; +B; -B; +I; -I", "bold italics")]
     [InlineData("+Tab; -Tab; +RightShift; +Tab; -Tab; -RightShift; +Return; -Return", "next multi previous /multi submit")]
     [InlineData("+H; blur", "")]
+    [InlineData("+LeftControl; -; +S; -; -S; +R; -R; +Z; -Z; -LeftControl", "multi undo /multi")]
+    [InlineData("+LeftControl; -; +R; -LeftControl; -R; +R; -R", "multi /multi refresh")]
     public void Keys_raise_their_events(string frames, string expected) => AssertRaises(frames, expected);
 
     [Theory]
@@ -163,6 +165,11 @@ public sealed class BindingTests : InputTest
             + "+Minus; -; -Minus; +Return; -Return; +Tab; -Tab";
         Controls.DisableKeyboard();
         AssertRaises(Keys, "multi /multi zoom(-0.015) submit next");
+
+        // So it stands while one draws. Strokes can be undone all the same.
+        Controls.EnableDraw();
+        AssertRaises("+R; -R; +Z; -Z; +LeftShift; -; +Z; -Z; -LeftShift", "undo multi redo /multi");
+        Controls.DisableDraw();
 
         Controls.EnableKeyboard();
         Controls.DisableControls();

@@ -81,6 +81,8 @@ public partial class Controls
     private static int LongestChord(ActionEvent action) =>
         action.CommandEvents.Select(command => command.InputEvents.Length).DefaultIfEmpty().Max();
 
+    private bool Undoes(ActionEvent action) => action == Undo || action == Redo;
+
     private bool ServesTextFields(ActionEvent action) =>
         action == ToggleBold || action == ToggleItalics
         || action == ChangeUIFocusNext || action == ChangeUIFocusPrevious || action == SubmitPositiveChoice;

@@ -21,6 +21,9 @@ public partial class Controls : Component
     private Vector2 m_panVector;
     private Vector2 m_rotateVector;
 
+    /// <summary>From when Ctrl or Command goes down until every key is up.</summary>
+    private bool isShortcut;
+
     static Controls() => World.Cleared += () =>
     {
         ForgetSubscribers();
@@ -48,6 +51,7 @@ public partial class Controls : Component
         DoKeyboardRotateEvent = DoKeyboardPanEvent = false;
         m_rotateVector = m_panVector = default;
         m_actionEventsToExecute.Clear();
+        isShortcut |= IsShortcutKeyHeld;
         haveFingersMoved = haveFingersMoved && Devices.Touches.Any(touch => touch.Phase != TouchPhase.Began);
         FollowInputPosition();
 
@@ -81,6 +85,7 @@ public partial class Controls : Component
 
     protected override void OnAfterUpdate()
     {
+        isShortcut &= Devices.IsAnyKeyHeld;
         m_activeCommands.RemoveAll(static command => command.IsAllInputFree());
         foreach (CommandEvent command in m_commandsToDeregister)
         {
@@ -120,12 +125,14 @@ public partial class Controls : Component
         && action.ExecutedCommand is { } command
         && !IsSwitchedOff(action, command)
         && !IsTypedText(action, command)
+        && !IsOtherShortcut(action, command)
         && !HasConflict(command);
 
     // A command made of key sets alone passes the keyboard switch, and an axis passes all three. The switch is off while
-    // the user draws, and a popup or note that opens meanwhile still needs its Tab.
+    // the user draws: strokes are undone like anything else, and a popup or note that opens meanwhile still needs its Tab.
     private bool IsSwitchedOff(ActionEvent action, CommandEvent command) =>
-        (m_disabledKeyboard && command.HasInputOfType(typeof(KeyInputEvent)) && !ServesTextFields(action))
+        (m_disabledKeyboard && command.HasInputOfType(typeof(KeyInputEvent))
+            && !ServesTextFields(action) && !(Undoes(action) && !m_disabledDraw))
         || (m_disabledMouse && command.HasInputOfType(typeof(MouseInputEvent)))
         || (m_disabledTouch && command.HasInputOfType(typeof(TouchInputEvent)));
 
@@ -134,6 +141,10 @@ public partial class Controls : Component
         !UIDetection.CanUseKeyboard
         && (command.HasInputOfType(typeof(KeyInputEvent)) || command.HasInputOfType(typeof(MultipleKeyInputEvent)))
         && !ServesTextFields(action);
+
+    // Who presses Ctrl + S to save, or Ctrl + R as in a browser, must not find the body moved or the view reset.
+    private bool IsOtherShortcut(ActionEvent action, CommandEvent command) =>
+        isShortcut && command.HasInputOfType(typeof(KeyInputEvent)) && !ServesTextFields(action) && !Undoes(action);
 
     private void RaiseKeyboardMotion(bool wasRotating, bool wasPanning)
     {

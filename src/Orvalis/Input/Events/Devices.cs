@@ -19,6 +19,8 @@ internal static class Devices
 
     public static IReadOnlyList<Touch> Touches => InputState.Touches;
 
+    public static bool IsAnyKeyHeld => InputState.AnyKeyHeld;
+
     public static bool IsKeyHeld(Key key) => InputState.IsHeld(key);
 
     public static bool KeyWentDown(Key key) => InputState.WentDown(key);

@@ -1,4 +1,5 @@
 using Orvalis.Drawing;
+using Orvalis.Menus;
 using Orvalis.Overlays;
 using Orvalis.Search;
 
@@ -10,6 +11,9 @@ public sealed partial class VisibilityButtonsControl
     private const string DrawCategory = "Draw";
 
     private static DrawManager Pen => DrawManager.Instance;
+
+    /// <summary>The menu lies over a drawing, too.</summary>
+    private static bool IsDrawingInSight => Pen.IsInEditMode() && !MainMenuScreen.instance.IsOpen();
 
     public void UpdateDrawButtonStates()
     {
@@ -83,6 +87,23 @@ public sealed partial class VisibilityButtonsControl
         else
         {
             button.Disable(force: !button.Owner.IsActiveInHierarchy);
+        }
+    }
+
+    // While one draws, the history of the body rests and leaves the keys to the strokes.
+    private void UndoStrokeHandler()
+    {
+        if (IsDrawingInSight && Pen.CanUndoDraw())
+        {
+            DrawUndoButton();
+        }
+    }
+
+    private void RedoStrokeHandler()
+    {
+        if (IsDrawingInSight && Pen.CanRedoDraw())
+        {
+            DrawRedoButton();
         }
     }
 }

@@ -81,6 +81,8 @@ public sealed partial class VisibilityButtonsControl : InfoBoxSection<Visibility
         Controls.OnHideStructure += HideStructureHandler;
         Controls.OnFadeStructure += FadeStructureHandler;
         Controls.OnHideOtherStructures += HideOtherStructuresHandler;
+        Controls.OnUndo += UndoStrokeHandler;
+        Controls.OnRedo += RedoStrokeHandler;
         BodyHighlightManager.instance.onVisibilityChange += () => UpdateButtonStates();
     }
 
