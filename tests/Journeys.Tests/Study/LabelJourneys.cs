@@ -73,6 +73,17 @@ public sealed class LabelJourneys
     }, OnSkeleton());
 
     [Fact]
+    public void A_label_from_before_the_view_was_left_makes_room_for_one_whose_line_would_cross() => Journey.Run(user =>
+    {
+        user.Label(LeftFemur);
+        user.Visit("skull");
+        SeriesUser.Navigation.GoToPreviousView();
+        user.Settle();
+        StructureTag humerus = user.Label(Humerus);
+        Assert.Equal(humerus.Card.Y - 10, Labels.Tags[0].Card.Max.Y, 0.5f);
+    });
+
+    [Fact]
     public void The_label_of_a_long_structure_points_at_a_part_that_shows_in_a_close_up() => Journey.Run(user =>
     {
         const string SciaticNerve = "401083", GreatSaphenousVein = "401404";

@@ -46,8 +46,11 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
     /// <summary>It has had to point at another part than the usual, and goes on looking for one that shows.</summary>
     internal bool IsSeeking { get; private set; }
 
-    /// <summary>It stands where it came to stand by itself, and not where the user wants it.</summary>
-    internal bool IsInColumn { get; set; }
+    /// <summary>
+    /// It stands where it came to stand by itself, and not where the user wants it. Of one that came back with its view, only its
+    /// place tells.
+    /// </summary>
+    internal bool? IsInColumn { get; set; }
 
     /// <summary>In canvas units.</summary>
     public Rect Card => Rect.Between(Place, Place + Size);

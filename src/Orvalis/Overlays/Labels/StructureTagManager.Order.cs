@@ -8,7 +8,11 @@ public sealed partial class StructureTagManager
 
     private void Untangle()
     {
-        StructureTag[] own = [.. Tags.Where(tag => tag.IsInColumn && tag.Owner.IsActive)];
+        StructureTag[] own =
+        [
+            .. Tags.Where(tag => tag.Owner.IsActive
+                && (tag.IsInColumn ?? Math.Abs(tag.Place.X - GetDefaultTagPosition(tag).X) < 1)),
+        ];
         if (isNewInColumn && own.Length > 1)
         {
             Vector2[] before = Array.ConvertAll(own, tag => tag.Place);
