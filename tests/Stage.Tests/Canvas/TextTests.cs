@@ -42,6 +42,7 @@ public class TextTests : CanvasTest
     [InlineData("Magen-Darm-Tr", "Magen-Darm-|Trakt")]
     [InlineData("Verdauungsor", "Verdauungs\u00AD|organe")]
     [InlineData("Quel muscle ", "Quel |muscle ?")]
+    [InlineData("Facial nerve (CN V", "Facial nerve |(CN VII), left")]
     [InlineData("上腕骨の", "上腕骨の|骨頭")]
     [InlineData("上腕骨の", "上腕骨|頭。関節")]
     [InlineData("上腕骨の", "上腕骨|（骨頭）")]

@@ -31,7 +31,7 @@ internal static class LineBreaks
         // French sets a blank inside its quotation marks and before "?", "!", ":" and ";".
         if (IsBlank(before))
         {
-            return !Closing.Contains(after) && (index < 2 || text[index - 2] != '«');
+            return !Closing.Contains(after) && (index < 2 || text[index - 2] != '«') && !IsNumbered(text, index);
         }
 
         if (Closing.Contains(after) || Clinging.Contains(after) || Opening.Contains(before))
@@ -74,6 +74,11 @@ internal static class LineBreaks
     }
 
     private static bool IsHiragana(char character) => character is >= FirstHiragana and <= LastHiragana;
+
+    /// <summary>In "(CN VII)" the number stays with its two letters.</summary>
+    private static bool IsNumbered(string text, int index) =>
+        index >= 4 && text[index - 4] == '(' && char.IsUpper(text[index - 3]) && char.IsUpper(text[index - 2])
+        && char.IsUpper(text[index]);
 
     private static bool IsNoBreak(char character) => character is '\u00A0' or '\u202F' or '\u2060';
 }
