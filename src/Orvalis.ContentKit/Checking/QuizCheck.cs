@@ -98,7 +98,7 @@ internal sealed partial class QuizCheck(Findings findings, SceneCheck scenes)
 
     private void CheckWording(string quiz, string key, HashSet<SceneObject> answers, Placed[] shown)
     {
-        if (key.StartsWith(QuizQuestions.FindPrefix, StringComparison.Ordinal))
+        if (key.StartsWith(QuizQuestionJSON.FindPrefix, StringComparison.Ordinal))
         {
             return;
         }

@@ -3,9 +3,6 @@ namespace Orvalis.ContentKit.Study;
 /// <summary>Reads the questions of the quizzes. One without words of its own asks for its answer by name.</summary>
 public sealed class QuizQuestions(Sources sources)
 {
-    /// <summary>Begins the text key of each question that names the structure to be found.</summary>
-    public const string FindPrefix = "quiz_find_";
-
     private const string Wording = "quiz_find", NameSlot = "[name]";
 
     public void Add(TableRow row, PreparedView quiz)
@@ -35,7 +32,7 @@ public sealed class QuizQuestions(Sources sources)
     private string AskByName(TableRow row)
     {
         SceneRow named = sources.Names.Called(row["answers"], row).First();
-        string key = FindPrefix + named.Id;
+        string key = QuizQuestionJSON.FindPrefix + named.Id;
         return sources.Texts.Has(key) ? key : sources.Texts.Add(row, key, language =>
             sources.Texts.In(sources.Texts.Key(row, Wording), language)
                 .Replace(NameSlot, sources.Names.WithoutSide(named, language)));

@@ -49,7 +49,7 @@ public sealed class QuizJourneys
         Submit(user, user.Structure("000796"));
         user.Click(QuizBlock.showAnswerButton.Owner);
         AssertAnswerIsShown();
-        string shown = StructureManager.GetStructureName(UtilityFunctions.getID(Answer))!;
+        string shown = StructureManager.GetStructureNameWithoutSide(UtilityFunctions.getID(Answer))!;
         Pick(user, user.Structure("000796"));
         Assert.Equal("The answer was: " + shown, Prompt);
         user.Click(QuizBlock.submitOrNextButton.Owner);
@@ -126,11 +126,13 @@ public sealed class QuizJourneys
             KestruneSceneManager.instance.GetAllRenderers().Count(part => Model.Looks.IsFaded(part.Owner));
         while (Quiz.IsAskingQuestion())
         {
-            SceneObject answer = Answer;
+            (SceneObject answer, bool namesIt) = (Answer, Quiz.GetCurrentQuestion()!.AsksByName);
             Submit(user, user.Structure("000796"));
             user.Click(QuizBlock.showAnswerButton.Owner);
             faded.Add(answer.Name, CountFaded());
             Assert.False(Model.Looks.IsFaded(answer));
+            string named = $"The answer was: {StructureManager.GetStructureNameWithoutSide(Quiz.AnswerID)}\n";
+            Assert.Equal((namesIt ? "" : named) + "Select “Next” to continue.", QuizBlock.Info.feedbackText.Value);
             if (CountFaded() > 0)
             {
                 user.Click(MainMenuScreen.instance.bottomBar.undoButton!.Owner);
@@ -157,7 +159,7 @@ public sealed class QuizJourneys
 
         Assert.Superset(
             new HashSet<string> { "Pulmonary valve", "Aortic valve", "Sinuatrial node (SA node)" },
-            Quiz.MissedIDs.Select(id => StructureManager.GetStructureName(id)!).ToHashSet());
+            Quiz.MissedIDs.Select(id => StructureManager.GetStructureNameWithoutSide(id)!).ToHashSet());
     });
 
     [Fact]
@@ -166,7 +168,7 @@ public sealed class QuizJourneys
         MissAllOfTheLongest(user);
         user.Keep("quiz-all-missed");
         Assert.InRange(Quiz.MissedIDs.Count, 12, 13);
-        Assert.All(Quiz.MissedIDs, id => Assert.Contains(StructureManager.GetStructureName(id)!, QuizBlock.Info.feedbackText.Value));
+        Assert.All(Quiz.MissedIDs, id => Assert.Contains(StructureManager.GetStructureNameWithoutSide(id)!, QuizBlock.Info.feedbackText.Value));
         Legibility.AssertWhole(BoxUser.Box.tab.Owner, "all missed", TopHeaderControl.instance!.textObject.Value);
     });
 

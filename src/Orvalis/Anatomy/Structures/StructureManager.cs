@@ -34,6 +34,10 @@ public static partial class StructureManager
     public static string? GetStructureName(string objectID) =>
         FindOrWarn(objectID, "GetStructureName - ")?.fields.name?.Split('#')[0];
 
+    /// <summary>"Femur" for "Femur, left".</summary>
+    public static string? GetStructureNameWithoutSide(string objectID) =>
+        FindOrWarn(objectID, "GetStructureNameWithoutSide - ")?.fields.secondarySearchName?.Split('#')[0] ?? GetStructureName(objectID);
+
     public static string? GetStructureNameByContentfulID(string entryID)
     {
         if (entryIDToObjectID.TryGetValue(entryID, out string? objectID))

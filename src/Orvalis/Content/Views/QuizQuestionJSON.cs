@@ -5,6 +5,11 @@ namespace Orvalis.Content;
 /// <summary>One question of a quiz view.</summary>
 public sealed class QuizQuestionJSON : ContentRecord<QuizQuestionJSON, QuizQuestionJSONFields>
 {
+    /// <summary>Begins the text key of each question that names the structure to be found.</summary>
+    public const string FindPrefix = "quiz_find_";
+
+    public bool AsksByName => fields.id?.StartsWith(FindPrefix, StringComparison.Ordinal) == true;
+
     /// <summary>A question is stored inside its view, without an entry ID of its own.</summary>
     public override JsonObject ConvertToJSONObject() => new() { ["fields"] = RecordMap.Write(fields) };
 

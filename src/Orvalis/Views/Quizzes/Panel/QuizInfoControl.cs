@@ -24,11 +24,17 @@ public sealed class QuizInfoControl : Component
     private static string SubmittedName => NameOf(Quiz.SubmittedID);
 
     /// <summary>Takes the verdict's place when what is highlighted is no longer the answer.</summary>
-    private static string? AnswerNamed =>
-        Quiz.IsAnswerSelected || Quiz.AnswerID == "" ? null : $"{Say("quiz_answer_was")} {NameOf(Quiz.AnswerID)}";
+    private static string? AnswerNamed => Quiz.IsAnswerSelected || Quiz.AnswerID == "" ? null : NamedAnswer;
+
+    private static string NamedAnswer => $"{Say("quiz_answer_was")} {NameOfAnswer(Quiz.AnswerID)}";
 
     private static string AnswerShown =>
         AnswerNamed ?? Say("quiz_show_answer_1") + Coloured(QuestionTone, "quiz_show_answer_2") + Say("quiz_show_answer_3");
+
+    /// <summary>Who was asked which muscle it is, and not where one lies, wants to know its name as well.</summary>
+    private static string AfterAnswerShown =>
+        (AnswerNamed is null && Quiz.AnswerID != "" && Quiz.GetCurrentQuestion() is { AsksByName: false } ? NamedAnswer + "\n" : "")
+        + Say("pleasemoveontonextquestion");
 
     public static string RGBToHex(Color color) =>
         $"{(int)(color.R * 255):X2}{(int)(color.G * 255):X2}{(int)(color.B * 255):X2}";
@@ -60,11 +66,10 @@ public sealed class QuizInfoControl : Component
                 Show(WrongTone, $"{Say("quiz_incorrect_selected")} {SubmittedName}", Say("pleasetryagainorshowanswer"));
                 break;
             case QuizState.ShowAnswerPressed:
-                Show(Tone.Ink, AnswerShown, Say("pleasemoveontonextquestion"));
+                Show(Tone.Ink, AnswerShown, AfterAnswerShown);
                 break;
             case QuizState.AnswerSubmittedOutOfTries:
-                Show(Tone.Ink, $"{Coloured(WrongTone, "quiz_incorrect_no_attempts")}\n{AnswerShown}",
-                    Say("pleasemoveontonextquestion"));
+                Show(Tone.Ink, $"{Coloured(WrongTone, "quiz_incorrect_no_attempts")}\n{AnswerShown}", AfterAnswerShown);
                 break;
             case QuizState.ShowingQuizResults:
                 ShowResults();
@@ -77,6 +82,10 @@ public sealed class QuizInfoControl : Component
     private static string Say(string key) => LocalizationManager.Text(key);
 
     private static string NameOf(string id) => StructureManager.GetStructureName(guiMenu.ConvertSpecialIDToNormal(id)) ?? "";
+
+    /// <summary>It counts on both sides.</summary>
+    private static string NameOfAnswer(string id) =>
+        StructureManager.GetStructureNameWithoutSide(guiMenu.ConvertSpecialIDToNormal(id)) ?? "";
 
     /// <summary>What to go over again; nothing after a faultless run.</summary>
     private static string Missed(List<string> names, int most) => names.Count == 0
@@ -94,7 +103,7 @@ public sealed class QuizInfoControl : Component
     private void ShowResults()
     {
         string result = ResultText(Quiz.GetNumberOfCorrectQuestions(), Quiz.m_totalQuestions);
-        List<string> names = [.. Quiz.MissedIDs.Select(NameOf).Distinct()];
+        List<string> names = [.. Quiz.MissedIDs.Select(NameOfAnswer).Distinct()];
         float room = InfoBox.instance!.maxHeight - Sizes.HeaderHeight;
         int most = names.Count;
         do
