@@ -57,6 +57,16 @@ public class ResumeJourneys
         Journey.RunRealStart(user =>
         {
             AwaitQuestion(user);
+            user.Press(Key.Escape);
+            user.WaitForStart();
+            user.Settle();
+            Assert.Equal(("human_body", true), (ViewOnScreen, MainMenuScreen.instance.IsOpen()));
+            Assert.Equal("human_body heart [human_body]", SeriesUser.Trail());
+        }, options);
+
+        Journey.RunRealStart(user =>
+        {
+            AwaitQuestion(user);
             user.Click(OrvalisPopupManager.instance.Owner.GetInChildren<Toggle>()!.Owner);
             user.Press(Key.Escape);
             user.WaitForStart();

@@ -109,9 +109,12 @@ public sealed class StartupScreen : Manager<StartupScreen>
                 window.AddToggleElement(leftToggle: false, "remember_my_choice", RememberMyChoiceToggle);
             }
 
-            return [new("no", NoButton) { Then = AfterAnswer.StayOpen }, new("yes", YesButton) { Then = AfterAnswer.StayOpen }];
+            return [new("no", NoButton) { Then = AfterAnswer.StayOpen, ByEscape = Escape }, new("yes", YesButton) { Then = AfterAnswer.StayOpen }];
         }, force: true);
     }
+
+    // It says no as well. But who pressed it in a hurry still finds the last session behind the back arrow.
+    private void Escape() => Answer(StartAnew, "No button", Saved.LoadBehind);
 
     private void Answer(string choice, string report, Action load)
     {

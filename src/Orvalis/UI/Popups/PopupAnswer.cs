@@ -14,6 +14,9 @@ public sealed record PopupAnswer(string TextID, Action? Action = null)
 
     public AfterAnswer Then { get; init; }
 
+    /// <summary>For the first of the row: what Escape does in place of its action.</summary>
+    public Action? ByEscape { get; init; }
+
     /// <summary>Stands across the whole width, above the row and below the upper answers named before it.</summary>
     public bool IsUpper { get; init; }
 

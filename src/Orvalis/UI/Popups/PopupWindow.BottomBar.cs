@@ -61,6 +61,11 @@ public partial class PopupWindow
 
         EmptyBottomBarButtons();
         SetRow(firstCancels: row.Length > 0, [.. row.Select((answer, index) => WishFor(answer, index == row.Length - 1))]);
+        if (row is [{ ByEscape: { } action } first, ..])
+        {
+            SetCancelCallback(() => Give(first with { Action = action }));
+        }
+
         foreach (PopupAnswer answer in answers.Where(answer => answer.IsUpper))
         {
             PopupBottomButton button = AddButton(bottomBar, WishFor(answer, isLast: false));
