@@ -88,6 +88,7 @@ public sealed class RankingTests
     [InlineData("", "Femur", "")]
     [InlineData("lad", "Bladder, Heart artery///LAD, Leg///lady bone, Rib///salad", "Heart artery, Leg, Bladder, Rib")]
     [InlineData("sal", "A///insalata, Bone/Sal", "Bone, A")]
+    [InlineData("bladder", "Abdomen///bladder, Bladder, Calf///bladder", "Bladder, Abdomen, Calf")]
     [InlineData("biceps head", "Biceps, Biceps head, Head of biceps", "Biceps head, Head of biceps")]
     [InlineData("cutaneus brachii medialis", "Nerve/Nervus cutaneus medialis brachii, Other/Nervus cutaneus brachii", "Nerve")]
     [InlineData("mm. int", "Big muscle/Musculus intimus, Small muscles/Musculi interossei, Hand/Interossei, Nerve/Nervi intimi",

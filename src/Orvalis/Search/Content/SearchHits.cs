@@ -53,9 +53,12 @@ public sealed class SearchHits(string query, CompareInfo alphabet)
 
         hits.Sort(Compare);
         return hits.Exists(hit => hit.Content.WholeID is not null)
-            ? WholesFirst.Order(hits, hit => hit.Content.ID, hit => hit.Content.WholeID, hit => hit.Priority)
+            ? WholesFirst.Order(hits, hit => hit.Content.ID, hit => hit.Content.WholeID, hit => 2 * hit.Priority + (IsNamed(hit) ? 1 : 0))
             : hits;
     }
+
+    // Without its side.
+    private bool IsNamed(SearchHit hit) => SearchText.Plain(hit.Content.SortName.Split(',')[0]) == query;
 
     private int Compare(SearchHit first, SearchHit second)
     {

@@ -28,7 +28,7 @@ public static class AnatomyRanking
             if (term.Text != "" && term.Rank(structure.AllTerms, 1, 1, 1) > 0
                 && KeyOf(structure, term) is not AnatomySearchPriority.None and var key)
             {
-                matches.Add(new Match(structure, (int)key, PlaceWithin(key, structure, term), matches.Count));
+                matches.Add(new Match(structure, KeyWithOwnNamesFirst(key, structure, term), PlaceWithin(key, structure, term), matches.Count));
             }
         }
 
@@ -64,6 +64,10 @@ public static class AnatomyRanking
             (int)AnatomySearchPriority.LatinBeginning, (int)AnatomySearchPriority.LatinSomewhere);
         return (AnatomySearchPriority)(byNames | byLatin);
     }
+
+    // "Urinary bladder" is the organ of that name before it is another word for bladder and urethra together.
+    private static int KeyWithOwnNamesFirst(AnatomySearchPriority key, AnatomySearchResult structure, SearchTerm term) =>
+        2 * (int)key + (key.HasFlag(AnatomySearchPriority.NameMatching) && structure.IsNamed(term) ? 1 : 0);
 
     // What is found inside a name comes the sooner the further in front it stands; a second name counts as the very front.
     private static int PlaceWithin(AnatomySearchPriority key, AnatomySearchResult structure, SearchTerm term)

@@ -71,6 +71,10 @@ public sealed class AnatomySearchResult
         IsOfBody ? AssetKind.Structure : AssetKind.Sense, IsOfBody ? JoinedSystems : scene, id)
     { SortName = name, WholeID = WholeID };
 
-    /// <summary>By its name, with or without its side, or by a synonym.</summary>
+    /// <summary>By its name, with or without its side.</summary>
+    public bool IsNamed(SearchTerm term) =>
+        term.Rank(searchTerm, 1, 0, 0) + term.Rank(extraSearchTerm, 1, 0, 0) + term.Rank(secondarySearchTerm, 1, 0, 0) > 0;
+
+    /// <summary>Likewise, or by a synonym.</summary>
     public bool IsCalled(SearchTerm term) => term.RankLines(AllTerms, 1, 0) > 0;
 }
