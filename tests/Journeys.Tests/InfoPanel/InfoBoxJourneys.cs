@@ -272,6 +272,22 @@ public sealed class InfoBoxJourneys
         }
     }, OnSkeleton(phone));
 
+    [Fact]
+    public void An_open_definition_fills_the_box_also_once_the_text_is_larger() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        UniversalAppMaster.SetFontSize("small");
+        Choose(LeftFemur);
+        user.Settle();
+        user.Click(MainButtonsControl.instance!.definitionsButton.Owner);
+        float margins = Margins();
+        UniversalAppMaster.SetFontSize("large");
+        user.Settle();
+        Assert.Equal(margins, Margins(), 1f);
+
+        static float Margins() => InfoBox.SectionWidth - DefinitionsAndDiseasesControl.instance!.definitionText.Rect.Width;
+    }, OnSkeleton());
+
     private static IEnumerable<string> HardestNames()
     {
         List<string> ids = StructureManager.GetAllStructureIDs()

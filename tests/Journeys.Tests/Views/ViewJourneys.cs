@@ -96,7 +96,7 @@ public sealed class ViewJourneys
         var state = ModelState.Now();
         string captured = TimelineLinkFunctions.GenerateTimeline(includeAllScenes: false);
         user.Open("{0|1|c|0|0|0|0|0|50}{0||e|component}");
-        Assert.Equal(Meshes().Count - 7, Drawn().Count);
+        Assert.Equal(Meshes().Count(mesh => VisibilityFunctions.CopyInUse(mesh) == mesh), Drawn().Count);
         user.Open(captured);
         Assert.Empty(state.Differences(ModelState.Now()));
         Assert.Equal("{0|1|cameraMove|0.5|-1|0|40|10|20}", Orbit.GetCameraString());

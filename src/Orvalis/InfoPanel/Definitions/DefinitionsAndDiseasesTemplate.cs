@@ -9,7 +9,7 @@ public static class DefinitionsAndDiseasesTemplate
     private static readonly TextStyle Running = TextStyle.Body with { Alignment = Alignment.MiddleLeft };
     private static readonly TextStyle DiseaseName = TextStyle.Row;
 
-    private static float TextWidth => InfoBox.SectionWidth - 2 * Margin;
+    internal static float TextWidth => InfoBox.SectionWidth - 2 * Margin;
 
     public static SceneObject Build()
     {

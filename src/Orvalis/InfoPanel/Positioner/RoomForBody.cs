@@ -101,9 +101,9 @@ public sealed partial class RoomForBody : Component
         // The press that ends here may have changed the selection.
         if (now != known || (isViewNew && !now.IsCameraMoving))
         {
-            Vector3? noted = tappedSpot;
+            (Vector3?, SceneObject?) noted = (tappedSpot, found);
             ChooseGoal(now);
-            if (tappedSpot != noted && isExplored && !now.IsCameraMoving)
+            if ((tappedSpot, found) != noted && isExplored && !now.IsCameraMoving)
             {
                 ViewNavigationController.UpdateViewNavigatorData();
             }
