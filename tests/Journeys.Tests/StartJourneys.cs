@@ -28,7 +28,7 @@ public class StartJourneys
         Assert.Equal([1, 0, 0], keys.Select(key => Settings.GetInt(key, -1)));
 
         IReadOnlyDictionary<string, SceneObject> twins = SystemLoader.instance.DuplicateStructures;
-        Assert.Equal(22, twins.Count);
+        Assert.Equal(26, twins.Count);
         Assert.Equal("Oropharynx* (see also: respiratory system)#~001255", user.Structure("001255").Name);
         Assert.Equal("Oropharynx* (see also: digestive system)#~001376", twins["001255"].Name);
     }, new StartOptions { Language = "en" });

@@ -41,6 +41,29 @@ public sealed class IndexJourneys
     });
 
     [Fact]
+    public void The_first_row_isolates_a_whole_under_its_own_name_whichever_copies_of_its_parts_are_drawn() => Journey.Run(user =>
+    {
+        (string Typed, string Name, int Parts)[] wholes =
+        [
+            ("circle of willis", "Circle of Willis", 9),
+            ("gastrocnemius", "Gastrocnemius, left", 2),
+            ("aorta", "Aorta", 4),
+            ("great vessels", "Great vessels", 5),
+        ];
+        foreach ((string typed, string name, int parts) in wholes)
+        {
+            user.OpenIndex();
+            user.Retype(typed);
+            user.Settle();
+            user.Click(Rows[0].Owner);
+            user.Settle();
+            user.Click(MainButtonsControl.instance!.isolateButton.Owner);
+            user.Settle();
+            Assert.Equal((name, parts), (ViewManager.instance.GetCurrentActiveView()!.fields.name, Model.Drawn().Count));
+        }
+    });
+
+    [Fact]
     public void Show_Me_fades_what_hides_a_structure_and_one_undo_brings_it_back() => Journey.Run(user =>
     {
         const string Amygdala = "400961", Patella = "000917", PericardialSinus = "440007";

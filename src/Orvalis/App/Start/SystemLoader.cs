@@ -17,7 +17,7 @@ public sealed class SystemLoader : Manager<SystemLoader>
     /// <summary>After this long the user is told what the start is waiting for. The wait itself goes on.</summary>
     public const float PatienceSeconds = 20;
 
-    /// <summary>The structures that stand in two systems: the digestive or skeletal copy's ID, then the respiratory copy's.</summary>
+    /// <summary>The IDs of structures that stand in two places. Of two copies that are both shown, the first is not drawn.</summary>
     private static readonly (string, string)[] Twins =
     [
         ("001255", "001376"), // oropharynx
@@ -31,6 +31,8 @@ public sealed class SystemLoader : Manager<SystemLoader>
         ("400290", "460041"), // cricoid cartilage
         ("400291", "460042"), // arytenoid cartilage, left
         ("400292", "460043"), // arytenoid cartilage, right
+        ("470009", "401129"), // ascending aorta: in the aorta, at the heart
+        ("470010", "401130"), // aortic arch
     ];
 
     /// <summary>Hardly anything is drawn while loading, and each step that waits for the next frame would lose most of it.</summary>
@@ -148,13 +150,13 @@ public sealed class SystemLoader : Manager<SystemLoader>
 
     private void InitializeFullBodyDuplicates()
     {
-        foreach ((string otherID, string respiratoryID) in Twins)
+        foreach ((string firstID, string secondID) in Twins)
         {
-            if (KestruneSceneManager.instance.GetStructureByID(respiratoryID) is { } respiratory
-                && KestruneSceneManager.instance.GetStructureByID(otherID) is { } other)
+            if (KestruneSceneManager.instance.GetStructureByID(secondID) is { } second
+                && KestruneSceneManager.instance.GetStructureByID(firstID) is { } first)
             {
-                duplicates[respiratoryID] = other;
-                duplicates[otherID] = respiratory;
+                duplicates[secondID] = first;
+                duplicates[firstID] = second;
             }
         }
     }

@@ -96,7 +96,7 @@ public sealed partial class MainButtonsControl
             GenderController.instance.m_gender,
             KestruneSceneManager.instance.GetLatestScene(),
             ActiveView?.GetViewSettings());
-        List<SceneObject> wholes = structures.FindAll(part => !structures.Exists(whole => whole != part && part.IsWithin(whole)));
+        List<SceneObject> wholes = structures.FindAll(part => !structures.Exists(whole => whole != part && IsPartOf(part, whole)));
         var names = wholes.Take(MostNamed)
             .Select(structure => guiMenu.ConvertSpecialIDToNormal(UtilityFunctions.getID(structure)))
             .Where(id => StructureManager.Find(id) is not null).Select(StructureManager.GetStructureName);
@@ -112,4 +112,8 @@ public sealed partial class MainButtonsControl
             history.TrackHistoryFromView(TimelineScript.WithCamera(history.OpeningScript, StateScript.CameraAtRest));
         }
     }
+
+    // Of a structure that is modelled twice, the copy that was selected may hang in another group.
+    private static bool IsPartOf(SceneObject part, SceneObject whole) => part.IsWithin(whole)
+        || SystemLoader.instance?.DuplicateStructures.GetValueOrDefault(UtilityFunctions.getID(part))?.Parent?.IsWithin(whole) is true;
 }
