@@ -19,7 +19,7 @@ internal sealed class PatientUser(Pace pace, Starter starter)
     private static readonly char[] Digits = [.. " 0123456789"];
 
     public static bool MayTouchBody =>
-        Main_ZQ.instance.SafeToHandleInput() && !OrvalisPopupManager.instance.IsCoveringScreen
+        Main_ZQ.instance.SafeToHandleInput() && !Itinerary.IsCovered
         && !MainMenuScreen.instance.IsOpen() && !SearchScreen.instance!.IsOpen();
 
     /// <summary>What the last step has shown to be wrong.</summary>

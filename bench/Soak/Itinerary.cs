@@ -18,7 +18,8 @@ internal sealed class Itinerary(Random random, Pace pace, Sights sights)
 
     private static OrvalisContentDrivenListManager Lists => OrvalisContentDrivenListManager.instance;
 
-    private static bool IsCovered =>
+    /// <summary>Something lies over the body that has to be left first.</summary>
+    public static bool IsCovered =>
         OrvalisPopupManager.instance.IsCoveringScreen || Lists.IsScreenOpen() || OnboardingScreenController.instance!.IsOpen()
         || MoviePlayer.IsOpen || NotecardDisplayUIScreen.instance!.IsOpen() || AnatomySearchScreen.instance!.IsOpen();
 

@@ -1,3 +1,5 @@
+using Orvalis.Bench.Soak;
+
 namespace Orvalis.Bench.Cross;
 
 internal sealed class PanelRules : IRules
@@ -5,8 +7,8 @@ internal sealed class PanelRules : IRules
     private static bool AreMenusHidden =>
         UIBarManager.instance?.fullScreenMode ?? BottomBarIPhone.instance.inFullScreenMode;
 
-    private static bool IsCovered => MainMenuScreen.instance.IsOpen() || SearchScreen.instance!.IsOpen() || MoviePlayer.IsOpen
-        || OrvalisPopupManager.instance.IsCoveringScreen || OrvalisContentDrivenListManager.instance.IsScreenOpen();
+    private static bool IsCovered =>
+        MainMenuScreen.instance.IsOpen() || SearchScreen.instance!.IsOpen() || Itinerary.IsCovered;
 
     public IEnumerable<string> Breaches() =>
     [

@@ -1,3 +1,5 @@
+using Orvalis.Bench.Soak;
+
 namespace Orvalis.Bench.Cross;
 
 internal sealed class SceneRules : IRules
@@ -16,9 +18,9 @@ internal sealed class SceneRules : IRules
         (object? History, int Step, string Body, bool ShowsModel) now = (history.currentHistory, history.CurrentHistoryIndex,
             GenderController.instance.getGender(),
 
-            // Close up, no corner of it need lie in the window. Under a popup nothing can be met.
+            // Close up, no corner of it need lie in the window. Under a screen nothing can be met.
             ModelInSight.IsInWindow(camera.mainCamera) || PatientUser.StructuresInSight().Count > 0
-                || (OrvalisPopupManager.instance.IsCoveringScreen && before.ShowsModel));
+                || (Itinerary.IsCovered && before.ShowsModel));
 
         // Users may well hide all that is in sight, but only they: with a step in the history, or in a body that lacks it.
         bool isOwnDoing = now.History == before.History && (now.Step > before.Step || now.Body != before.Body);
