@@ -27,6 +27,7 @@ public class CrossJourneys
         "resize to 800x1000 > ask to isolate 401356 > find femoral artery > return by back and forward",
         "resize to 800x1000 > find biceps brachii > find prostate > read the definition > return by back and forward",
         "open lab_thigh > turn the wheel at 0.15 0.3 > search the content for greater trochanter",
+        "resize to 800x1000 > open shoulder_tour > press in the info box Previous > tap the group of Parietal bone, L#~400186 > tap ^Sphenoid bone#~400188 > return by back and forward",
     ];
 
     private static readonly string[] StoriesOnPhone =

@@ -51,7 +51,10 @@ public readonly partial record struct FreeArea(
 
     public Rect Rect => Room(IsForThing ? 0 : LeastShareForTarget);
 
-    public bool IsUprightPhone => IsOnPhone && Between.Height > Between.Width;
+    /// <summary>What makes way for the box goes far down, where nobody looks for it once the box has gone.</summary>
+    public bool IsUpright => Between.Height > Between.Width;
+
+    public bool IsUprightPhone => IsOnPhone && IsUpright;
 
     /// <summary>For a standing figure whose head would be behind the buttons for back and forward.</summary>
     public FreeArea BelowNavigation() =>

@@ -231,7 +231,7 @@ public sealed partial class RoomForBody : Component
             return Opened(now.Room, mostShift: now.Thing is null ? 0.5f : 1);
         }
 
-        bool isLetGo = isThingNew && now.Thing is null && now.Room.IsUprightPhone;
+        bool isLetGo = isThingNew && now.Thing is null && now.Room.IsUpright;
         bool hasComeBack = known.IsCameraMoving || isTurned || now.HasCard != known.HasCard || (isThingNew && hand.JustPressedAt is null);
         return !Equals(now.Task, known.Task) ? null
             : isLetGo ? left.Find((null, now.HasCard), now.Walls, isSamePose: false)
