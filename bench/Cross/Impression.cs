@@ -56,12 +56,13 @@ internal sealed class Impression(PatientUser user)
     private readonly Picture? picture = Sight.CanJudge ? Picture.Take(user).WithPanels() : null;
 
     /// <summary>
-    /// When a view comes back, the tray is closed and a box that had been tucked away may be open. Diseases and the options of a selection
-    /// close as soon as nothing is selected. The body stands beside all that.
+    /// When a view comes back, the tray is closed and a box that had been tucked away may be open. Diseases, the list of groups and the
+    /// options of a selection close as soon as nothing is selected. The body stands beside all that.
     /// </summary>
-    private readonly (bool IsTrayOpen, bool IsBoxOpen, bool? ListsDiseases, bool? HasOptions) panels =
+    private readonly (bool IsTrayOpen, bool IsBoxOpen, bool? ListsDiseases, bool? ListsGroups, bool? HasOptions) panels =
         (SystemsTray.instance.IsOpen(), InfoBoxPositioner.instance is { } box && box.RestingX <= box.GetOpenPosition(),
-            MainButtonsControl.instance?.diseasesButton.IsOn(), OptionsDropdownControl.instance?.IsOn());
+            MainButtonsControl.instance?.diseasesButton.IsOn(), SelectedObjectInfoControl.instance?.IsOpen(),
+            OptionsDropdownControl.instance?.IsOn());
 
     private readonly string[] traits = Array.ConvertAll(Traits, trait => trait.Read()?.ToString() ?? "");
     private readonly HashSet<string> model = [.. Model()];

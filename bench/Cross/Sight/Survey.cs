@@ -35,6 +35,7 @@ internal sealed class Survey(Sequence sequence, TextWriter report)
         ["search"] = survey => survey.Each(SightActions.Search),
         ["isolate"] = survey => survey.Each(SightActions.Isolate),
         ["landmarks"] = survey => survey.Each(SightActions.Landmark),
+        ["lab"] = survey => survey.Each(SightActions.Landmark).Select(landmark => landmark.Prepend($"{ViewActions.Open} lab_thigh")),
         ["taps"] = _ => Views().Select(Taps),
         ["wheel"] = survey => Views().SelectMany(_ => survey.Each(SightActions.Wheel), (view, wheel) => wheel.Prepend(view)),
     };

@@ -55,6 +55,8 @@ public class CrossJourneys
         "open pathology_heart_attack > press on the tool bar Menu > choose the text size large > close the menu > return by back and forward",
         "resize to 854x480 > open activity_lab_back > press in the tray Button > turn the body > return by back and forward",
         "open brain_tour > press in the tray Button > tap Middle temporal gyrus, L#~400921",
+        "open lab_thigh > ask for the landmark 400215 0|0",
+        "open lab_thigh > ask for the landmark 000854 0|14 > return by back and forward",
     ];
 
     [Theory]

@@ -9,6 +9,9 @@ namespace Orvalis.Overlays;
 /// </summary>
 public sealed class GrossAnatomyLabManager : ComponentSingleton<GrossAnatomyLabManager>
 {
+    /// <summary>A view that rises no more than this is level: the body lies two degrees aslant.</summary>
+    private const float TableTilt = 0.05f;
+
     private Routine? turning;
 
     public bool inGrossAnatomyLabMode { get; set; }
@@ -23,7 +26,7 @@ public sealed class GrossAnatomyLabManager : ComponentSingleton<GrossAnatomyLabM
 
     /// <summary>Where the rig has a place of the body that it had there while the body lay on its other side.</summary>
     public static Vector3 FromOtherSide(Vector3 place, bool isFaceUp) =>
-        Quaternion.Inverse(Rotations.FromEuler(OrientationOf(isFaceUp))).Turn(Rotations.FromEuler(OrientationOf(!isFaceUp)).Turn(place));
+        OnTable(Rotations.FromEuler(OrientationOf(!isFaceUp)).Turn(place), isFaceUp);
 
     [Promised]
     public bool IsModeOn() => inGrossAnatomyLabMode;
@@ -95,6 +98,31 @@ public sealed class GrossAnatomyLabManager : ComponentSingleton<GrossAnatomyLabM
 
         return TimelineScript.LabRotation(isFlippedUp) + script;
     }
+
+    /// <summary>
+    /// If the script selects a landmark: the camera item that shows the lying body from where the script's own shows an upright one, and
+    /// the side on which the body has to lie for that. Nobody sees it through the table.
+    /// </summary>
+    public (string Camera, bool IsFaceUp)? LandmarkIn(string script)
+    {
+        TimelineItem[] items = [.. TimelineScript.Items(script)];
+        string[] camera = items.FirstOrDefault(item => item.Command == TimelineScript.CameraMove)?.Arguments ?? [];
+        if (!items.Any(item => item.Command == TimelineScript.SelectLandmark)
+            || !Numbers.TryParse(camera, out Vector3 target) || !Numbers.TryParse(camera.AsSpan(3), out Vector3 pose))
+        {
+            return null;
+        }
+
+        Vector3 view = Rotations.FromEuler(pose.Y, pose.X, 0).Turn(Vector3.UnitZ);
+        bool isFaceUp = OnTable(view, isFlippedUp).Y > TableTilt ? !isFlippedUp : isFlippedUp;
+        Vector3 turn = Rotations.Looking(OnTable(view, isFaceUp), Vector3.UnitY).ToEuler();
+        var lying = new Vector3(turn.Y, MathF.IEEERemainder(turn.X, 360), pose.Z);
+        return ($"{{0|1|{TimelineScript.CameraMove}|{Numbers.Format(OnTable(target, isFaceUp))}|{Numbers.Format(lying)}}}", isFaceUp);
+    }
+
+    /// <summary>Where the rig of the lying body has a place or a direction of the upright one.</summary>
+    private static Vector3 OnTable(Vector3 place, bool isFaceUp) =>
+        Quaternion.Inverse(Rotations.FromEuler(OrientationOf(isFaceUp))).Turn(place);
 
     /// <summary>A view or an undo that comes in mid-turn must not find its rig turned on afterwards.</summary>
     private void StopTurning()

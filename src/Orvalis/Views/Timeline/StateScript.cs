@@ -33,12 +33,9 @@ public static class StateScript
         string script = views.GetCurrentActiveView()?.GetTimeline() ?? "";
         if (OpensOnTable && Lab is { inGrossAnatomyLabMode: true } lab)
         {
-            SceneObject? structure = views.GetTrackedObject();
-            script = lab.TranslateExploreViewTimelineForGAL(structure, script);
-
-            // From where somebody looks at a whole body, a tooth alone would be a speck on the table; from close by, a thigh bone a wall.
-            string? other = structure is null ? null : Framing.CameraToSee(structure);
-            script = other is null ? script : TimelineScript.WithCamera(script, other);
+            script = lab.LandmarkIn(script) is var (camera, isFaceUp)
+                ? TimelineScript.LabRotation(isFaceUp) + TimelineScript.WithCamera(script, camera)
+                : OnTable(script, views.GetTrackedObject(), lab);
         }
 
         bool keepsCamera = isSubview && !isDefaultSubview && !IsTourStop(views) && TracksStructureWithLandmarks(views);
@@ -71,6 +68,16 @@ public static class StateScript
     /// <summary>The camera items of a view whose other items may have laid the body on its other side.</summary>
     public static string CameraOnTable(string camera, string others) =>
         string.Concat(TimelineScript.Items(OnTable(camera + others)).Where(item => item.Command == TimelineScript.CameraMove));
+
+    private static string OnTable(string script, SceneObject? structure, GrossAnatomyLabManager lab)
+    {
+        string lying = lab.TranslateExploreViewTimelineForGAL(structure, script);
+
+        // From where somebody looks at a whole body, a tooth alone would be a speck on the table; from close by, a thigh bone a wall.
+        return structure is not null && Framing.CameraToSee(structure) is { } camera
+            ? TimelineScript.WithCamera(lying, camera)
+            : lying;
+    }
 
     private static bool IsTourStop(ViewManager views) =>
         views.GetCurrentRootView()?.GetSubviewSelectionInterface() == "tour"
