@@ -24,7 +24,7 @@ public readonly partial record struct FreeArea
     {
         Rect viewport = ObjectInspectionCamera.instance.mainCamera.Viewport;
         float scale = ScalingManager.ScaleFactor;
-        float left = InfoBox.LiesOverBody ? 0 : RoomClaim.Most(claim => claim.LeftPanel);
+        float left = RoomClaim.Most(claim => claim.LeftPanel);
         float splitPanel = viewport.X * Screen.Width;
         var between = Rect.Between(
             new Vector2(MathF.Max(left * scale, splitPanel), InfoBoxMargins.Bottom * scale),
