@@ -47,6 +47,9 @@ internal sealed class Impression(PatientUser user)
     /// <summary>Of all that is seen of the model. A draft may show less of a fine edge than another.</summary>
     private const float ShareOfPicture = 0.01f;
 
+    /// <summary>In pixels. A body that comes back so far beside its place is the same picture to everybody.</summary>
+    private const int Unnoticed = 2;
+
     /// <summary>Stored poses are rounded to thousandths, which shows from close by.</summary>
     private const float StoredStep = 0.0007f;
 
@@ -56,12 +59,12 @@ internal sealed class Impression(PatientUser user)
     private readonly Picture? picture = Sight.CanJudge ? Picture.Take(user).WithPanels() : null;
 
     /// <summary>
-    /// When a view comes back, the tray is closed and a box that had been tucked away may be open. Diseases, the list of groups and the
-    /// options of a selection close as soon as nothing is selected. The body stands beside all that.
+    /// When a view comes back, the tray is closed and a box that had been tucked away or hidden may be open. Diseases, the list of groups
+    /// and the options of a selection close as soon as nothing is selected. The body stands beside all that.
     /// </summary>
-    private readonly (bool IsTrayOpen, bool IsBoxOpen, bool? ListsDiseases, bool? ListsGroups, bool? HasOptions) panels =
-        (SystemsTray.instance.IsOpen(), InfoBoxPositioner.instance is { } box && box.RestingX <= box.GetOpenPosition(),
-            MainButtonsControl.instance?.diseasesButton.IsOn(), SelectedObjectInfoControl.instance?.IsOpen(),
+    private readonly (bool IsTrayOpen, bool HasBox, bool IsBoxOpen, bool? ListsDiseases, bool? ListsGroups, bool? HasOptions) panels =
+        (SystemsTray.instance.IsOpen(), RoomForBody.Free.Panel is not null,
+            InfoBoxPositioner.instance is { } box && box.RestingX <= box.GetOpenPosition(), MainButtonsControl.instance?.diseasesButton.IsOn(), SelectedObjectInfoControl.instance?.IsOpen(),
             OptionsDropdownControl.instance?.IsOn());
 
     private readonly string[] traits = Array.ConvertAll(Traits, trait => trait.Read()?.ToString() ?? "");
@@ -101,9 +104,9 @@ internal sealed class Impression(PatientUser user)
     private IEnumerable<string> PictureChanges(Impression later)
     {
         if (picture is not null && later.picture is { } now && panels == later.panels
-            && picture.ChangesTo(now, reach: 1) > ShareOfPicture
+            && picture.ChangesTo(now, Unnoticed) > ShareOfPicture
             && PixelsOfStoredStep() is <= MostPixelsOfStoredStep and var step
-            && picture.ChangesTo(now, Math.Max(1, step)) is > ShareOfPicture and var changed)
+            && picture.ChangesTo(now, Math.Max(Unnoticed, step)) is > ShareOfPicture and var changed)
         {
             string file = Path.Combine(Path.GetTempPath(), $"orvalis-cross-{Environment.ProcessId}-{Environment.TickCount64}");
             picture.SavePng($"{file}-before.png");

@@ -3,7 +3,7 @@ namespace Orvalis.Bench.Cross;
 /// <summary>What the camera draws of the model.</summary>
 internal static class ModelInSight
 {
-    private const int SamplesOfAMesh = 60, PlacesForDepth = 8;
+    private const int SamplesOfAMesh = 60, PlacesForDepth = 48;
 
     /// <summary>Those that are drawn in the present body, pins left out.</summary>
     public static IEnumerable<SceneObject> Structures() =>

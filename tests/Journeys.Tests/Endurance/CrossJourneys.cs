@@ -28,6 +28,7 @@ public class CrossJourneys
         "resize to 800x1000 > find biceps brachii > find prostate > read the definition > return by back and forward",
         "open lab_thigh > turn the wheel at 0.15 0.3 > search the content for greater trochanter",
         "resize to 800x1000 > open shoulder_tour > press in the info box Previous > tap the group of Parietal bone, L#~400186 > tap ^Sphenoid bone#~400188 > return by back and forward",
+        "ask for the landmark 400190 0|8 > ask Find to show 401432 > press in the info box Subview Button(Clone) 2",
     ];
 
     private static readonly string[] StoriesOnPhone =
@@ -55,6 +56,7 @@ public class CrossJourneys
         "open pathology_heart_attack > press on the tool bar Menu > choose the text size large > close the menu > return by back and forward",
         "resize to 854x480 > open activity_lab_back > press in the tray Button > turn the body > return by back and forward",
         "open brain_tour > press in the tray Button > tap Middle temporal gyrus, L#~400921",
+        "open lower_limb_arteries > press in the tray Button > turn the wheel at 0.45 0.5",
         "open lab_thigh > ask for the landmark 400215 0|0",
         "open lab_thigh > ask for the landmark 000854 0|14 > return by back and forward",
     ];

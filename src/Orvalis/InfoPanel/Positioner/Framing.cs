@@ -40,6 +40,11 @@ internal static class Framing
         return min.Z > 0 ? Rect.Between(min.AsVector2(), max.AsVector2()) : null;
     }
 
+    /// <summary>Whether the window takes in any of the place where it is, drawn or not. From within that, whether the camera aims at it.</summary>
+    public static bool IsInWindow(SceneObject structure) =>
+        BoundsOf([structure], alsoHidden: true) is { } box && (OnScreen(box)?.Overlaps(Orbit.mainCamera.PixelRect)
+            ?? box.Contains(Orbit.Owner.Parent!.PointToWorld(Orbit.PivotPosition)));
+
     /// <summary>Keeps the direction. All that is drawn shows whole in the room that the panels leave, and as large as that allows.</summary>
     public static void CloseInOnModel()
     {

@@ -83,7 +83,8 @@ public static class StateScript
         views.GetCurrentRootView()?.GetSubviewSelectionInterface() == "tour"
         && views.GetActiveSubviewParent()?.GetSubviewSelectionInterface() == "tour";
 
+    // Who has looked for something else meanwhile would not see it from there.
     private static bool TracksStructureWithLandmarks(ViewManager views) =>
-        views.IsExploreView()
+        views.IsExploreView() && (views.GetTrackedObject() is not { } structure || Framing.IsInWindow(structure))
         && StructureManager.GetStructureJSONByEntryID(views.GetTrackedStructureID())?.DoesExploreViewHaveLandmarks() == true;
 }
