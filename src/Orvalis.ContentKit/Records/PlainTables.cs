@@ -40,6 +40,12 @@ public static class PlainTables
             RequireObjects(sources, row, row.List("structures").Concat(row.List("partners")));
         }
 
+        Table companions = sources.Read("app/isolated-with.tsv");
+        foreach (TableRow row in companions.By("group").Values)
+        {
+            RequireObjects(sources, row, row.List("companions").Prepend(row.Required("group")));
+        }
+
         Table lists = sources.Read("app/radius-lists.tsv");
         foreach (TableRow row in lists.Rows)
         {
@@ -55,6 +61,7 @@ public static class PlainTables
 
         Add(files, RadiusBlastTables.RingsPath, rings);
         Add(files, RadiusBlastTables.PartnersPath, partners);
+        Add(files, RadiusBlastTables.CompanionsPath, companions);
         Add(files, RadiusBlastTables.ListsPath, lists);
     }
 

@@ -64,6 +64,33 @@ public sealed class IndexJourneys
     });
 
     [Fact]
+    public void Isolate_completes_a_group_with_what_is_listed_elsewhere_but_not_the_larger_group_around_it() => Journey.Run(user =>
+    {
+        const string Sacrum = "001242", Coccyx = "001243", FirstThoracicVertebra = "400326", WhiteMatterOfFrontalLobe = "480001";
+        (string Typed, string Name, string[] Companions)[] groups =
+        [
+            ("pelvis", "Pelvic girdle", [Sacrum, Coccyx]),
+            ("appendicular skeleton", "Appendicular skeleton", []),
+            ("rib cage", "Thoracic cage", [FirstThoracicVertebra]),
+            ("frontal lobe", "Frontal lobe, left", [WhiteMatterOfFrontalLobe]),
+        ];
+        foreach ((string typed, string name, string[] companions) in groups)
+        {
+            user.OpenIndex();
+            user.Retype(typed);
+            user.Settle();
+            user.Click(Rows[0].Owner);
+            user.Settle();
+            user.Click(MainButtonsControl.instance!.isolateButton.Owner);
+            user.Settle();
+            user.Keep("isolated-" + typed.Replace(' ', '-'));
+            Assert.Equal(name, ViewManager.instance.GetCurrentActiveView()!.fields.name);
+            Assert.Equal(companions, Model.Drawn().Select(UtilityFunctions.getID)
+                .Intersect([Sacrum, Coccyx, FirstThoracicVertebra, WhiteMatterOfFrontalLobe]));
+        }
+    });
+
+    [Fact]
     public void Show_Me_fades_what_hides_a_structure_and_one_undo_brings_it_back() => Journey.Run(user =>
     {
         const string Amygdala = "400961", Patella = "000917", PericardialSinus = "440007";

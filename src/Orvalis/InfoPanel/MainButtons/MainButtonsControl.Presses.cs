@@ -76,7 +76,9 @@ public sealed partial class MainButtonsControl
         }
     }
 
-    /// <summary>Opens a view of nothing but the selected structures, from where the camera is, then closes in on them.</summary>
+    /// <summary>
+    /// Opens a view of nothing but the selected structures and what completes them, from where the camera is, then closes in on them.
+    /// </summary>
     public void IsolateButton()
     {
         if (MayLaunch)
@@ -89,14 +91,15 @@ public sealed partial class MainButtonsControl
     {
         const int MostNamed = SelectedObjectInfoControl.MostNamed;
         bool isInLab = GrossAnatomyLabManager.instance is { inGrossAnatomyLabMode: true };
+        List<SceneObject> wholes = structures.FindAll(part => !structures.Exists(whole => whole != part && IsPartOf(part, whole)));
         string timeline = ObjectInspectionCamera.instance.GetCameraString(isInLab) + string.Concat(structures
+            .Concat(wholes.SelectMany(RadiusBlaster.CompanionsOf))
             .Select(structure => TimelineScript.Item(TimelineScript.EnableRender, "~" + UtilityFunctions.getID(structure))));
         var view = QuickviewJSON.Create(
             timeline,
             GenderController.instance.m_gender,
             KestruneSceneManager.instance.GetLatestScene(),
             ActiveView?.GetViewSettings());
-        List<SceneObject> wholes = structures.FindAll(part => !structures.Exists(whole => whole != part && IsPartOf(part, whole)));
         var names = wholes.Take(MostNamed)
             .Select(structure => guiMenu.ConvertSpecialIDToNormal(UtilityFunctions.getID(structure)))
             .Where(id => StructureManager.Find(id) is not null).Select(StructureManager.GetStructureName);

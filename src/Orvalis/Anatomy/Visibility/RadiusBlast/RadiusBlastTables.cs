@@ -6,6 +6,7 @@ public sealed class RadiusBlastTables
     public const string RingsPath = "tables/radius-rings";
     public const string ListsPath = "tables/radius-lists";
     public const string PartnersPath = "tables/radius-partners";
+    public const string CompanionsPath = "tables/isolated-with";
 
     /// <summary>The names of the three lists in their table.</summary>
     public const string FirstPress = "first-press", Completion = "completion", SearchException = "search-exception";
@@ -26,6 +27,8 @@ public sealed class RadiusBlastTables
         {
             Array.ForEach(Names(row[0]), structure => radiusBlastAutoOnDict[structure] = Names(row[1]));
         }
+
+        Companions = Rows(CompanionsPath, columns: 2).ToDictionary(row => row[0], row => Names(row[1]));
     }
 
     /// <summary>The rings of each group, innermost first; a ring is one name or several joined by "|".</summary>
@@ -39,6 +42,9 @@ public sealed class RadiusBlastTables
 
     /// <summary>The partners of a bone or a ligament, in the order in which they are shown.</summary>
     public Dictionary<string, string[]> radiusBlastAutoOnDict { get; } = [];
+
+    /// <summary>What belongs to a group but is listed elsewhere, so that the group alone would be no whole.</summary>
+    public Dictionary<string, string[]> Companions { get; }
 
     /// <summary>IDs, not names.</summary>
     public HashSet<string> parentSearchExceptionList { get; }

@@ -39,6 +39,10 @@ public static partial class RadiusBlaster
     public static string DoAutoOnRecursion(SceneObject? partner) =>
         partner is null ? "" : string.Join('|', HiddenParts(partner).Select(Show));
 
+    /// <summary>What a group needs beside it to be a whole when nothing else is shown, as the thoracic cage does the vertebrae.</summary>
+    public static IEnumerable<SceneObject> CompanionsOf(SceneObject group) =>
+        (Tables.Companions.GetValueOrDefault(group.Name) ?? []).Select(FindByName).OfType<SceneObject>();
+
     private static bool AwaitsAutoOn(SceneObject structure) =>
         !alreadyFirstClickedAutoOn && Tables.radiusBlastAutoOnDict.ContainsKey(structure.Name);
 
