@@ -95,6 +95,8 @@ internal sealed class Sight(PatientUser user)
 
     private bool ChangesPicture(Action paint, Action restore)
     {
+        // Whoever cannot see something for an alert waits until that has gone.
+        user.Until(() => SlidingAlertManager.instance?.currentAlert is null, 2 * SlidingAlertManager.UsualSeconds);
         var before = Picture.Take(user);
         paint();
         var painted = Picture.Take(user);

@@ -57,6 +57,7 @@ public class CrossJourneys
         "resize to 854x480 > open activity_lab_back > press in the tray Button > turn the body > return by back and forward",
         "open brain_tour > press in the tray Button > tap Middle temporal gyrus, L#~400921",
         "open lower_limb_arteries > press in the tray Button > turn the wheel at 0.45 0.5",
+        "resize to 854x480 > open lab_axilla > turn the wheel at 0.45 0.5 > press in the info box Prone",
         "open lab_thigh > ask for the landmark 400215 0|0",
         "open lab_thigh > ask for the landmark 000854 0|14 > return by back and forward",
     ];

@@ -28,11 +28,8 @@ public sealed partial class ObjectInspectionCamera
     private float m_framedDistance = m_outsideRadius;
     private float m_knownScreenFactor = ScreenFactor.Current;
 
-    /// <summary>
-    /// The distance after the phone was last turned, what it would be without a limit, and whether somebody saw the whole body. It holds
-    /// until the camera moves.
-    /// </summary>
-    private (float Wished, float Given, bool SeesAll) m_turned;
+    /// <summary>The distance that the camera was last given, without a limit, and the shape of the window then.</summary>
+    private (float Distance, float ScreenFactor) m_placed;
 
     private static ARModeController? RunningAR => ARModeController.instance is { arModeOn: true } controller ? controller : null;
 
@@ -196,7 +193,6 @@ public sealed partial class ObjectInspectionCamera
         if (CameraFunctions.instance is { animating: true } || ViewManager.instance is { m_currentlyLoading: true })
         {
             m_framedDistance = DistanceFromPivot;
-            m_turned = default;
         }
     }
 
@@ -212,7 +208,7 @@ public sealed partial class ObjectInspectionCamera
 
         if (UniversalAppMaster.IsIPhone() && RunningAR is null && DistanceFromPivot > 0)
         {
-            KeepSizeOnTurnedPhone(ScreenFactor.Current / m_knownScreenFactor);
+            KeepSizeOnTurnedPhone();
         }
 
         m_knownScreenFactor = ScreenFactor.Current;
@@ -220,16 +216,12 @@ public sealed partial class ObjectInspectionCamera
     }
 
     // As if the view had been opened in this shape, and turned back as it was. Who sees the whole body goes on seeing it.
-    private void KeepSizeOnTurnedPhone(float stretch)
+    private void KeepSizeOnTurnedPhone()
     {
-        if (DistanceFromPivot != m_turned.Given)
-        {
-            m_turned = (DistanceFromPivot, DistanceFromPivot, DistanceFromPivot > ShareThatSeesAll * MaxDistanceFromPivot);
-        }
-
-        m_turned.Wished *= m_turned.SeesAll ? 1 : stretch;
-        UpdateCamera(m_turned.Wished);
-        m_turned.Given = DistanceFromPivot;
+        (float distance, float factor) = m_placed;
+        bool staysWhole = ScreenFactor.Current == 1 && factor > 1 && distance > ShareThatSeesAll * MaxDistanceFromPivot;
+        UpdateCamera(staysWhole ? distance : distance * ScreenFactor.Current / factor);
+        m_placed = (distance, factor);
     }
 
     // A wheel has no end of its gesture, and neither has the drag of a window's edge, so the view is noted once it has rested.

@@ -116,6 +116,7 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
         MaxDistancePastPivot = Vector3.Distance(FarLimit(new KestruneRay(newPivot, forward)), newPivot);
         MaxDistanceFromPivot = m_outsideRadius;
         DistanceFromPivot = Maths.Clamp(dist, -MaxDistancePastPivot, MaxDistanceFromPivot);
+        m_placed = (dist, m_knownScreenFactor);
 
         Owner.LocalPosition = newPivot - forward * DistanceFromPivot;
         Owner.LocalRotation = rotation;
@@ -139,12 +140,14 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
     public T LookFrom<T>(float dist, Vector3 pivot, Func<T> look)
     {
         (float distanceNow, Vector3 pivotNow, Vector2 shiftNow) = (DistanceFromPivot, PivotPosition, mainCamera.LensShift);
+        (float, float) placed = m_placed;
         mainCamera.LensShift = default;
         UpdateCamera(dist, pivot, ignoreJoystickUpdate: true);
         AdjustLens();
         T answer = look();
         mainCamera.LensShift = shiftNow;
         UpdateCamera(distanceNow, pivotNow, ignoreJoystickUpdate: true);
+        m_placed = placed;
         AdjustLens();
         return answer;
     }
@@ -283,25 +286,43 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
     private IEnumerator TurnRig(Vector3 target)
     {
         Vector3 start = GetParentRotation(), aim = Rig.PointToWorld(PivotPosition);
+        float near = DistanceFromPivot, far = near;
+        if (RunningAR is null)
+        {
+            TurnRigAround(aim, target, near);
+            far = MathF.Max(near, NearestOutside());
+            TurnRigAround(aim, start, near);
+        }
+
         float time = 0;
         while (time < 1)
         {
             StructureTagManager.instance?.UpdateAllTags();
-            TurnRigAround(aim, Maths.Lerp(start, target, time));
+            TurnRigAround(aim, Maths.Lerp(start, target, time), Maths.Lerp(near, far, time));
             ARModeController.instance?.UpdateBodyConfiguration(false, 0);
             time += Clock.FrameTime;
             yield return null;
         }
 
-        TurnRigAround(aim, target);
+        TurnRigAround(aim, target, far);
         ARModeController.instance?.UpdateBodyConfiguration(false, 0);
         ARModeController.instance?.StopFlippingBody();
         ViewNavigationController.UpdateViewNavigatorData();
     }
 
-    private void TurnRigAround(Vector3 aim, Vector3 rotation)
+    private void TurnRigAround(Vector3 aim, Vector3 rotation, float distance)
     {
         SetParentRotation(rotation);
-        UpdateCamera(Rig.PointToLocal(aim));
+        UpdateCamera(distance, Rig.PointToLocal(aim));
+    }
+
+    /// <summary>Who looks at something from close by would stand within the body once that is seen from behind.</summary>
+    private float NearestOutside()
+    {
+        float farthest = MaxDistanceFromPivot;
+        return LookFrom(farthest, PivotPosition, () =>
+            ModelAhead.Meet(mainCamera, mainCamera.WorldToScreenPoint(Rig.PointToWorld(PivotPosition)).AsVector2()) is { } met
+                ? farthest - met.Way
+                : 0);
     }
 }
