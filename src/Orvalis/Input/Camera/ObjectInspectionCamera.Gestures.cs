@@ -28,7 +28,7 @@ public sealed partial class ObjectInspectionCamera
     private float m_framedDistance = m_outsideRadius;
     private float m_knownScreenFactor = ScreenFactor.Current;
 
-    /// <summary>The distance that the camera was last given, without a limit, and the shape of the window then.</summary>
+    /// <summary>The distance to which the camera last moved, without a limit, and the shape of the window then.</summary>
     private (float Distance, float ScreenFactor) m_placed;
 
     private static ARModeController? RunningAR => ARModeController.instance is { arModeOn: true } controller ? controller : null;

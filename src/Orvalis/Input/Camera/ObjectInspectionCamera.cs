@@ -107,6 +107,7 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
     /// <summary>The one operation that places the camera. Angles and distance have limits, the pivot has none.</summary>
     public void UpdateCamera(float dist, Vector3 newPivot, float xAngle, float yAngle, bool ignoreJoystickUpdate = false)
     {
+        m_placed = dist == DistanceFromPivot ? m_placed : (dist, m_knownScreenFactor);
         PivotPosition = newPivot;
         X = Limited(xAngle, m_limitRotationMinX, m_limitRotationMaxX);
         Y = Limited(yAngle, m_limitRotationMinY, m_limitRotationMaxY);
@@ -116,7 +117,6 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
         MaxDistancePastPivot = Vector3.Distance(FarLimit(new KestruneRay(newPivot, forward)), newPivot);
         MaxDistanceFromPivot = m_outsideRadius;
         DistanceFromPivot = Maths.Clamp(dist, -MaxDistancePastPivot, MaxDistanceFromPivot);
-        m_placed = (dist, m_knownScreenFactor);
 
         Owner.LocalPosition = newPivot - forward * DistanceFromPivot;
         Owner.LocalRotation = rotation;
@@ -224,7 +224,11 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
     }
 
     /// <summary>Before the info box looks how much room the body has.</summary>
-    protected override void OnUpdate() => FollowShapeOfWindow();
+    protected override void OnUpdate()
+    {
+        FollowShapeOfWindow();
+        AdjustLens();
+    }
 
     protected override void OnAfterUpdate()
     {
