@@ -64,8 +64,8 @@ internal sealed class Impression(PatientUser user)
     /// </summary>
     private readonly (bool IsTrayOpen, bool HasBox, bool IsBoxOpen, bool? ListsDiseases, bool? ListsGroups, bool? HasOptions) panels =
         (SystemsTray.instance.IsOpen(), RoomForBody.Free.Panel is not null,
-            InfoBoxPositioner.instance is { } box && box.RestingX <= box.GetOpenPosition(), MainButtonsControl.instance?.diseasesButton.IsOn(), SelectedObjectInfoControl.instance?.IsOpen(),
-            OptionsDropdownControl.instance?.IsOn());
+            InfoBoxPositioner.instance is { } box && box.RestingX <= box.GetOpenPosition(), MainButtonsControl.instance?.diseasesButton.IsOn(),
+            SelectedObjectInfoControl.instance?.IsOpen(), OptionsDropdownControl.instance?.IsOn());
 
     private readonly string[] traits = Array.ConvertAll(Traits, trait => trait.Read()?.ToString() ?? "");
     private readonly HashSet<string> model = [.. Model()];

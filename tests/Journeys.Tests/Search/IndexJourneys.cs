@@ -52,13 +52,7 @@ public sealed class IndexJourneys
         ];
         foreach ((string typed, string name, int parts) in wholes)
         {
-            user.OpenIndex();
-            user.Retype(typed);
-            user.Settle();
-            user.Click(Rows[0].Owner);
-            user.Settle();
-            user.Click(MainButtonsControl.instance!.isolateButton.Owner);
-            user.Settle();
+            IsolateFirstFound(user, typed);
             Assert.Equal((name, parts), (ViewManager.instance.GetCurrentActiveView()!.fields.name, Model.Drawn().Count));
         }
     });
@@ -76,13 +70,7 @@ public sealed class IndexJourneys
         ];
         foreach ((string typed, string name, string[] companions) in groups)
         {
-            user.OpenIndex();
-            user.Retype(typed);
-            user.Settle();
-            user.Click(Rows[0].Owner);
-            user.Settle();
-            user.Click(MainButtonsControl.instance!.isolateButton.Owner);
-            user.Settle();
+            IsolateFirstFound(user, typed);
             user.Keep("isolated-" + typed.Replace(' ', '-'));
             Assert.Equal(name, ViewManager.instance.GetCurrentActiveView()!.fields.name);
             Assert.Equal(companions, Model.Drawn().Select(UtilityFunctions.getID)
@@ -328,4 +316,15 @@ public sealed class IndexJourneys
         new StartOptions { Phone = isPhone });
 
     private static string Body => GenderController.instance.m_gender;
+
+    private static void IsolateFirstFound(User user, string typed)
+    {
+        user.OpenIndex();
+        user.Retype(typed);
+        user.Settle();
+        user.Click(Rows[0].Owner);
+        user.Settle();
+        user.Click(MainButtonsControl.instance!.isolateButton.Owner);
+        user.Settle();
+    }
 }
