@@ -5,9 +5,13 @@ internal static class LandmarkTables
 {
     private static readonly string[] BoneTables = ["axial", "limbs"];
 
+    /// <summary>Known before the body is made.</summary>
+    public static IEnumerable<string> NamesToSpeak(Sources sources) =>
+        TextTables(sources).SelectMany(table => table.Rows).Select(row => row[Languages.English]);
+
     public static List<LandmarkGroup> Read(Sources sources, BodyMeshes meshes)
     {
-        var texts = new LandmarkTexts(BoneTables.Append("teeth").Select(name => sources.Read($"landmarks/{name}-texts.tsv")));
+        var texts = new LandmarkTexts(TextTables(sources));
         var sides = new Sides(sources.Body);
         List<LandmarkGroup> groups =
         [
@@ -19,6 +23,9 @@ internal static class LandmarkTables
         texts.RequireAllUsed();
         return groups;
     }
+
+    private static IEnumerable<Table> TextTables(Sources sources) =>
+        BoneTables.Append("teeth").Select(name => sources.Read($"landmarks/{name}-texts.tsv"));
 
     private static LandmarkGroup GroupOf(List<TableRow> lines, Sides sides, LandmarkTexts texts)
     {

@@ -52,18 +52,26 @@ internal static class SightLines
 
         float area = MathF.Pow(picture.PixelSide * SceneFrame.MillimetresPerUnit, 2);
         Dictionary<Color, Sight> sights = [];
+        Color current = default;
+        Sight sight = default;
         foreach ((Mesh? mesh, int[] corners, int first, Vector3 weights) in hits)
         {
             if (mesh is { TextureCoordinates: { } places, Positions: var points })
             {
                 (int a, int b, int c) = (corners[first], corners[first + 1], corners[first + 2]);
                 Color colour = ColourAt(map, places[a] * weights.X + places[b] * weights.Y + places[c] * weights.Z);
-                Sight sight = sights.GetValueOrDefault(colour, new Sight(yaw, pitch, 0, Bounds.Empty));
+                if (colour != current)
+                {
+                    sights[current] = sight;
+                    (current, sight) = (colour, sights.GetValueOrDefault(colour, new Sight(yaw, pitch, 0, Bounds.Empty)));
+                }
+
                 Vector3 point = Raster.Blend(weights, points[a], points[b], points[c]);
-                sights[colour] = sight with { Area = sight.Area + area, Box = sight.Box.With(point) };
+                sight = sight with { Area = sight.Area + area, Box = sight.Box.With(point) };
             }
         }
 
+        sights[current] = sight;
         return sights;
     }
 

@@ -15,7 +15,8 @@ public static class PackBuilder
         var pictures = new ThumbnailCache(options);
         using var ending = new CancellationTokenSource();
         Task speaking = Task.Factory.StartNew(
-            () => sources.SpokenNames.Prepare(StructureRecords.NamesToSpeak(sources), options, ending.Token),
+            () => sources.SpokenNames.Prepare(
+                [.. StructureRecords.NamesToSpeak(sources), .. LandmarkTables.NamesToSpeak(sources)], options, ending.Token),
             TaskCreationOptions.LongRunning);
         try
         {
@@ -53,9 +54,11 @@ public static class PackBuilder
 
         pictures?.OpenGraphics();
         var shapes = ShapeCache.Open(SceneBuilder.ShapeFolderIn(options.CacheFolder));
-        var scenes = SceneBuilder.Build(sources.BodyTables, options.CacheFolder, shapes, options.Progress);
+        BuiltScene[] actions = [];
+        var scenes = SceneBuilder.Build(sources.BodyTables, options.CacheFolder, shapes, options.Progress,
+            meanwhile: () => actions = new ActionScenes(sources, shapes).Build(options.CacheFolder, options.Progress));
         pictures?.ReadAhead(scenes[0]);
-        scenes = [.. scenes, .. new ActionScenes(sources, shapes).Build(options.CacheFolder, options.Progress)];
+        scenes = [.. scenes, .. actions];
         shapes.RemoveOldEntries();
         return memo.Keep(scenes);
     }

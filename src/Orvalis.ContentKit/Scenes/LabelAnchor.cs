@@ -14,8 +14,19 @@ internal static class LabelAnchor
     {
         (Vector3 Middle, float Area)[] patches = [.. Some(mesh.TriangleCount).Select(mesh.Corners).Select(corners =>
             ((corners.A + corners.B + corners.C) / 3, Vector3.Cross(corners.B - corners.A, corners.C - corners.A).Length()))];
+        double WayToAll(Vector3 place)
+        {
+            double sum = 0;
+            foreach ((Vector3 middle, float area) in patches)
+            {
+                sum += area * Vector3.Distance(middle, place);
+            }
+
+            return sum;
+        }
+
         Vertex start = Some(mesh.Vertices.Length).Select(index => mesh.Vertices[index])
-            .MinBy(vertex => patches.Sum(patch => patch.Area * Vector3.Distance(patch.Middle, vertex.Position)));
+            .MinBy(vertex => WayToAll(vertex.Position));
         float thickness = Enumerable.Range(0, mesh.TriangleCount)
             .Select(triangle => WayOut(start.Position, -start.Normal, mesh.Corners(triangle)))
             .Where(way => way > 0.01f).DefaultIfEmpty().Min();

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Globalization;
 using System.Text.Json.Nodes;
 
@@ -38,8 +39,8 @@ internal sealed class SceneAssembler
             file.Materials.Add(material.ToJson());
         }
 
-        drawn = rows.DistinctBy(LookOf).AsParallel().ToDictionary(LookOf, Draw);
-        anchors = meshes.Values.DistinctBy(mesh => mesh.Key).AsParallel().ToDictionary(
+        drawn = InParallel(rows.DistinctBy(LookOf)).ToDictionary(LookOf, Draw);
+        anchors = InParallel(meshes.Values.DistinctBy(mesh => mesh.Key)).ToDictionary(
             mesh => mesh.Key, mesh => Vector3.Transform(LabelAnchor.Of(mesh.Levels.Fine), frame) * new Vector3(1, 1, -1));
         AddNode(root);
     }
@@ -55,6 +56,10 @@ internal sealed class SceneAssembler
 
         return new BuiltScene(name, path, ShapeCache.KeyOf(objects[0].Hash, file.Nodes.ToJsonString()), objects);
     }
+
+    /// <summary>One by one: of a few thousand the last hundreds would otherwise fall to one core.</summary>
+    private static ParallelQuery<T> InParallel<T>(IEnumerable<T> items) =>
+        Partitioner.Create(items, EnumerablePartitionerOptions.NoBuffering).AsParallel();
 
     private static bool IsColoured(ShapeMesh mesh) =>
         Array.Exists(mesh.Vertices, vertex => vertex.Paint.W > 0 || vertex.Tendon > 0);

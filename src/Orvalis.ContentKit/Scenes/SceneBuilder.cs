@@ -10,8 +10,10 @@ internal static class SceneBuilder
     /// <summary>
     /// Writes "scenes/NAME.glb" into a folder for the default scene, which comes first, and for every extra scene.
     /// </summary>
+    /// <param name="meanwhile">Done while the files are written, which keeps few cores busy. All shapes are there then.</param>
     /// <exception cref="TableException">A line of a table is wrong; no scene has been written then.</exception>
-    public static IReadOnlyList<BuiltScene> Build(BodyTables body, string outputFolder, ShapeCache cache, Progress? progress)
+    public static IReadOnlyList<BuiltScene> Build(
+        BodyTables body, string outputFolder, ShapeCache cache, Progress? progress, Action? meanwhile = null)
     {
         var whole = new ExtraScene(DefaultSceneName, body.Scene.Root.Source);
         foreach (SceneRow row in body.Scene.Rows.Where(row => row.HasShape))
@@ -28,17 +30,18 @@ internal static class SceneBuilder
 
         Directory.CreateDirectory(Path.GetDirectoryName(PathOf(outputFolder, DefaultSceneName))!);
         var built = new BuiltScene[scenes.Length];
-        Together.ForEach([.. Enumerable.Range(0, scenes.Length)], index =>
+        Together.Run([.. scenes.Index().Select(each => (Action)(() => Save(each.Index, each.Item))), () => meanwhile?.Invoke()]);
+        return built;
+
+        void Save(int index, ExtraScene scene)
         {
-            ExtraScene scene = scenes[index];
             Matrix4x4 frame = scene == whole
                 ? SceneFrame.OfBody
                 : SceneFrame.OfModel(Bounds.Around(meshes[scene].Values.Select(mesh => mesh.Levels.Fine.MeasureBounds())),
                     scene.Turn);
             built[index] = new SceneAssembler(body, meshes[scene], frame, scene.Motion())
                 .Save(scene.Name, PathOf(outputFolder, scene.Name));
-        });
-        return built;
+        }
     }
 
     public static string PathOf(string outputFolder, string scene) =>
@@ -61,20 +64,25 @@ internal static class SceneBuilder
             library, objects.Select(each => (mesher.ShapeOf(each.Row, each.Treatment), each.Row.Grow)).Distinct(), progress);
 
         var meshes = scenes.ToDictionary(scene => scene, _ => new ConcurrentDictionary<SceneRow, ObjectMesh>());
-        Together.ForEach(objects, each =>
-        {
-            if (mesher.MeshOf(each.Row, each.Treatment) is { } mesh)
+        var source = new BodyMeshes(body, library, cache);
+        Together.Run(
+            () => Together.ForEach(objects, each =>
             {
-                meshes[each.Scene][each.Row] = each.Treatment.Lesion?.Inflict(mesh) ?? mesh;
-            }
-        });
-        PutIntoAtlases(meshes[scenes[0]], new BodyMeshes(body, library, cache));
+                if (mesher.MeshOf(each.Row, each.Treatment) is { } mesh)
+                {
+                    meshes[each.Scene][each.Row] = each.Treatment.Lesion?.Inflict(mesh) ?? mesh;
+                }
+            }),
+            () => Together.ForEach(AtlasesOf(scenes[0].Objects.Keys), name => source.AtlasOf(name)));
+        PutIntoAtlases(meshes[scenes[0]], source);
         return meshes;
     }
 
+    private static string[] AtlasesOf(IEnumerable<SceneRow> rows) => [.. rows.Select(Atlas.NameFor).OfType<string>().Distinct()];
+
     /// <summary>Only the body itself is painted, never a model that is taken out of it.</summary>
     private static void PutIntoAtlases(ConcurrentDictionary<SceneRow, ObjectMesh> body, BodyMeshes source) =>
-        Together.ForEach([.. body.Keys.Select(Atlas.NameFor).OfType<string>().Distinct()], name =>
+        Together.ForEach(AtlasesOf(body.Keys), name =>
         {
             foreach (SceneRow row in source.RowsIn(name))
             {

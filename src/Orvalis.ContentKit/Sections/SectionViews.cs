@@ -43,7 +43,7 @@ internal sealed class SectionViews
         {
             AddSubviews(series, cutter.Write(series, files));
             count?.Invoke(1);
-        }, threads: Environment.ProcessorCount / 3 + 1);
+        }, threads: Math.Max(1, Environment.ProcessorCount / 4));
         FillerRecords.Write(sources, files);
     }
 

@@ -3,8 +3,8 @@ namespace Orvalis.ContentKit.Shapes;
 /// <summary>Gives a solid the other shapes that it starts from or is worked with, as they are before any skin presses them.</summary>
 internal sealed class Neighbours(Func<ShapeRow, ShapeMesh> meshOf)
 {
-    public Field FieldOf(IEnumerable<ShapeUse> uses, float reach) =>
-        new Enclosed([.. uses.SelectMany(Bodies).Select(mesh => new SurfaceIndex(mesh))], reach);
+    public Field FieldOf(IEnumerable<ShapeUse> uses, float reach, float distance = 0) =>
+        new Enclosed(uses.SelectMany(Bodies), reach, distance);
 
     public Bounds BoundsOf(IEnumerable<ShapeUse> uses) => Bounds.Around(uses.Select(use => MeshOf(use).MeasureBounds()));
 

@@ -15,7 +15,9 @@ public sealed class SpokenNames(Voice voice)
     /// <summary>Starting voice and encoder costs more than a name does. Far more would not fit a command line on Windows.</summary>
     private const int ClipsPerCall = 70;
 
-    private static readonly string[] Encoding32k = ["-c:a", "libmp3lame", "-b:a", "32k", "-fflags", "+bitexact"];
+    /// <summary>A single voice has bits to spare, so the encoder need not try as hard as it could, which takes twice as long.</summary>
+    private static readonly string[] Encoding32k =
+        ["-c:a", "libmp3lame", "-compression_level", "7", "-b:a", "32k", "-fflags", "+bitexact"];
 
     private readonly ConcurrentDictionary<string, string> spokenByClip = [];
     private readonly ConcurrentDictionary<string, string> clipByName = [];
@@ -26,18 +28,18 @@ public sealed class SpokenNames(Voice voice)
     public ContentfulAssetEntryJSON For(string englishName) =>
         new() { fields = { file = new() { fileName = clipByName.GetOrAdd(englishName, Take) + ".mp3" } } };
 
-    /// <summary>Makes the clips of names that will be asked for, on half the cores, while the body is still being made.</summary>
+    /// <summary>Makes the clips of names that will be asked for, whenever the making of the body leaves a core idle.</summary>
     public void Prepare(IEnumerable<string> englishNames, BuildOptions options, CancellationToken cancel)
     {
         var coming = new SpokenNames(voice);
         englishNames.ToList().ForEach(name => coming.For(name));
-        coming.MakeMissing(options, Environment.ProcessorCount / 2 + 1, cancel);
+        coming.MakeMissing(options, cancel);
     }
 
     /// <summary>Adds the clips of all names asked for so far. Those that cannot be made are left out.</summary>
     public void Write(BuildOptions options, PackFiles files)
     {
-        ILookup<bool, Clip> isMade = MakeMissing(options, Environment.ProcessorCount).ToLookup(clip => File.Exists(clip.Path));
+        ILookup<bool, Clip> isMade = MakeMissing(options).ToLookup(clip => File.Exists(clip.Path));
         if (isMade[false].Any() && options.TakesThumbnails)
         {
             options.Report($"{isMade[false].Count()} names stay unspoken: that needs the programs flite and ffmpeg");
@@ -50,7 +52,7 @@ public sealed class SpokenNames(Voice voice)
     }
 
     /// <returns>All clips.</returns>
-    private List<Clip> MakeMissing(BuildOptions options, int threads, CancellationToken cancel = default)
+    private List<Clip> MakeMissing(BuildOptions options, CancellationToken cancel = default)
     {
         string? shared = Environment.GetEnvironmentVariable("ORVALIS_SHAPE_CACHE");
         string folder = Path.Combine(string.IsNullOrEmpty(shared) ? options.CacheFolder : shared, "speech");
@@ -65,7 +67,7 @@ public sealed class SpokenNames(Voice voice)
                 cancel.ThrowIfCancellationRequested();
                 Make(batch, folder);
                 count(batch.Length);
-            }, threads);
+            });
         }
 
         return clips;
@@ -99,7 +101,7 @@ public sealed class SpokenNames(Voice voice)
                 "-nostdin", "-v", "error", "-filter_threads", "1",
                 .. all.SelectMany(i => (string[])["-f", "f32le", "-ar", $"{Voice.SampleRate}", "-i", "file:" + Draft(i, "raw")]),
                 .. all.SelectMany(i => (string[])["-map", $"{i}:a", .. Encoding32k, "file:" + Draft(i, "mp3")]),
-            ]);
+            ], yields: true);
             all.ForEach(i => File.Move(Draft(i, "mp3"), clips[i].Path, overwrite: true));
         }
         finally

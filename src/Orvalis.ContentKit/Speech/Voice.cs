@@ -77,7 +77,7 @@ public sealed partial class Voice
         File.WriteAllLines(words, EntriesFor(spoken));
         File.WriteAllText(text, spoken);
         string[] source = spoken.Contains('\n') ? ["-f", text] : ["-t", spoken];
-        string printed = ExternalTool.Run("flite", [.. Manner, "-add_lex", words, printing, .. source, "-o", wavPath]);
+        string printed = ExternalTool.Run("flite", [.. Manner, "-add_lex", words, printing, .. source, "-o", wavPath], yields: true);
         File.Delete(words);
         File.Delete(text);
 

@@ -18,7 +18,7 @@ public static class Photographer
     /// <summary>Raise the number after a change here that should take all thumbnails anew.</summary>
     public static string Look => "1" + SceneRenderer.LookVersion;
 
-    /// <param name="keep">Gets each picture as a PNG file.</param>
+    /// <param name="keep">Gets each picture as a PNG file, on any thread and several at once.</param>
     /// <exception cref="StartupException">This machine cannot draw.</exception>
     public static void Take(IEnumerable<Thumbnail> thumbnails, Func<string, SceneFile> read, Action<Thumbnail, byte[]> keep) =>
         HostThread.Run(() => TakeHere(thumbnails, read, keep));
@@ -29,6 +29,7 @@ public static class Photographer
         camera.Background = new Color(1, 1, 1, 0);
         camera.FieldOfView = 2 * float.RadiansToDegrees(MathF.Atan(CameraPose.HalfHeightAtOneUnit * SeenShare));
         SceneObject lab = TableObject.Template();
+        List<Task> keeping = [];
         foreach (var ofScene in thumbnails.GroupBy(thumbnail => thumbnail.Staging.Scene.Path))
         {
             LoadedScene scene = read(ofScene.Key).Instantiate(looksOnly: true);
@@ -41,8 +42,8 @@ public static class Photographer
                 Show(thumbnail, renderers);
                 Aim(camera, thumbnail.Staging.ThumbnailCamera, Staging.RigOf(thumbnail.Staging.LiesFaceUp));
                 lab.Require<TableObject>().Show(thumbnail.Staging.LiesFaceUp);
-                using Texture picture = camera.Render(thumbnail.Pixels, thumbnail.Pixels);
-                keep(thumbnail, picture.EncodePng());
+                Texture picture = camera.Render(thumbnail.Pixels, thumbnail.Pixels);
+                keeping.Add(Task.Run(() => keep(thumbnail, picture.EncodePng())));
             }
 
             scene.Unload();
@@ -50,6 +51,7 @@ public static class Photographer
 
         lab.Destroy();
         camera.Owner.Destroy();
+        Task.WhenAll(keeping).GetAwaiter().GetResult();
     }
 
     private static void Show(Thumbnail thumbnail, Dictionary<SceneRow, MeshRenderer> renderers)

@@ -51,13 +51,18 @@ public sealed class ExternalTool : IDisposable
             .Select(folder => Path.Combine(folder, OperatingSystem.IsWindows() ? name + ".exe" : name))
             .FirstOrDefault(File.Exists);
 
-    /// <summary>Runs it to its end.</summary>
+    /// <summary>Runs it to its end. Whoever has other work meanwhile lets it yield the processor to that.</summary>
     /// <returns>What it printed.</returns>
     /// <inheritdoc cref="Finish"/>
     public static string Run(string name, IEnumerable<string> arguments, bool bearsComplaints = false,
-        CancellationToken cancel = default)
+        bool yields = false, CancellationToken cancel = default)
     {
         using var child = new ExternalTool(name, arguments, cancel);
+        if (yields)
+        {
+            child.Yield();
+        }
+
         string output = child.process.StandardOutput.ReadToEnd();
         child.Finish(bearsComplaints);
         return output;
@@ -99,11 +104,15 @@ public sealed class ExternalTool : IDisposable
         return text.ToString().Trim().ReplaceLineEndings(" ");
     }
 
-    private void Kill()
+    private void Kill() => UnlessEnded(process.Kill);
+
+    private void Yield() => UnlessEnded(() => process.PriorityClass = ProcessPriorityClass.Idle);
+
+    private static void UnlessEnded(Action act)
     {
         try
         {
-            process.Kill();
+            act();
         }
         catch (Exception error) when (error is InvalidOperationException or Win32Exception)
         {

@@ -45,7 +45,7 @@ public sealed record VideoFile(string Path, int Width, int Height, double FrameR
         using var limit = CancellationTokenSource.CreateLinkedTokenSource(cancel);
         limit.CancelAfter(Patience);
         string answer = ExternalTool.Run(
-            "ffprobe", [.. Limits, "-show_entries", Wanted, "-of", "json", "file:" + path], bearsComplaints: true, limit.Token);
+            "ffprobe", [.. Limits, "-show_entries", Wanted, "-of", "json", "file:" + path], bearsComplaints: true, cancel: limit.Token);
         try
         {
             return Describe(path, JsonNode.Parse(answer));

@@ -95,11 +95,11 @@ internal sealed class SeriesCutter(Sources sources, BuiltScene body, BodyMeshes 
     {
         var files = new PackFiles();
         var slices = new CutSlice[met.Length];
-        Together.Run(series.Slices.Select(slice => (Action)(() =>
+        Together.ForEach(series.Slices, slice =>
         {
             var cuts = met[slice.Index].ConvertAll(row => Cut(row, series.Plane, LevelOf(row, series, slice)));
             AddImages(series, slices[slice.Index] = new CutSlice(series, slice, tissues, cuts), files);
-        })));
+        }, threads: (Environment.ProcessorCount / 4) + 1);
 
         SceneRow glass =
             sources.Body.Rows.First(row => row is { Kind: SceneRowKind.Helper, HasShape: true } && row.Sex == series.Sex);

@@ -3,19 +3,27 @@ using System.Runtime.Intrinsics;
 namespace Orvalis.ContentKit.Shapes;
 
 /// <summary>The space inside closed meshes, by true distance. It lets one shape be worked with another.</summary>
-/// <param name="reach">Farther than this from a surface only the side matters, which spares most of the measuring.</param>
-internal sealed class Enclosed(SurfaceIndex[] surfaces, float reach) : Field
+/// <param name="surfaces">Each with the guess from which a search sets out.</param>
+/// <param name="reach">Farther than this from what matters only the side does, which spares most of the measuring.</param>
+/// <param name="distance">What matters is the surface at this distance from the meshes.</param>
+internal sealed class Enclosed((SurfaceIndex Surface, int Guess)[] surfaces, float reach, float distance) : Field
 {
+    public Enclosed(IEnumerable<ShapeMesh> meshes, float reach, float distance)
+        : this([.. meshes.Select(mesh => (new SurfaceIndex(mesh), 0))], reach, distance)
+    {
+    }
+
     public override Floats At(in Lanes points)
     {
         Span<float> distances = stackalloc float[Lanes.Count];
         Floats least = Lanes.All(float.MaxValue);
-        foreach (SurfaceIndex surface in surfaces)
+        foreach ((SurfaceIndex surface, int start) in surfaces)
         {
-            for (int lane = 0, guess = 0; lane < Lanes.Count; lane++)
+            for (int lane = 0, guess = start; lane < Lanes.Count; lane++)
             {
-                bool isRepeated = lane > 0 && points[lane] == points[lane - 1];
-                distances[lane] = isRepeated ? distances[lane - 1] : surface.SignedDistance(points[lane], ref guess);
+                distances[lane] = lane > 0 && Estimate(distances[lane - 1], Vector3.Distance(points[lane], points[lane - 1])) is { } known
+                    ? known
+                    : surface.SignedDistance(points[lane], ref guess);
             }
 
             least = Vector256.MinNative(least, Vector256.Create<float>(distances));
@@ -26,15 +34,22 @@ internal sealed class Enclosed(SurfaceIndex[] surfaces, float reach) : Field
 
     public override Field Near(Vector3 centre, float radius)
     {
-        float[] distances = Array.ConvertAll(surfaces, surface =>
+        var found = Array.ConvertAll(surfaces, each =>
         {
-            int guess = 0;
-            return surface.SignedDistance(centre, ref guess);
+            int guess = each.Guess;
+            return (Distance: each.Surface.SignedDistance(centre, ref guess), Nearest: (each.Surface, guess));
         });
-        float least = distances.Min();
+        float least = found.Min(each => each.Distance);
         return MathF.Abs(least) > radius + reach
             ? new Distant(centre, least)
-            : new Enclosed([.. surfaces.Where((_, i) => distances[i] <= radius + reach)], reach);
+            : new Enclosed([.. found.Where(each => each.Distance <= radius + reach).Select(each => each.Nearest)], reach, distance);
+    }
+
+    /// <summary>The distance a step away from where it is known, if that tells enough: a step changes it by no more than itself.</summary>
+    private float? Estimate(float known, float step)
+    {
+        float beyond = known - distance, left = MathF.Abs(beyond) - step;
+        return step == 0 ? known : left > reach ? distance + MathF.CopySign(left, beyond) : null;
     }
 
     /// <summary>The least that the distance can be around a point where it is known.</summary>

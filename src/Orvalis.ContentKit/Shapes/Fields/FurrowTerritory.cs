@@ -25,6 +25,10 @@ internal sealed class FurrowTerritory : Field
     /// <summary>As many points beyond the sheet take after it, so that its surface lies well among them.</summary>
     private const int Rings = 3;
 
+    /// <summary>The way to a point itself and to each that touches it, and how long it is.</summary>
+    private static readonly (GridPoint Way, float Length)[] Steps = [.. Enumerable.Range(0, 27)
+        .Select(i => new GridPoint(i % 3 - 1, i / 3 % 3 - 1, i / 9 - 1)).Select(way => (way, way.ToVector().Length() * Cell))];
+
     private readonly Vector3 origin;
     private readonly GridPoint size;
     private readonly float[] values;
@@ -93,6 +97,9 @@ internal sealed class FurrowTerritory : Field
         return wanted == place ? sum : MathF.Max(sum, Vector3.Distance(wanted, place) * Cell);
     }
 
+    private bool Contains(GridPoint place) =>
+        (uint)place.X < (uint)size.X && (uint)place.Y < (uint)size.Y && (uint)place.Z < (uint)size.Z;
+
     private int IndexOf(GridPoint place) => (place.Z * size.Y + place.Y) * size.X + place.X;
 
     private GridPoint PlaceOf(int index) => new(index % size.X, index / size.X % size.Y, index / size.X / size.Y);
@@ -109,7 +116,9 @@ internal sealed class FurrowTerritory : Field
             int start = IndexOf(first + new GridPoint(0, row % Side, row / Side));
             Vector3 from = origin + (first + new GridPoint(0, row % Side, row / Side)).ToVector() * Cell;
             var points = new Lanes(Lanes.All(from.X) + Floats.Indices * Cell, Lanes.All(from.Y), Lanes.All(from.Z));
-            Floats inside = near.Sheet.At(points), depths = -near.Outline.At(points);
+            Floats inside = near.Sheet.At(points);
+            bool isBeside = Vector256.GreaterThanOrEqualAll(inside, Lanes.All(-Skin));
+            Floats depths = isBeside ? default : -near.Outline.At(points);
             (Floats toOwn, Floats toOthers) = near.Outside.DistancesAt(points);
             (Floats toOwnBuried, Floats toOthersBuried) = near.Buried.DistancesAt(points);
             for (int i = 0; i < Side; i++)
@@ -145,11 +154,11 @@ internal sealed class FurrowTerritory : Field
                 continue;
             }
 
-            foreach ((GridPoint next, float step) in Around(place))
+            foreach ((GridPoint step, float length) in Steps)
             {
-                int there = IndexOf(next);
-                float longer = way + step * (toll[here] + toll[there]) / 2;
-                if (toll[there] > 0 && longer < ways[there])
+                GridPoint next = place + step;
+                if (Contains(next) && IndexOf(next) is var there && toll[there] > 0
+                    && way + length * (toll[here] + toll[there]) / 2 is var longer && longer < ways[there])
                 {
                     ways[there] = longer;
                     open.Enqueue(next, longer);
@@ -168,9 +177,11 @@ internal sealed class FurrowTerritory : Field
             {
                 float sum = 0;
                 int count = 0;
-                foreach ((GridPoint next, _) in Around(PlaceOf(i)))
+                GridPoint place = PlaceOf(i);
+                foreach ((GridPoint step, _) in Steps)
                 {
-                    if (areSet[IndexOf(next)])
+                    GridPoint next = place + step;
+                    if (Contains(next) && areSet[IndexOf(next)])
                     {
                         sum += values[IndexOf(next)];
                         count++;
@@ -187,21 +198,6 @@ internal sealed class FurrowTerritory : Field
         foreach ((int index, float value) in means)
         {
             (values[index], areSet[index]) = (value, true);
-        }
-    }
-
-    private IEnumerable<(GridPoint Place, float Step)> Around(GridPoint place)
-    {
-        for (int z = Math.Max(place.Z - 1, 0); z <= Math.Min(place.Z + 1, size.Z - 1); z++)
-        {
-            for (int y = Math.Max(place.Y - 1, 0); y <= Math.Min(place.Y + 1, size.Y - 1); y++)
-            {
-                for (int x = Math.Max(place.X - 1, 0); x <= Math.Min(place.X + 1, size.X - 1); x++)
-                {
-                    var next = new GridPoint(x, y, z);
-                    yield return (next, (next - place).ToVector().Length() * Cell);
-                }
-            }
         }
     }
 
