@@ -1,10 +1,15 @@
+using System.Runtime.CompilerServices;
+
 namespace Orvalis.ContentKit.Shapes;
 
 /// <summary>Gives a solid the other shapes that it starts from or is worked with, as they are before any skin presses them.</summary>
 internal sealed class Neighbours(Func<ShapeRow, ShapeMesh> meshOf)
 {
-    public Field FieldOf(IEnumerable<ShapeUse> uses, float reach, float distance = 0) =>
-        new Enclosed(uses.SelectMany(Bodies), reach, distance);
+    /// <summary>A hemisphere serves each of its gyri, and indexing it takes longer than some shapes.</summary>
+    private static readonly ConditionalWeakTable<ShapeMesh, SurfaceIndex> Indices = [];
+
+    public Field FieldOf(IEnumerable<ShapeUse> uses, float reach) =>
+        new Enclosed([.. uses.SelectMany(Bodies).Select(mesh => Indices.GetValue(mesh, each => new SurfaceIndex(each)))], reach);
 
     public Bounds BoundsOf(IEnumerable<ShapeUse> uses) => Bounds.Around(uses.Select(use => MeshOf(use).MeasureBounds()));
 

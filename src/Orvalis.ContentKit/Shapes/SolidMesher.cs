@@ -11,6 +11,9 @@ internal static class SolidMesher
     /// <summary>A part whose seeds all lie deeper than this under the outline of its mass does not reach the outside.</summary>
     private const float FurrowDepth = 12, MostDepth = 50;
 
+    /// <summary>With cells below this a sheet is so thin that the side of a point is only sure where it is measured.</summary>
+    private const float FineCell = 0.5f;
+
     public static Levels Mesh(ShapeRow row, float grow, Neighbours neighbours)
     {
         ShapeMesh sampled = row.Strokes.Aggregate(Sample(row, grow, neighbours), (mesh, stroke) => stroke.Kind switch
@@ -67,16 +70,14 @@ internal static class SolidMesher
     private static Grown At(ShapeMesh mesh, float distance, float cell)
     {
         mesh.ComputeNormals();
-        return new Grown(new Enclosed([mesh], 2 * cell, distance), distance);
+        return new Grown(new Enclosed([new SurfaceIndex(mesh)], 2 * cell, cell < FineCell ? null : distance), distance);
     }
 
     private static ShapeMesh Sample(ShapeRow row, float grow, Neighbours neighbours, Field? limit = null)
     {
         ShapeRow source = row.Mass ?? row;
-
-        float reach = ReachOf([.. source.Strokes.Union(row.Strokes)], row.Cell, source) + grow;
-        Field field = Sculpted(source, neighbours, reach);
-        field = row.Mass is null ? field : new Part(Worked(field, row, neighbours, reach),
+        Field field = Sculpted(source, neighbours, row.Cell);
+        field = row.Mass is null ? field : new Part(Worked(field, row, neighbours, row.Cell),
             BorderOf(row, field, neighbours), row.Blend, 0.16f * row.Cell);
         field = grow > 0 ? new Grown(field, grow) : field;
         field = limit is null ? field : new Common(field, limit, 0.1f);
@@ -108,36 +109,21 @@ internal static class SolidMesher
         return mesh;
     }
 
-    /// <summary>
-    /// How far from the surface of a neighbour its distance still matters: where a seam is rounded, or where a later stroke lets
-    /// the surface come to lie.
-    /// </summary>
-    private static float ReachOf(Stroke[] strokes, float cell, ShapeRow source) => 2 * cell + (source.Folds?.Depth ?? 0)
-        + 2 * strokes.Select(SeamOf).Append(source.Blend).Max()
-        + strokes.Where(s => s.Kind is StrokeKind.Grow or StrokeKind.Hollow or StrokeKind.Swell).Sum(s => MathF.Abs(s.Amount));
-
-    private static float SeamOf(Stroke stroke) => stroke.Kind switch
+    private static Field Sculpted(ShapeRow row, Neighbours neighbours, float cell)
     {
-        StrokeKind.Add or StrokeKind.Carve => stroke.Amount,
-        StrokeKind.Join or StrokeKind.Yield or StrokeKind.Within => stroke.Edge,
-        _ => 0,
-    };
-
-    private static Field Sculpted(ShapeRow row, Neighbours neighbours, float reach)
-    {
-        Field field = row.Ellipsoids?.ToField(row.Blend) ?? neighbours.FieldOf(row.Origins, reach + 2 * row.Blend);
+        Field field = row.Ellipsoids?.ToField(row.Blend) ?? neighbours.FieldOf(row.Origins, 2 * cell + 4 * row.Blend);
         field = row.Folds is null ? field : new Folded(field, row.Folds);
-        return Worked(field, row, neighbours, reach);
+        return Worked(field, row, neighbours, cell);
     }
 
-    private static Field Worked(Field field, ShapeRow row, Neighbours neighbours, float reach) =>
+    private static Field Worked(Field field, ShapeRow row, Neighbours neighbours, float cell) =>
         row.Strokes.Aggregate(field, (solid, stroke) => stroke.Kind switch
         {
             StrokeKind.Add => new Combination(solid, stroke.Ellipsoids.ToField(stroke.Edge), stroke.Amount, carves: false),
             StrokeKind.Carve => new Combination(solid, stroke.Ellipsoids.ToField(stroke.Edge), stroke.Amount, carves: true),
-            StrokeKind.Join => new Combination(solid, ToolOf(stroke, neighbours, reach), stroke.Edge, carves: false),
-            StrokeKind.Yield => new Combination(solid, ToolOf(stroke, neighbours, reach), stroke.Edge, carves: true),
-            StrokeKind.Within => new Common(solid, ToolOf(stroke, neighbours, reach), stroke.Edge),
+            StrokeKind.Join => new Combination(solid, ToolOf(stroke, neighbours, cell), stroke.Edge, carves: false),
+            StrokeKind.Yield => new Combination(solid, ToolOf(stroke, neighbours, cell), stroke.Edge, carves: true),
+            StrokeKind.Within => new Common(solid, ToolOf(stroke, neighbours, cell), stroke.Edge),
             StrokeKind.Grow => new Grown(solid, stroke.Amount),
             StrokeKind.Hollow => new Hollowed(solid, stroke.Amount),
             StrokeKind.Drag => new Brushed(solid, Dabs(stroke, row), 0),
@@ -145,8 +131,8 @@ internal static class SolidMesher
             _ => solid,
         });
 
-    private static Grown ToolOf(Stroke stroke, Neighbours neighbours, float reach) => new(
-        stroke.Tools.Length > 0 ? neighbours.FieldOf(stroke.Tools, reach + 2 * stroke.Edge, stroke.Amount) : stroke.Ellipsoids.ToField(stroke.Edge),
+    private static Grown ToolOf(Stroke stroke, Neighbours neighbours, float cell) => new(
+        stroke.Tools.Length > 0 ? neighbours.FieldOf(stroke.Tools, 2 * cell + 4 * stroke.Edge) : stroke.Ellipsoids.ToField(stroke.Edge),
         stroke.Amount);
 
     private static (Ellipsoid, Vector3)[] Dabs(Stroke stroke, ShapeRow row) =>

@@ -4,12 +4,12 @@ namespace Orvalis.ContentKit.Shapes;
 
 /// <summary>The space inside closed meshes, by true distance. It lets one shape be worked with another.</summary>
 /// <param name="surfaces">Each with the guess from which a search sets out.</param>
-/// <param name="reach">Farther than this from what matters only the side does, which spares most of the measuring.</param>
-/// <param name="distance">What matters is the surface at this distance from the meshes.</param>
-internal sealed class Enclosed((SurfaceIndex Surface, int Guess)[] surfaces, float reach, float distance) : Field
+/// <param name="reach">Farther than this from a surface only the side matters, which spares most of the measuring.</param>
+/// <param name="sought">If given, nothing matters but the surface at this distance from the meshes, and what lies within reach of it.</param>
+internal sealed class Enclosed((SurfaceIndex Surface, int Guess)[] surfaces, float reach, float? sought = null) : Field
 {
-    public Enclosed(IEnumerable<ShapeMesh> meshes, float reach, float distance)
-        : this([.. meshes.Select(mesh => (new SurfaceIndex(mesh), 0))], reach, distance)
+    public Enclosed(SurfaceIndex[] surfaces, float reach, float? sought = null)
+        : this(Array.ConvertAll(surfaces, surface => (surface, 0)), reach, sought)
     {
     }
 
@@ -42,14 +42,19 @@ internal sealed class Enclosed((SurfaceIndex Surface, int Guess)[] surfaces, flo
         float least = found.Min(each => each.Distance);
         return MathF.Abs(least) > radius + reach
             ? new Distant(centre, least)
-            : new Enclosed([.. found.Where(each => each.Distance <= radius + reach).Select(each => each.Nearest)], reach, distance);
+            : new Enclosed([.. found.Where(each => each.Distance <= radius + reach).Select(each => each.Nearest)], reach, sought);
     }
 
     /// <summary>The distance a step away from where it is known, if that tells enough: a step changes it by no more than itself.</summary>
     private float? Estimate(float known, float step)
     {
-        float beyond = known - distance, left = MathF.Abs(beyond) - step;
-        return step == 0 ? known : left > reach ? distance + MathF.CopySign(left, beyond) : null;
+        if (step == 0 || sought is not { } level)
+        {
+            return step == 0 ? known : null;
+        }
+
+        float beyond = known - level, left = MathF.Abs(beyond) - step;
+        return left > reach ? level + MathF.CopySign(left, beyond) : null;
     }
 
     /// <summary>The least that the distance can be around a point where it is known.</summary>

@@ -6,6 +6,8 @@ internal sealed class SurfaceIndex(ShapeMesh mesh)
 {
     private const float Shallow = 1;
 
+    private static readonly Vector3 SecondRay = new(0.021f, -0.013f, 0);
+
     private readonly TriangleTree tree = new(mesh);
 
     /// <returns>The distance, below zero inside a closed mesh, and the direction in which it grows.</returns>
@@ -26,7 +28,7 @@ internal sealed class SurfaceIndex(ShapeMesh mesh)
 
         // In a tight bend a tube folds over, and its back would pass for the inside from any distance.
         bool isPlain = MathF.Abs(facing) >= 0.9f * distance * normal.Length() && (facing > 0 || distance < Shallow);
-        return (isPlain ? facing < 0 : tree.Exits(point) > 0) ? -distance : distance;
+        return (isPlain ? facing < 0 : IsInside(point, facing < 0)) ? -distance : distance;
     }
 
     /// <summary>The weights of the corners that give the point of a triangle nearest to p.</summary>
@@ -66,6 +68,10 @@ internal sealed class SurfaceIndex(ShapeMesh mesh)
             ? Vector3.Cross(b - a, c - a)
             : NormalAt(triangle, 0) * w.X + NormalAt(triangle, 1) * w.Y + NormalAt(triangle, 2) * w.Z);
     }
+
+    /// <summary>A ray can slip through where triangles meet, so what it says against all appearance a second one must confirm.</summary>
+    private bool IsInside(Vector3 point, bool seemsInside) =>
+        tree.Exits(point) > 0 == seemsInside ? seemsInside : tree.Exits(point + SecondRay) > 0;
 
     private Vector3 NormalAt(int triangle, int corner) => mesh.Vertices[mesh.Indices[3 * triangle + corner]].Normal;
 }

@@ -14,7 +14,7 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
     /// <summary>More selected structures are counted, and only the last of them is named.</summary>
     internal const int MostNamed = 3;
 
-    /// <summary>What the section does not fall below: a press on "Select others" must not move the buttons under it.</summary>
+    /// <summary>What the section does not fall below while it counts what is selected.</summary>
     private float heldHeight;
 
     private Routine? radiusBlastWait, radiusBlastCheck;
@@ -63,11 +63,14 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
 
     public bool IsActive() => IsOn();
 
+    /// <summary>Ahead of a press on "Select others", which must not move the buttons under it.</summary>
+    public void HoldHeight() => heldHeight = GetBreadcrumbButtonHeight();
+
     public override void DetermineActiveState(bool force = false) => UpdateFromSelectionChange();
 
     public override void UpdateFromSelectionChange()
     {
-        heldHeight = CountsSelected && IsOn() ? GetBreadcrumbButtonHeight() : 0;
+        heldHeight = CountsSelected ? heldHeight : 0;
         RadiusBlaster.ResetRadiusBlast();
         UpdateRadiusBlast(false);
         UpdateText();

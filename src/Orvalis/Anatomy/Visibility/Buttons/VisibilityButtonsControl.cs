@@ -69,6 +69,7 @@ public sealed partial class VisibilityButtonsControl : InfoBoxSection<Visibility
     public void SelectOthersButton()
     {
         KestruneAnalyticsWrapper.doEventHit(Category, "Select others");
+        SelectedObjectInfoControl.instance?.HoldHeight();
         Selection.SelectOthers();
     }
 
