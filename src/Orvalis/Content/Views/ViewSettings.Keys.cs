@@ -72,6 +72,7 @@ public static partial class ViewSettings
     public const string OPEN_TEXT_OVER_BODY = "openTextOverBody";
     public const string RELATED_IS_OPEN = "relatedIsOpen";
     public const string RELATED_IS_OPEN_OVER_BODY = "relatedIsOpenOverBody";
+    public const string HELD_NAME_HEIGHT = "heldNameHeight";
     public const string INFO_OPENS_WITH_VIEW = "infoOpensWithView";
     public const string INFO_OPENS_ON_TABLET = "infoOpensOnTablet";
     public const string SHOW_VIEW_TITLE_TEXT = "showViewTitleText";

@@ -14,7 +14,7 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
     /// <summary>More selected structures are counted, and only the last of them is named.</summary>
     internal const int MostNamed = 3;
 
-    /// <summary>What the section does not fall below while it counts what is selected.</summary>
+    /// <summary>What the section does not fall below: a press on "Select others" must not move the buttons under it.</summary>
     private float heldHeight;
 
     private Routine? radiusBlastWait, radiusBlastCheck;
@@ -61,16 +61,29 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
     public override float LeastHeight =>
         IsOn() ? GetBreadcrumbButtonHeight() + Math.Min(GetBreadCrumbViewHeight(), Sizes.Pressable) : 0;
 
-    public bool IsActive() => IsOn();
+    /// <summary>A view comes back with the box as high as it was, or the body would stand elsewhere.</summary>
+    public static void NoteHeight(QuickviewJSON view)
+    {
+        if (instance is { heldHeight: > 0 and var height })
+        {
+            view.AddCustomDataKeyVal(ViewSettings.HELD_NAME_HEIGHT, Numbers.Format(height));
+        }
+        else
+        {
+            view.RemoveCustomDataKey(ViewSettings.HELD_NAME_HEIGHT);
+        }
+    }
 
-    /// <summary>Ahead of a press on "Select others", which must not move the buttons under it.</summary>
-    public void HoldHeight() => heldHeight = GetBreadcrumbButtonHeight();
+    public bool IsActive() => IsOn();
 
     public override void DetermineActiveState(bool force = false) => UpdateFromSelectionChange();
 
     public override void UpdateFromSelectionChange()
     {
-        heldHeight = CountsSelected ? heldHeight : 0;
+        heldHeight = !CountsSelected ? 0
+            : ViewManager.instance.IsLaunching ? Numbers.ParseOr(ViewSettings.GetStringValue(ViewSettings.HELD_NAME_HEIGHT), 0)
+            : IsOn() ? GetBreadcrumbButtonHeight()
+            : 0;
         RadiusBlaster.ResetRadiusBlast();
         UpdateRadiusBlast(false);
         UpdateText();

@@ -28,6 +28,7 @@ internal static class ScreenState
         ViewTextOpener.NoteText(active);
         MainButtonsControl.NoteOpenText(active);
         RelatedContentButton.NoteStrip(active);
+        SelectedObjectInfoControl.NoteHeight(active);
 
         // Not always the root's: a layered view may be a stop of a tour.
         if (SubviewFunctionToggleControl.instance is { } row && root.GetActiveSubviewParent() is { } layers

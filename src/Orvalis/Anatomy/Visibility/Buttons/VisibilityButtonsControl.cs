@@ -69,7 +69,6 @@ public sealed partial class VisibilityButtonsControl : InfoBoxSection<Visibility
     public void SelectOthersButton()
     {
         KestruneAnalyticsWrapper.doEventHit(Category, "Select others");
-        SelectedObjectInfoControl.instance?.HoldHeight();
         Selection.SelectOthers();
     }
 
