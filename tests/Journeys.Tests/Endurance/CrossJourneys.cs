@@ -60,6 +60,9 @@ public class CrossJourneys
         "resize to 854x480 > open lab_axilla > turn the wheel at 0.45 0.5 > press in the info box Prone",
         "open lab_thigh > ask for the landmark 400215 0|0",
         "open lab_thigh > ask for the landmark 000854 0|14 > return by back and forward",
+        "find femoral artery > press in the info box Others > return by undo and redo",
+        "open pathology_goiter > tap ^Common carotid artery, upper part, R#~401617 > press in the info box Definitions Button "
+            + "> add to the selection Isthmus of the thyroid gland#~401540 > return by back and forward",
     ];
 
     [Theory]
