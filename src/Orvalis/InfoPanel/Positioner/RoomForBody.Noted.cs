@@ -11,6 +11,9 @@ public sealed partial class RoomForBody
     /// <summary>Likewise, the lens of a phone, what the box left free of the window's width, and that window's shape.</summary>
     private const string SpreadKey = "bodySpread";
 
+    /// <summary>Likewise, the lower left corner of what the panels left free, and how high that was.</summary>
+    private const string RoomKey = "bodyRoom";
+
     /// <summary>Likewise, where the selection was tapped, in the world.</summary>
     private const string SpotKey = "bodySpot";
 
@@ -20,6 +23,9 @@ public sealed partial class RoomForBody
     /// <summary>Of the width: a box that had been tucked away, and is open when the view comes back, takes more.</summary>
     private const float MostChangeOfRoom = 0.1f;
 
+    /// <summary>In heights of the window. In a room that differs by no more the body stands just as it was left.</summary>
+    private const float SameRoom = 0.002f;
+
     /// <summary>From here on a window counts as one of another shape.</summary>
     private const float LeastStretch = 0.02f;
 
@@ -27,7 +33,7 @@ public sealed partial class RoomForBody
     private const float MostStretch = 0.2f;
 
     /// <summary>What the view had noted when it was opened, to which a reset leads back.</summary>
-    private (Vector3? Place, Vector3? Spread, Vector3? Spot) opened;
+    private (Vector3? Place, Vector3? Spread, Vector3? Room, Vector3? Spot) opened;
 
     private bool isReset;
 
@@ -55,13 +61,14 @@ public sealed partial class RoomForBody
 
         if (!isArranged && !room.isExplored && !HistoryManager.instance.HasChangedModel)
         {
-            Array.ForEach([PlaceKey, SpotKey, FindKey], key => Note(view, key, null));
+            Array.ForEach([PlaceKey, RoomKey, SpotKey, FindKey], key => Note(view, key, null));
             return;
         }
 
         float aspect = (float)Screen.Width / Screen.Height;
         Vector2 shift = Vector2.Round(room.goal.Target - LensMover.MiddleOfView) / Screen.Height;
         Note(view, PlaceKey, Numbers.Format(new Vector3(shift, aspect)));
+        Note(view, RoomKey, Numbers.Format(Measure(room.known.Room)));
         Note(view, SpotKey, room.tappedSpot is { } spot ? Numbers.Format(spot) : null);
         Note(view, FindKey, room.found.OrNull() is { } found ? UtilityFunctions.getID(found) : null);
         if (UniversalAppMaster.IsIPhone())
@@ -82,6 +89,8 @@ public sealed partial class RoomForBody
         }
     }
 
+    private static Vector3 Measure(FreeArea room) => new Vector3(room.Rect.Min, room.Rect.Height) / Screen.Height;
+
     private static float ShareBesideBox(FreeArea room) => ((room.Panel?.X ?? room.Between.Max.X) - room.Between.X) / Screen.Width;
 
     private static Vector3? Noted(string key) =>
@@ -101,7 +110,7 @@ public sealed partial class RoomForBody
     /// <param name="mostShift">In lengths of the window's sides.</param>
     private Standing? Opened(FreeArea room, float mostShift)
     {
-        opened = isReset ? opened : (Noted(PlaceKey), Noted(SpreadKey), Noted(SpotKey));
+        opened = isReset ? opened : (Noted(PlaceKey), Noted(SpreadKey), Noted(RoomKey), Noted(SpotKey));
         isReset = false;
         float mostStretch = room.BesideCard is null || room.IsUprightPhone ? MostStretch : LeastStretch;
         if (opened.Place is not { } place || Stretch(place) >= mostStretch
@@ -117,8 +126,8 @@ public sealed partial class RoomForBody
 
         bool hasSpread = opened.Spread is { X: >= BodyPlace.LeastSpread and <= BodyPlace.MostSpread } noted && Stretch(noted) < LeastStretch;
         Vector2 shift = Vector2.Round(place.AsVector2() * Screen.Height);
-        return Standing.Of(
-            new BodyPlace(LensMover.MiddleOfView + shift, hasSpread ? opened.Spread!.Value.X : 1), room, isFresh: false) with
-        { Spot = opened.Spot };
+        var left = new BodyPlace(LensMover.MiddleOfView + shift, hasSpread ? opened.Spread!.Value.X : 1);
+        bool isSameRoom = Stretch(place) < LeastStretch && opened.Room is { } former && Vector3.Distance(former, Measure(room)) < SameRoom;
+        return Standing.Of(left, room, isFresh: false) with { Spot = opened.Spot, Goal = isSameRoom ? left : null };
     }
 }
