@@ -63,6 +63,8 @@ public class CrossJourneys
         "find femoral artery > press in the info box Others > return by undo and redo",
         "open pathology_goiter > tap ^Common carotid artery, upper part, R#~401617 > press in the info box Definitions Button "
             + "> add to the selection Isthmus of the thyroid gland#~401540 > return by back and forward",
+        "tap the group of Gastrocnemius, medial head, R#~400871 > explore > find heart > tap ^Left atrium#~410050 "
+            + "> return by back and forward",
     ];
 
     [Theory]
