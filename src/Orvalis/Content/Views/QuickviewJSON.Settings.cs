@@ -39,6 +39,19 @@ public partial class QuickviewJSON
     /// <summary>Has no effect until the custom data has been parsed, which any lookup does.</summary>
     public void RemoveCustomDataKey(string key) => m_customData?.Remove(key);
 
+    /// <param name="value">Nothing takes the key away.</param>
+    public void Note(string key, string? value)
+    {
+        if (value is not null)
+        {
+            AddCustomDataKeyVal(key, value);
+        }
+        else if (ContainsSettingField(key))
+        {
+            RemoveCustomDataKey(key);
+        }
+    }
+
     /// <summary>Custom data first, then the flag record. Empty text for a key that neither gives a value.</summary>
     public string GetStringValue(string key) =>
         GetCustomData() is { } custom && custom.TryGetPropertyValue(key, out JsonNode? value)

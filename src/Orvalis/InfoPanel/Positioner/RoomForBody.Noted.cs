@@ -61,31 +61,19 @@ public sealed partial class RoomForBody
 
         if (!isArranged && !room.isExplored && !HistoryManager.instance.HasChangedModel)
         {
-            Array.ForEach([PlaceKey, RoomKey, SpotKey, FindKey], key => Note(view, key, null));
+            Array.ForEach([PlaceKey, RoomKey, SpotKey, FindKey], key => view.Note(key, null));
             return;
         }
 
         float aspect = (float)Screen.Width / Screen.Height;
         Vector2 shift = Vector2.Round(room.goal.Target - LensMover.MiddleOfView) / Screen.Height;
-        Note(view, PlaceKey, Numbers.Format(new Vector3(shift, aspect)));
-        Note(view, RoomKey, Numbers.Format(Measure(room.known.Room)));
-        Note(view, SpotKey, room.tappedSpot is { } spot ? Numbers.Format(spot) : null);
-        Note(view, FindKey, room.found.OrNull() is { } found ? UtilityFunctions.getID(found) : null);
+        view.Note(PlaceKey, Numbers.Format(new Vector3(shift, aspect)));
+        view.Note(RoomKey, Numbers.Format(Measure(room.known.Room)));
+        view.Note(SpotKey, room.tappedSpot is { } spot ? Numbers.Format(spot) : null);
+        view.Note(FindKey, room.found.OrNull() is { } found ? UtilityFunctions.getID(found) : null);
         if (UniversalAppMaster.IsIPhone())
         {
-            Note(view, SpreadKey, Numbers.Format(new Vector3(room.goal.Spread, ShareBesideBox(room.known.Room), aspect)));
-        }
-    }
-
-    private static void Note(QuickviewJSON view, string key, string? value)
-    {
-        if (value is not null)
-        {
-            view.AddCustomDataKeyVal(key, value);
-        }
-        else if (view.ContainsSettingField(key))
-        {
-            view.RemoveCustomDataKey(key);
+            view.Note(SpreadKey, Numbers.Format(new Vector3(room.goal.Spread, ShareBesideBox(room.known.Room), aspect)));
         }
     }
 

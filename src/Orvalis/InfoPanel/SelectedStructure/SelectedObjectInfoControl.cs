@@ -14,6 +14,9 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
     /// <summary>More selected structures are counted, and only the last of them is named.</summary>
     internal const int MostNamed = 3;
 
+    /// <summary>No name takes as much, in any language and size.</summary>
+    private const float MostHeight = 500;
+
     /// <summary>What the section does not fall below: a press on "Select others" must not move the buttons under it.</summary>
     private float heldHeight;
 
@@ -47,6 +50,10 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
     internal static int SelectedCount =>
         Selection is { } named ? 1 + SelectionFunctions.instance.SelectedObjects.Count(other => !other.IsWithin(named)) : 0;
 
+    // The number may come from a stranger's link.
+    private static float NotedHeight =>
+        Numbers.ParseOr(ViewSettings.GetStringValue(ViewSettings.HELD_NAME_HEIGHT), 0) is > 0 and < MostHeight and var noted ? noted : 0;
+
     private static bool OffersRadiusBlast => ViewSettings.IsFeatureOn(ViewSettings.RADIUS_BLAST);
 
     private static string? UnselectedTextID => ViewManager.instance.GetCurrentActiveView()?.GetUnselectedTextID(localized: false);
@@ -62,17 +69,8 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
         IsOn() ? GetBreadcrumbButtonHeight() + Math.Min(GetBreadCrumbViewHeight(), Sizes.Pressable) : 0;
 
     /// <summary>A view comes back with the box as high as it was, or the body would stand elsewhere.</summary>
-    public static void NoteHeight(QuickviewJSON view)
-    {
-        if (instance is { heldHeight: > 0 and var height })
-        {
-            view.AddCustomDataKeyVal(ViewSettings.HELD_NAME_HEIGHT, Numbers.Format(height));
-        }
-        else
-        {
-            view.RemoveCustomDataKey(ViewSettings.HELD_NAME_HEIGHT);
-        }
-    }
+    public static void NoteHeight(QuickviewJSON view) =>
+        view.Note(ViewSettings.HELD_NAME_HEIGHT, instance is { heldHeight: > 0 and var height } ? Numbers.Format(height) : null);
 
     public bool IsActive() => IsOn();
 
@@ -81,7 +79,7 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
     public override void UpdateFromSelectionChange()
     {
         heldHeight = !CountsSelected ? 0
-            : ViewManager.instance.IsLaunching ? Numbers.ParseOr(ViewSettings.GetStringValue(ViewSettings.HELD_NAME_HEIGHT), 0)
+            : ViewManager.instance.IsLaunching ? NotedHeight
             : IsOn() ? GetBreadcrumbButtonHeight()
             : 0;
         RadiusBlaster.ResetRadiusBlast();
