@@ -20,6 +20,8 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
     /// <summary>What the section does not fall below: a press on "Select others" must not move the buttons under it.</summary>
     private float heldHeight;
 
+    private (SceneObject? Last, int Count) heldFor;
+
     private Routine? radiusBlastWait, radiusBlastCheck;
 
     public required AnimatedButton radiusBlastButton { get; init; }
@@ -78,10 +80,14 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
 
     public override void UpdateFromSelectionChange()
     {
+        // Another language or size of the texts comes here too, and must leave no trace when it is taken back.
+        (SceneObject?, int) selected = (Selection, SelectedCount);
         heldHeight = !CountsSelected ? 0
             : ViewManager.instance.IsLaunching ? NotedHeight
+            : selected == heldFor ? heldHeight
             : IsOn() ? GetBreadcrumbButtonHeight()
             : 0;
+        heldFor = selected;
         RadiusBlaster.ResetRadiusBlast();
         UpdateRadiusBlast(false);
         UpdateText();
