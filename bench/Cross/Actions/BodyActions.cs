@@ -63,7 +63,8 @@ internal sealed class BodyActions : IActions
     {
         if (spot is { } place && Sight.CanJudge && SelectionFunctions.instance.LastSelectedObject?.Name == structure)
         {
-            Vector2 point = ObjectInspectionCamera.instance.mainCamera.WorldToScreenPoint(place).AsVector2();
+            // What has not moved comes back a hair beside its pixel, which can be the first of a panel.
+            Vector2 point = Vector2.Round(ObjectInspectionCamera.instance.mainCamera.WorldToScreenPoint(place).AsVector2());
             if (!new Rect(0, 0, Screen.Width, Screen.Height).Contains(point))
             {
                 yield return "the tapped spot leaves the window";

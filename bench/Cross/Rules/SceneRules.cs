@@ -4,6 +4,9 @@ namespace Orvalis.Bench.Cross;
 
 internal sealed class SceneRules : IRules
 {
+    /// <summary>Steps after which nothing was in sight, by the user's own doing. Undo may lead back to them.</summary>
+    private readonly HashSet<(object? History, int Step)> emptied = [];
+
     private (object? History, int Step, string Body, bool ShowsModel) before;
 
     public IEnumerable<string> Breaches()
@@ -27,7 +30,15 @@ internal sealed class SceneRules : IRules
 
         // What moves may leave a picture that shows nothing else.
         bool isOwnMove = AnimatedSceneController.instance?.isPlaying() == true;
-        if (!now.ShowsModel && before.ShowsModel && !isOwnDoing && !isOwnMove)
+        if (now.ShowsModel)
+        {
+            emptied.Remove((now.History, now.Step));
+        }
+        else if (isOwnDoing)
+        {
+            emptied.Add((now.History, now.Step));
+        }
+        else if (before.ShowsModel && !isOwnMove && !emptied.Contains((now.History, now.Step)))
         {
             yield return "the model is out of sight";
         }
