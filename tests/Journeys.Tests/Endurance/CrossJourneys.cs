@@ -62,6 +62,8 @@ public class CrossJourneys
         "open lab_thigh > ask for the landmark 000854 0|14 > return by back and forward",
         "find femoral artery > press in the info box Others > return by undo and redo",
         "add to the selection Gracilis, R#male~400854 > select the others > detour by another language",
+        "ask Find to show 420993 > explore > switch the body > return by back and forward",
+        "resize to 854x480 > find iliofemoral > tap Iliotibial tract (IT band), L#~400751 > label > return by several views",
         "open pathology_goiter > tap ^Common carotid artery, upper part, R#~401617 > press in the info box Definitions Button "
             + "> add to the selection Isthmus of the thyroid gland#~401540 > return by back and forward",
         "tap the group of Gastrocnemius, medial head, R#~400871 > explore > find heart > tap ^Left atrium#~410050 "

@@ -1,3 +1,4 @@
+using Orvalis.Input;
 using Orvalis.Views;
 
 namespace Orvalis.InfoPanel;
@@ -42,6 +43,9 @@ public sealed partial class RoomForBody
 
     /// <summary>A new view has not been given its place yet, which takes a few frames after the camera has stopped.</summary>
     public static bool IsPlacingBody => Room is { isViewNew: true };
+
+    /// <summary>It will stand elsewhere in a moment.</summary>
+    public static bool IsBodyOnItsWay => CameraFunctions.instance.animating || Room is { isViewNew: true } or { Lens.IsMoving: true };
 
     private static SceneObject? NotedFind =>
         ViewManager.instance.GetCurrentActiveView()?.GetStringValue(FindKey) is { Length: > 0 } id

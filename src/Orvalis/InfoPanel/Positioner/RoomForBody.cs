@@ -110,7 +110,7 @@ public sealed partial class RoomForBody : Component
         }
         else if (!now.IsCameraMoving)
         {
-            left.Note((now.Thing, now.HasCard), now.Walls, standing with { Spot = tappedSpot, Goal = goal });
+            left.Note(now.Asked, now.Walls, standing with { Spot = tappedSpot, Goal = goal });
         }
 
         if (hasPictureTaken || now.Window != known.Window)
@@ -137,6 +137,7 @@ public sealed partial class RoomForBody : Component
             thing is null ? RoomClaim.First(claim => claim.Task) : known.Task,
             FreeArea.Measure(Positioner),
             Screen.Size,
+            GenderController.instance.getGender(),
             IsArranging || framesSinceLoading <= FramesToTakeOff);
     }
 
@@ -234,11 +235,11 @@ public sealed partial class RoomForBody : Component
         bool isLetGo = isThingNew && now.Thing is null && now.Room.IsUpright;
         bool hasComeBack = known.IsCameraMoving || isTurned || now.HasCard != known.HasCard || (isThingNew && hand.JustPressedAt is null);
         return !Equals(now.Task, known.Task) ? null
-            : isLetGo ? left.Find((null, now.HasCard), now.Walls, isSamePose: false)
-            : hasComeBack ? left.Find((now.Thing, now.HasCard), now.Walls)
+            : isLetGo ? left.Find(now.Asked, now.Walls, isSamePose: false)
+            : hasComeBack ? left.Find(now.Asked, now.Walls)
 
             // Hidden menus are back, for instance. What was arranged before may have been smaller than what is drawn now.
-            : !isThingNew ? left.Find((now.Thing, now.HasCard), now.Walls, isSameRoom: true)
+            : !isThingNew ? left.Find(now.Asked, now.Walls, isSameRoom: true)
             : null;
     }
 
@@ -294,10 +295,15 @@ public sealed partial class RoomForBody : Component
 
     /// <summary>What a decision depends on. As long as it stays the same, the body stays where it is.</summary>
     /// <param name="Thing">The selected structure, or the name of a landmark.</param>
-    private readonly record struct Situation(object? Thing, object? Task, FreeArea Room, Vector2 Window, bool IsCameraMoving)
+    /// <param name="Body">His or hers, which differ in shape.</param>
+    private readonly record struct Situation(
+        object? Thing, object? Task, FreeArea Room, Vector2 Window, string Body, bool IsCameraMoving)
     {
         /// <summary>A note lies beside the body, which has to make room for it on a phone.</summary>
         public bool HasCard => Room.BesideCard is not null;
+
+        /// <summary>While nothing is selected, the body itself is looked at.</summary>
+        public (object Thing, bool HasCard) Asked => (Thing ?? Body, HasCard);
 
         /// <summary>Without what changes by itself.</summary>
         public FreeArea Walls => Room with { BesideCard = null, Navigation = null, Buttons = [] };
@@ -305,7 +311,7 @@ public sealed partial class RoomForBody : Component
         // Nothing moves while a card is dragged.
         public bool Equals(Situation other) =>
             Equals(Thing, other.Thing) && Equals(Task, other.Task) && Window == other.Window && HasCard == other.HasCard
-            && IsCameraMoving == other.IsCameraMoving && Walls == other.Walls;
+            && Body == other.Body && IsCameraMoving == other.IsCameraMoving && Walls == other.Walls;
 
         public override int GetHashCode() => HashCode.Combine(Thing, Window);
     }

@@ -43,6 +43,9 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
     /// <summary>It has yet to find a part of its structure that can be seen.</summary>
     internal bool IsNew { get; set; } = true;
 
+    /// <summary>In the world: what it pointed at when its view was left.</summary>
+    internal Vector3? NotedSpot { get; set; }
+
     /// <summary>It has had to point at another part than the usual, and goes on looking for one that shows.</summary>
     internal bool IsSeeking { get; private set; }
 

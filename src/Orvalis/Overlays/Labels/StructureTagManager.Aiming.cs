@@ -19,6 +19,9 @@ public sealed partial class StructureTagManager
     /// <summary>Of a finer mesh only every so many vertices are looked at.</summary>
     private const int VerticesToPlace = 1500;
 
+    /// <summary>In the world: what is nearer has only been rounded.</summary>
+    private const float SameSpot = 0.001f;
+
     /// <summary>
     /// A label that always pointed at its usual anchor stays with it while the body is turned, and is dimmed when that is covered.
     /// </summary>
@@ -27,7 +30,7 @@ public sealed partial class StructureTagManager
         List<(StructureTag Tag, Aim Aim)> aims = [];
         foreach (StructureTag tag in Tags)
         {
-            TagSpot? last = tag.leaderLine.Spot;
+            Vector3? last = tag.IsNew ? tag.NotedSpot : tag.leaderLine.Spot?.Position;
             tag.AimAt(null);
             bool isInWindow = TagArea.Current.Free.Contains(tag.leaderLine.Target);
             if (!tag.leaderLine.IsTargetBehindCamera && (tag.IsNew || tag.IsSeeking || !isInWindow))
@@ -36,7 +39,7 @@ public sealed partial class StructureTagManager
                 aims.AddRange(usual.Concat(AimsInWindow(tag, last)).Select(aim => (tag, aim)));
             }
 
-            tag.IsNew &= CameraFunctions.instance.animating;
+            tag.IsNew &= RoomForBody.IsBodyOnItsWay;
         }
 
         if (aims.Count == 0)
@@ -73,7 +76,7 @@ public sealed partial class StructureTagManager
     }
 
     /// <param name="last">Preferred, so that the line stays put.</param>
-    private List<Aim> AimsInWindow(StructureTag tag, TagSpot? last)
+    private List<Aim> AimsInWindow(StructureTag tag, Vector3? last)
     {
         Rect free = TagArea.Current.Free;
         List<Rect> taken = TakenBesides([tag]);
@@ -86,11 +89,12 @@ public sealed partial class StructureTagManager
             for (int vertex = 0; vertex < count; vertex += count / VerticesToPlace + 1)
             {
                 var spot = new TagSpot(part, vertex);
-                Vector3 pixel = BodyCamera.WorldToScreenPoint(spot.Position!.Value);
+                Vector3 position = spot.Position!.Value;
+                Vector3 pixel = BodyCamera.WorldToScreenPoint(position);
                 Vector2 place = pixel.AsVector2() / ScalingManager.ScaleFactor;
                 if (pixel.Z > 0 && free.Contains(place) && !taken.Exists(panel => panel.Contains(place)))
                 {
-                    aims.Add(new Aim(spot, place, IsPreferred: spot == last));
+                    aims.Add(new Aim(spot, place, IsPreferred: last is { } spotBefore && Vector3.Distance(position, spotBefore) < SameSpot));
                 }
             }
         }

@@ -6,7 +6,22 @@ namespace Orvalis.Overlays;
 // Labels belong to the view: they are stored with it, go when it is left and come back when it is launched.
 public sealed partial class StructureTagManager
 {
+    /// <summary>In a view's custom data, for each label that does not point at the usual anchor: the structure's ID, and where in the world.</summary>
+    private const string SpotsKey = "labelSpots";
+
     private readonly Stack<StructureTagDataList> savedTagListStack = [];
+
+    /// <summary>Lines come back to where they pointed. Several spots are often as good, and a hair's breadth would decide anew.</summary>
+    public static void NoteSpots(QuickviewJSON view)
+    {
+        string[] spots =
+        [
+            .. from tag in instance?.Tags ?? []
+               where tag.leaderLine.Spot?.Position is not null
+               select $"{tag.originalStructureID}:{Numbers.Format(tag.leaderLine.Spot!.Value.Position!.Value)}",
+        ];
+        view.Note(SpotsKey, spots.Length > 0 ? string.Join(';', spots) : null);
+    }
 
     /// <summary>None while no label is open.</summary>
     public StructureTagDataList? ConvertAllTagsToDataList()
@@ -67,10 +82,16 @@ public sealed partial class StructureTagManager
 
     private IEnumerator OnLaunchQuickview(bool isSubview, bool isDefaultSubview)
     {
-        if (ViewManager.instance.GetCurrentActiveView()?.fields.structureTagData is { Length: > 0 } text)
+        if (ViewManager.instance.GetCurrentActiveView() is { fields.structureTagData: { Length: > 0 } text } view)
         {
             LoadTagsFromJSON(text);
             ReloadAllSavedTags(saveTags: false);
+            string[] spots = view.GetStringValue(SpotsKey).Split(';');
+            foreach (StructureTag tag in Tags)
+            {
+                string? noted = Array.Find(spots, spot => spot.StartsWith(tag.originalStructureID + ":", StringComparison.Ordinal));
+                tag.NotedSpot = Numbers.TryParse(noted?.Split(':')[^1].Split('|') ?? [], out Vector3 place) ? place : null;
+            }
 
             // At a stop of a tour the info box is open, though it may not have been when the view was saved.
             bool isReshaped = RoomForBody.WasArrangedInAnotherShape;

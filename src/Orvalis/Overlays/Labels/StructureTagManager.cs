@@ -20,7 +20,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     private readonly TagColumns columns = new();
     private TagArea savedScreenBuffers;
     private bool firstTagThisSession;
-    private bool needsRefresh;
+    private bool needsRefresh, isPictureMoving, wasPictureMoving;
     private bool haveNewSizes;
 
     public required SceneObject tagParent { get; init; }
@@ -158,7 +158,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         Controls.OnRotateEnd += DetermineObscuredStructuresWithTags;
         Controls.OnPanEnd += DetermineObscuredStructuresWithTags;
         BodyHighlightManager.instance.onVisibilityChange += DetermineObscuredStructuresWithTags;
-        LensMover.onShift += UpdateAllTags;
+        LensMover.onShift += FollowPicture;
         CameraFunctions.instance.onCameraAnimationEnded += DetermineObscuredStructuresWithTags;
         GenderController.instance.genderChangeEvent += CheckTagsForGenderSwitch;
     }
@@ -176,6 +176,10 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
 
     protected override void OnAfterUpdate()
     {
+        // Where the picture of the body comes to rest, something else may lie before a structure.
+        needsObscuredTest |= wasPictureMoving && !isPictureMoving;
+        (wasPictureMoving, isPictureMoving) = (isPictureMoving, false);
+
         // Beside the tray, as soon as that opens.
         needsRefresh |= savedScreenBuffers != TagArea.Current;
         if (needsRefresh && HasAnyTags())
@@ -212,6 +216,8 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         yield return Wait.EndOfFrame;
         ViewNavigationController.NoteAnnotation();
     }
+
+    private void FollowPicture() => needsRefresh = isPictureMoving = true;
 
     private void UpdateForOtherWords() => needsRefresh = haveNewSizes = true;
 

@@ -128,6 +128,7 @@ internal static class ScreenState
         active.fields.drawingData = drawings.IsThereAnyDrawData() ? drawings.ConvertToJSON() : null;
         StructureTagManager? labels = StructureTagManager.instance;
         active.fields.structureTagData = labels?.HasAnyTags() == true ? labels.GetConvertedStructureTagDataListJSON() : null;
+        StructureTagManager.NoteSpots(active);
         NotepadManager.KeeperIn(root).fields.notepadData = NotepadManager.instance?.ConvertToJSON();
 
         // Labels and notes lie on the screen, and a movement reaches elsewhere at each moment.
