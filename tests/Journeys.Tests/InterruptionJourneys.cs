@@ -40,12 +40,36 @@ public sealed class InterruptionJourneys
                 user.Until(() => !ViewManager.instance.IsLaunching);
                 user.Seconds(3);
                 user.Keep($"link-during-{doing}{(phone ? "-phone" : "")}");
-                faults.AddRange(LeftOver(shared).Select(what => $"{doing}: {what}"));
+                faults.AddRange(LeftOver(shared, Humerus).Select(what => $"{doing}: {what}"));
             }
 
             Assert.True(faults.Count == 0, string.Join('\n', faults));
         }, Device(server.Root) with { Phone = phone });
     }
+
+    [Fact]
+    public void An_older_link_does_so_too_and_the_way_back_finds_everything_as_it_was() => Journey.Run(user =>
+    {
+        foreach ((string doing, Action begin) in Occupations(user, phone: false)
+            .Where(each => each.Doing is "quiz" or "lab" or "definition"))
+        {
+            begin();
+            user.Settle();
+            Action assertIsBack = SeriesUser.Remember();
+            AndroidShareLinkHandler.instance.handleSharedLinkReceived(
+                $"orvalis://3GX_0%7C6%7C0%7C0%7C0%7C9,${Humerus},___{Humerus}");
+            user.Until(() => Model.Drawn() is [_] && !ViewManager.instance.IsLaunching);
+            user.Settle();
+            Sheets.CloseAll();
+            user.Settle();
+            Assert.Equal((doing, ""), (doing, string.Join(", ", LeftOver([user.Structure(Humerus)]))));
+
+            user.Click(SeriesUser.BackButton);
+            user.Until(() => !ViewManager.instance.IsLaunching);
+            user.Settle();
+            assertIsBack();
+        }
+    });
 
     [Theory]
     [InlineData(false)]
@@ -129,12 +153,13 @@ public sealed class InterruptionJourneys
         Assert.True(Main_ZQ.instance.SafeToHandleInput());
     });
 
-    private static IEnumerable<string> LeftOver(List<SceneObject> shared) => new (string What, bool IsSo)[]
+    private static IEnumerable<string> LeftOver(List<SceneObject> shared, params string[] labels) => new (string What, bool IsSo)[]
     {
         ("other structures", !shared.SequenceEqual(Model.Drawn())),
-        ("other labels", !Student.Labels.Tags.Select(label => label.GetStructureID()).SequenceEqual([Humerus])),
+        ("other labels", !Student.Labels.Tags.Select(label => label.GetStructureID()).SequenceEqual(labels)),
         ("the quiz", Student.Quiz.IsQuizActive()),
         ("the movie", Viewer.Player.IsActive),
+        ("the definition", MainButtonsControl.instance!.definitionsButton.IsOn()),
         ("the pen", !Pen.Drawings.IsOff()),
         ("the note", NotepadManager.instance!.HasOpenNotepads()),
         ("the pins", MusclePinsControl.instance.ArePinsOn()),
@@ -155,6 +180,12 @@ public sealed class InterruptionJourneys
         }),
         ("tour", () => user.Visit("blood_tour")),
         ("lab", () => user.Visit("lab_thigh")),
+        ("definition", () =>
+        {
+            user.Visit("skeleton");
+            user.Click(user.PointOn(Humerus));
+            user.Click(MainButtonsControl.instance!.definitionsButton.Owner);
+        }),
         ("section", () => user.Launch(ViewManager.instance.AllViews.First(view => view.fields.id!.StartsWith("xs_")))),
         ("action", () => user.Visit("qv_action_shoulder_medial_rotation")),
         ("landmarks", () => user.Explore(Model.MaleFemur)),

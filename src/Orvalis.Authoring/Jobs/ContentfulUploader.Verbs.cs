@@ -162,9 +162,13 @@ public sealed partial class ContentfulUploader
     {
         yield return GetAllEntriesWithContentType(contentType, PageSize);
         onListed?.Invoke(currentJSONList.Count);
-        foreach (JsonNode entry in Each(Listed()).Where(change))
+        foreach (JsonNode entry in Each(Listed()))
         {
-            yield return SaveEntry(entry);
+            bool hasChanged = change(entry);
+            if (hasChanged)
+            {
+                yield return SaveEntry(entry);
+            }
         }
     }
 }

@@ -220,10 +220,15 @@ public sealed class PinJourneys
         user.Choose(LongHead);
         user.Click(SystemsTray.instance.tab);
         user.Click(Buttons.pinsButton.Owner);
-        user.Press(Key.H);
-        Assert.False(Pins.ArePinsOn());
-        user.Press(Key.Z);
-        Assert.Equal((true, 2), (Pins.ArePinsOn(), Painted().Count));
+        foreach (Action hide in (Action[])
+            [() => user.Press(Key.H), () => SystemAndRegionManager.instance.TurnSystemOff("muscular", SystemAndRegionManager.FullBody)])
+        {
+            hide();
+            user.Settle();
+            Assert.False(Pins.ArePinsOn());
+            user.Press(Key.Z);
+            Assert.Equal((true, 2), (Pins.ArePinsOn(), Painted().Count));
+        }
 
         // A faded muscle keeps them, whatever else is undone.
         user.Press(Key.V);

@@ -52,8 +52,10 @@ public sealed partial class ContentfulUploader
             }
             else if (asset is not null)
             {
-                changed.AddRange(speakers.FindAll(entry => entry.Field(RecordingField) is null)
-                    .Select(entry => entry.Set(RecordingField, MakeAssetLink(asset))));
+                foreach (JsonNode speaker in speakers.Where(speaker => speaker.Field(RecordingField) is null))
+                {
+                    changed.Add(speaker.Set(RecordingField, MakeAssetLink(asset)));
+                }
             }
         }
 

@@ -229,7 +229,10 @@ public sealed partial class ContentfulUploader
             // Asked only now: a subview may have got its structure in this very pass, and hands it on.
             if (view.Value("trackedStructure").Has("sys"))
             {
-                changed.AddRange(view.Items("subviews").Select(link => views[link.SysID()].Copy(view, "trackedStructure")));
+                foreach (JsonNode? link in view.Items("subviews"))
+                {
+                    changed.Add(views[link.SysID()].Copy(view, "trackedStructure"));
+                }
             }
         }
 
@@ -264,7 +267,8 @@ public sealed partial class ContentfulUploader
         if (view.ListIn("subviews") is not [var first, ..])
         {
             Log.Info("Add Texture Asset to Current Quickview");
-            Log.Info("Final Explore View: " + view.Set("rainbowMaps", textures).Compact());
+            view.Set("rainbowMaps", textures);
+            Log.Info("Final Explore View: " + view.Compact());
             yield return SaveAndKeep(view);
             yield break;
         }
@@ -278,7 +282,8 @@ public sealed partial class ContentfulUploader
         }
 
         Log.Info("Correct Subview");
-        Log.Info("Final Bony Subview: " + subview.Set("rainbowMaps", textures).Compact());
+        subview.Set("rainbowMaps", textures);
+        Log.Info("Final Bony Subview: " + subview.Compact());
         yield return SaveAndKeep(subview);
     }
 }

@@ -168,7 +168,12 @@ public sealed partial class ContentfulUploader
             return timeline;
         }
 
-        bool hasChanged = timelineFields.Count(field => ChangeText(entry, field, Languages.English, Fix)) > 0;
+        bool hasChanged = false;
+        foreach (string field in timelineFields)
+        {
+            hasChanged |= ChangeText(entry, field, Languages.English, Fix);
+        }
+
         if (hasChanged)
         {
             Log.Info(label + entry.ID());

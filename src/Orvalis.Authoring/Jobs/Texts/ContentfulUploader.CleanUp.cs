@@ -111,7 +111,8 @@ public sealed partial class ContentfulUploader
             {
                 numAbbrev++;
                 Log.Info("Found: " + name);
-                Log.Info("Edited Entry Name: " + latin.Set("name", TextRules.WithoutLatinAbbreviations(name)).TextOf("name"));
+                latin.Set("name", TextRules.WithoutLatinAbbreviations(name));
+                Log.Info("Edited Entry Name: " + latin.TextOf("name"));
             }
 
             return name.Contains('.');
@@ -154,8 +155,13 @@ public sealed partial class ContentfulUploader
         Log.Info("FixDefinitionLineBreaksCoroutine - Begin");
         yield return Rewrite(Names.Definition, definition =>
         {
-            bool hasChanged = Languages.All.Count(locale => ChangeText(
-                definition, "text", locale, text => text.Replace("&#183;", "·").Replace("&#13;", Constants.LINE_BREAK_CODE))) > 0;
+            bool hasChanged = false;
+            foreach (string locale in Languages.All)
+            {
+                hasChanged |= ChangeText(definition, "text", locale,
+                    text => text.Replace("&#183;", "·").Replace("&#13;", Constants.LINE_BREAK_CODE));
+            }
+
             if (hasChanged)
             {
                 Log.Info("Saving entry: " + definition.ID());

@@ -135,7 +135,14 @@ public sealed partial class ContentfulUploader
         List<string> listed = [], featureIDs = [];
         yield return ReadTextIDs(listID, uiTextIDToEntry, listed);
         HashSet<string> orvalisIDs = [];
-        listed.FindAll(id => !orvalisIDs.Add(id)).ForEach(id => Log.Error("Orvalis UI Text List has a duplicate: " + id));
+        foreach (string id in listed)
+        {
+            if (!orvalisIDs.Add(id))
+            {
+                Log.Error("Orvalis UI Text List has a duplicate: " + id);
+            }
+        }
+
         foreach (string feature in Each(features))
         {
             yield return ReadTextIDs(feature, uiTextIDToEntry, featureIDs);

@@ -1,8 +1,5 @@
 using Orvalis.Accounts;
 using Orvalis.Anatomy;
-using Orvalis.Drawing;
-using Orvalis.InfoPanel;
-using Orvalis.Overlays;
 using Orvalis.Views;
 
 namespace Orvalis.App;
@@ -18,35 +15,14 @@ public sealed partial class guiMenu
             yield break;
         }
 
-        GrossAnatomyLabManager.instance?.ExitGrossAnatomyLabMode();
-        MainButtonsControl.instance?.TurnOffDefinitionsAndDiseases();
         MakeWayForLink();
-        bool isMale = genderLetter == 'Y';
-        if (isMale != GenderController.instance.IsGenderMale())
-        {
-            genderButton();
-            genderChanged = true;
-        }
-
-        if (QuizManager.Instance.IsQuizActive())
-        {
-            QuizManager.Instance.ExitQuiz();
-        }
-
         toggleButtons("");
-        if (!DrawManager.Instance.IsOff())
-        {
-            DrawManager.Instance.DetermineDrawMode();
-        }
-
         KestruneAnalyticsWrapper.doEventHit("Share Link", "Share Link pressed");
-        SelectionFunctions.instance.setLastSelectedObject(null);
-        HistoryManager.instance.shouldHaltHistory = false;
         (shareLinkVersionFlag, shareLinkOlder) = (true, TimelineLinkFunctions.olderVersion(link.Version));
 
-        var view = QuickviewJSON.Create(
-            script, isMale ? GenderController.Male
-                : GenderController.Female, TimelineLinkFunctions.decodeCurrentScene(link.SceneCode));
+        string gender = genderLetter == 'Y' ? GenderController.Male : GenderController.Female;
+        genderChanged = gender != GenderController.instance.getGender();
+        var view = QuickviewJSON.Create(script, gender, TimelineLinkFunctions.decodeCurrentScene(link.SceneCode));
         view.fields.infoLink = link.InfoLink ?? "";
         if (link is { SceneCode: OlderLink.WithInfo, InfoLink: null })
         {

@@ -1,4 +1,3 @@
-using Orvalis.Overlays;
 using Orvalis.Views;
 
 namespace Orvalis.Anatomy;
@@ -102,7 +101,6 @@ public sealed class SystemAndRegionManager : Manager<SystemAndRegionManager>
         foreach (string id in hidden)
         {
             VisibilityFunctions.instance.hideObjectByID(id, false, false);
-            MusclePinsControl.instance.HidePinsForID(id, true);
         }
 
         AnnounceSwitch([], hidden);

@@ -3,7 +3,10 @@ using static Orvalis.Content.JapaneseCharacterType;
 
 namespace Orvalis.Content;
 
-/// <summary>Puts hard breaks into Chinese or Japanese text where the layout would break it against their rules.</summary>
+/// <summary>
+/// Puts hard breaks into Chinese or Japanese text where the layout would break it against their rules. The layout does not know a
+/// text's language, so it has a list of its own, the same for all: "一" must not begin a line in Chinese, but may in Japanese.
+/// </summary>
 /// <param name="findLineStarts">The index of the first character of each line, from the layout that will draw the text.</param>
 internal sealed partial class LineBreaker(string text, Func<string, IReadOnlyList<int>> findLineStarts)
 {

@@ -49,7 +49,7 @@ public sealed partial class MainMenuScreen
         }
     }
 
-    public void HideMenusButton(bool fromDeepLink = false)
+    public void HideMenusButton([Promised] bool fromDeepLink = false)
     {
         if (AnatomySearchScreen.instance is { } search && search.IsOpen())
         {

@@ -20,7 +20,7 @@ public sealed partial class UIBarManager
     public bool isInFullScreenMode() => fullScreenMode;
 
     /// <summary>What the top bar's button calls.</summary>
-    public void FullScreenButton(bool fromDeepLink = false)
+    public void FullScreenButton([Promised] bool fromDeepLink = false)
     {
         if (!fullScreenMode)
         {
@@ -33,7 +33,7 @@ public sealed partial class UIBarManager
     /// <summary>Hides the menus, or shows them again.</summary>
     /// <param name="fromButton">The top bar moves too.</param>
     /// <param name="fromDeepLink">The info box stays out when the rest comes back.</param>
-    public void maxMin(bool fromButton = false, bool fromDeepLink = false)
+    public void maxMin(bool fromButton = false, [Promised] bool fromDeepLink = false)
     {
         fullScreenMode = !fullScreenMode;
         PencilManager.instance?.Owner.SetActive(!fullScreenMode);

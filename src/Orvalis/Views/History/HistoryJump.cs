@@ -7,11 +7,15 @@ public readonly record struct HistoryJump
     public bool requireOriginalCameraAction { get; init; }
 
     /// <summary>The body is neither turned nor placed in the room again.</summary>
+    [Promised]
     public bool skipARConfig { get; init; }
 
+    [Promised]
     public bool ignoreARRotation { get; init; }
 
+    [Promised]
     public bool returnFromGALView { get; init; }
 
+    [Promised]
     public float overrideARScale { get; init; }
 }

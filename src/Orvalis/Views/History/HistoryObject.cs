@@ -195,15 +195,14 @@ public sealed class HistoryObject
     /// <summary>What was flown to goes with its step, and the camera would be left before an empty place.</summary>
     private string WithFlightTo(int index, string timeline)
     {
-        string here = ObjectInspectionCamera.instance.GetCameraString();
         if (index == currentAction - 1 && flights.TryGetValue(CurrentStep!, out Flight? undone))
         {
-            undone.To = here;
-            return timeline.Replace(here, undone.From);
+            undone.To = ObjectInspectionCamera.instance.GetCameraString();
+            return TimelineScript.WithCamera(timeline, undone.From);
         }
 
-        return index == currentAction + 1 && flights.TryGetValue(historyActionList[index], out Flight? redone)
-            ? timeline.Replace(here, redone.To ?? here)
+        return index == currentAction + 1 && flights.GetValueOrDefault(historyActionList[index])?.To is { } goal
+            ? TimelineScript.WithCamera(timeline, goal)
             : timeline;
     }
 

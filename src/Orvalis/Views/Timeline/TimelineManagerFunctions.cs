@@ -40,7 +40,7 @@ public sealed partial class TimelineManagerFunctions : Manager<TimelineManagerFu
     /// <summary>What the current view has opened with, for either body. Its history begins with it.</summary>
     public string OpeningScript { get; private set; } = "";
 
-    public void initTimeline(string? script, bool skipGALLoad = false) =>
+    public void initTimeline(string? script, [Promised] bool skipGALLoad = false) =>
         initTimeline(script, new TimelineOptions { skipGALLoad = skipGALLoad });
 
     public void initTimeline(string? script, TimelineOptions options) => StartRoutine(SetUp(script ?? "", options));
