@@ -57,7 +57,10 @@ void main()
         // What floats far in front throws no halo on the things behind it.
         vec2 nearness = clamp(1.25 - rise / (4.0 * range.z), 0.0, 1.0);
         slope = mix(min(-slope.yx, 0.0), slope, nearness);
-        hollowness += max(slope.x + slope.y - 0.06, 0.0);
+
+        // Round surfaces are drawn as flat faces. Where those meet at a slight angle is no crease.
+        float depth = max(slope.x + slope.y, 0.0);
+        hollowness += depth * smoothstep(0.04, 0.4, depth);
         direction = turn * direction;
     }
 
