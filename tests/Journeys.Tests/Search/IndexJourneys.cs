@@ -299,6 +299,7 @@ public sealed class IndexJourneys
                 user.Retype("femur");
                 user.Settle();
                 Legibility.AssertWhole(Finder.filter.Owner);
+                Assert.Single(Finder.filter.filterButtons.Select(button => button.label?.Layout.FontSize).Distinct());
                 Rows.Take(2).ToList().ForEach(row => Legibility.AssertWhole(row.Owner));
                 user.Keep($"index-{width}-{language}");
                 Finder.Close();

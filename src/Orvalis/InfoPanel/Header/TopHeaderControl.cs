@@ -27,11 +27,7 @@ public sealed class TopHeaderControl : InfoBoxSection<TopHeaderControl>
 
         // Large type gives way before the title has to run.
         int ownSize = TextStyle.PanelTitle.Size;
-        textObject.FontSize = UniversalAppMaster.GetAppSettingScaledFontSize(ownSize);
-        while (textObject.FontSize > ownSize && textObject.PreferredWidth > TopHeaderTemplate.TitleWidth)
-        {
-            textObject.FontSize--;
-        }
+        textObject.FitFontSize(TextStyle.TitleSize(ownSize), ownSize, TopHeaderTemplate.TitleWidth, lines: 1);
 
         // The same title again must not send a running one back to its start.
         if (shown != (textObject.Value, textObject.Font, textObject.FontSize))

@@ -102,7 +102,7 @@ public sealed class RelatedContentElement : Component
     {
         // Larger type is kept by all names alike, up to the size of which two lines fit.
         int ownSize = TextStyle.Caption.Size;
-        title.FontSize = Math.Min(UniversalAppMaster.GetAppSettingScaledFontSize(ownSize), TextStyle.Body.Size);
+        title.FontSize = Math.Min(UniversalAppMaster.GetAppSettingScaledFontSize(ownSize), TextStyle.Row.Size);
         TextSettings smallest = title.Settings with
         {
             Size = title.FontSize > ownSize ? title.FontSize : title.MinFontSize,

@@ -31,6 +31,8 @@ public abstract class SelectedObjectInfoState(SelectedObjectInfoControl control)
 
     protected override void Prepare(bool force)
     {
+        CanvasRect button = Control.radiusBlastButton.Owner.Rect;
+        button.Size = SelectedObjectInfoTemplate.ButtonSize;
         Control.Texts.Arrange(InfoBox.SectionWidth - TextLeft - Space.Medium, ButtonRoom, InfoBox.instance is { IsLow: true });
         Control.breadcrumbArrow.SetActive(ShowsCaret);
 
@@ -39,7 +41,6 @@ public abstract class SelectedObjectInfoState(SelectedObjectInfoControl control)
         Control.Texts.Owner.Rect.AnchoredPosition = new Vector2(TextLeft, -top);
         CanvasRect caret = Control.breadcrumbArrow.Rect;
         caret.AnchoredPosition = caret.AnchoredPosition with { Y = -top - Control.Texts.FirstLineMiddle };
-        CanvasRect button = Control.radiusBlastButton.Owner.Rect;
         float buttonTop = top + Control.Texts.ButtonTop ?? (Control.desiredHeightData.desiredHeight - button.Height) / 2;
         button.AnchoredPosition = button.AnchoredPosition with { Y = -buttonTop };
     }

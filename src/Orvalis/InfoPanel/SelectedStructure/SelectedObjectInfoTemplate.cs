@@ -12,11 +12,20 @@ public static class SelectedObjectInfoTemplate
     private const float NameLineHeight = 1.2f;
 
     private static readonly Vector2 LabelledSize = new(132, 96);
+
+    /// <summary>For each unit by which larger type widens the box: the name beside it keeps as many letters a line.</summary>
+    private static readonly Vector2 LabelledGrowth = new(0.22f, 0.06f);
+
     private static readonly ButtonLook DiscLook = ButtonLook.Special with
     {
         Ink = new("radius_blast_normal", Tone.Emphasis.OnBlack),
         LabelInk = Tone.Emphasis,
     };
+
+    /// <summary>Of the button beside the texts. A phone's box has no room for its label.</summary>
+    public static Vector2 ButtonSize => UniversalAppMaster.IsIPhone()
+        ? new Vector2(DiscSize)
+        : LabelledSize + LabelledGrowth * (InfoBox.Width - Sizes.InfoBoxWidth);
 
     public static SceneObject Build()
     {
@@ -48,14 +57,12 @@ public static class SelectedObjectInfoTemplate
         return section;
     }
 
-    /// <summary>A phone's box has no room for its label.</summary>
     private static AnimatedButton BuildNeighboursButton(SceneObject parent)
     {
-        bool isPhone = UniversalAppMaster.IsIPhone();
-        AnimatedButton button = isPhone
+        AnimatedButton button = UniversalAppMaster.IsIPhone()
             ? parent.IconButton("Radius Blast", "radius_blast", look: DiscLook).Rounded(CornerRadii.Full)
             : parent.ToolButton("Radius Blast", "radius_blast", "label_neighbours", DiscLook);
-        button.Owner.Free().Place(Vector2.One, new Vector2(-Space.Medium, 0), isPhone ? new Vector2(DiscSize) : LabelledSize);
+        button.Owner.Free().Place(Vector2.One, new Vector2(-Space.Medium, 0), ButtonSize);
         return button;
     }
 

@@ -13,9 +13,6 @@ public sealed class StructureTexts : Component
     private const int TightNameSize = 30;
     private const float ShareOfNameSize = 0.8f;
 
-    /// <summary>The name is large already: the user's font size raises it no further than this.</summary>
-    private const float GreatestNameGrowth = 1.2f;
-
     public required Text Name { get; init; }
 
     public required Text Latin { get; init; }
@@ -46,8 +43,7 @@ public sealed class StructureTexts : Component
     public void Arrange(float width, Vector2 button, bool isTight)
     {
         float beside = width - button.X;
-        float nameSize = Math.Min(UniversalAppMaster.GetAppSettingScaledFontSize(NameSize), NameSize * GreatestNameGrowth);
-        nameSize = isTight ? TightNameSize : nameSize;
+        float nameSize = isTight ? TightNameSize : TextStyle.TitleSize(NameSize);
         Name.FitFontSize(nameSize, LeastNameSize, beside, NameLines);
 
         // A name that has run out of sizes takes the whole width, and the button moves down beside the Latin one.

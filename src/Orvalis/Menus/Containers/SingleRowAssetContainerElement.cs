@@ -61,7 +61,8 @@ public class SingleRowAssetContainerElement : AssetContainerElement
     public override void UpdateSafeAreas()
     {
         base.UpdateSafeAreas();
-        float right = SetCanvasBounds.instance.Right() + LayoutBlocks.ScrollbarGutter;
+        float inset = UniversalAppMaster.IsIPad() ? ResultsContentSelector.ScrollbarInset : 0;
+        float right = SetCanvasBounds.instance.Right() + LayoutBlocks.ScrollbarGutter + inset;
         contentParent.Rect.Stretch(Math.Max(0, SideMargin - spacing), TopAreaHeight, right, 0);
     }
 

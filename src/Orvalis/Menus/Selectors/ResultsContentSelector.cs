@@ -3,6 +3,9 @@ namespace Orvalis.Menus;
 /// <summary>The last level of the menu: a scrolling list of grids and rows, whose place its node remembers.</summary>
 public class ResultsContentSelector : ContentSelector
 {
+    /// <summary>How far its scrollbar stands from the edge.</summary>
+    public const float ScrollbarInset = 10;
+
     /// <summary>From here up the list counts as being at its top.</summary>
     private const float AtTop = 0.99f;
 
@@ -68,7 +71,8 @@ public class ResultsContentSelector : ContentSelector
         totalScrollRectHeight = scrollRect.Content.Height;
         scrollRect.Vertical = scrollRect.Range.Y > 0;
         scrollRect.VerticalNormalizedPosition = m_lastVerticalScrollPos = scrollRect.Vertical ? m_mNode.ScrollPosition.Y : 1;
-        scrollRect.Owner.FindChild("Scrollbar")!.Rect.AnchoredPosition = new Vector2(-SetCanvasBounds.instance.Right() - 10, 0);
+        scrollRect.Owner.FindChild("Scrollbar")!.Rect.AnchoredPosition =
+            new Vector2(-SetCanvasBounds.instance.Right() - ScrollbarInset, 0);
         if (m_lastVerticalScrollPos >= AtTop)
         {
             BackToTopManager.ForceOut();

@@ -115,5 +115,6 @@ public sealed class AnatomyFilter : Component
         (int columns, int rows) = room.X > room.Y ? (perLine, lines) : (lines, perLine);
         (Grid.Constraint, Grid.ConstraintCount) = (GridConstraint.FixedColumnCount, columns);
         Grid.CellSize = Vector2.Truncate(room / new Vector2(columns, rows));
+        Grid.Owner.GetOrAdd<SystemLabels>().Fit();
     }
 }

@@ -67,7 +67,7 @@ public sealed class AnatomySearchElement : Component
         // Else two rows would read alike, and one of them would change the body.
         objectName.Value =
             searchResult.name + (gender == GenderController.instance.OtherGender ? StructureIcon.Mark(gender) : "");
-        latinName.Value = searchResult.latin;
+        latinName.Sized(height: AnatomySearchTemplate.LatinHeight).Value = searchResult.latin;
         if (searchResult.IsOfBody)
         {
             icon.Sprite = StructureIcon.Dress(icon, searchResult.JoinedSystems, gender);

@@ -13,6 +13,7 @@ public sealed class AnatomySearchList : ScrollViewUIScreen
     {
         Results = results;
         scroll.StopMovement();
+        SetRowHeight(AnatomySearchTemplate.RowHeight);
         Reset(results.Count);
     }
 

@@ -179,6 +179,7 @@ public sealed class AnatomySearchScreen : ComponentSingleton<AnatomySearchScreen
         OrientationManager.Instance.onOrientationChange += UpdateFromRotation;
         ViewManager.instance.onPrepareForNewView += Close;
         Theme.Changed += theme => Themed.Apply(Owner, theme);
+        UniversalAppMaster.appSettingFontSizeChangeEvent += Refresh;
 
         // The top bar stays within reach, and with it undo and the choice of the body.
         BodyHighlightManager.instance.onVisibilityChange += FollowBody;

@@ -8,8 +8,18 @@ public static class AnatomySearchTemplate
 {
     public const string Path = "universal_assets/prefabs/CanvasPrefabs/Shared/Anatomy Search";
 
-    private const float RowHeight = 120;
-    private const float LatinHeight = 38;
+    private const float LeastRowHeight = 120;
+    private const float LeastLatinHeight = 38;
+    private const float MostLatinHeight = 46;
+
+    private static readonly TextStyle LatinStyle = TextStyle.Latin.OneLine with { Size = 26 };
+
+    /// <summary>It follows the text size, though less than the name above it.</summary>
+    public static float LatinHeight => Math.Clamp(
+        UniversalAppMaster.GetAppSettingScaledFontSize(LatinStyle.Size) * Font.LineHeight, LeastLatinHeight, MostLatinHeight);
+
+    /// <summary>Both lines of a long name get as much more as the Latin one.</summary>
+    public static float RowHeight => LeastRowHeight + 3 * (LatinHeight - LeastLatinHeight);
 
     public static SceneObject Build()
     {
@@ -67,7 +77,7 @@ public static class AnatomySearchTemplate
             background = shade,
             icon = icon,
             objectName = Name(names),
-            latinName = names.Words("Latin", TextStyle.Latin.OneLine with { Size = 26 }, Tone.Quiet).Sized(height: LatinHeight),
+            latinName = names.Words("Latin", LatinStyle, Tone.Quiet),
             addFace = Face(row, "Add", "plus", "label_add"),
             showMeFace = Face(row, "Show Me", "search", "Show Me"),
         };

@@ -15,5 +15,6 @@ public sealed class SystemsTrayGridResizer : Component
         (grid.Constraint, grid.ConstraintCount) = (GridConstraint.FixedColumnCount, Columns);
         float height = (room.Y - grid.Padding.Sum(Axis.Vertical)) / rows;
         grid.CellSize = new Vector2(room.X / Columns, Math.Max(LeastCellHeight, height));
+        Owner.GetOrAdd<SystemLabels>().Fit();
     }
 }

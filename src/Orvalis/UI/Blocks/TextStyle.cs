@@ -24,6 +24,8 @@ public sealed record TextStyle(int Size, int Weight = Font.Regular)
     public static readonly TextStyle Latin = new(28) { IsSerifItalic = true };
     public static readonly TextStyle QuizPrompt = new(42, Font.Bold);
 
+    private const float GreatestTitleGrowth = 1.2f;
+
     public Alignment Alignment { get; init; } = Alignment.MiddleLeft;
 
     public float LineSpacing { get; init; } = 1;
@@ -40,4 +42,8 @@ public sealed record TextStyle(int Size, int Weight = Font.Regular)
     public TextStyle Centred => this with { Alignment = Alignment.MiddleCenter };
 
     public TextStyle OneLine => this with { Wraps = false };
+
+    /// <summary>What is large already follows the user's text size only some way, or it would dwarf the rest.</summary>
+    public static float TitleSize(int size) =>
+        Math.Min(UniversalAppMaster.GetAppSettingScaledFontSize(size), size * GreatestTitleGrowth);
 }

@@ -91,10 +91,17 @@ public class ScrollViewUIScreen : UIScreen
         Assign(row, firstIndex);
     }
 
+    /// <summary>For rows that follow the text size. <see cref="Reset"/> must come after it.</summary>
+    protected void SetRowHeight(float height)
+    {
+        textObjs.ForEach(row => GetRectTransform(row).Height = height);
+        delta = Math.Max(1, distanceBetweenElements + height);
+    }
+
     protected override void OnCreate()
     {
         textObjs.Add(Templates.Instantiate(elementTemplate, scrollElementsContent.Owner));
-        delta = Math.Max(1, distanceBetweenElements + GetRectTransform(textObjs[0]).Height);
+        SetRowHeight(GetRectTransform(textObjs[0]).Height);
         firstIndex = -buffer;
         MakeRowsToFillView();
         scroll.ValueChanged += OnScrollValueChanged;

@@ -1,8 +1,26 @@
 namespace Orvalis.UI;
 
-/// <summary>Chooses type for a text whose height is free.</summary>
+/// <summary>Chooses the size of type by the room that there is.</summary>
 public static class TextFitting
 {
+    /// <summary>Labels of one group grow with the user's text size together, as far as the longest has room.</summary>
+    /// <param name="ownSize">The smallest that they are given.</param>
+    public static void FitAlike(this IReadOnlyCollection<Text> labels, int ownSize, float width)
+    {
+        for (int size = UniversalAppMaster.GetAppSettingScaledFontSize(ownSize); size >= ownSize; size--)
+        {
+            foreach (Text label in labels)
+            {
+                label.FontSize = size;
+            }
+
+            if (labels.All(label => label.PreferredWidth <= width))
+            {
+                return;
+            }
+        }
+    }
+
     /// <summary>
     /// Takes the largest whole size up to <paramref name="size"/> at which no word is broken and the text is no higher
     /// than so many lines of that size. At the least size it takes the lines it needs: nothing is ever left out.

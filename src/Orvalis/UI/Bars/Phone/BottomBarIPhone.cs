@@ -146,7 +146,9 @@ public sealed partial class BottomBarIPhone : Manager<BottomBarIPhone>
         if (labelsFittedFor != wanted)
         {
             labelsFittedFor = wanted;
-            FitLabels(barStates[targetState]);
+            AnimatedButton[] buttons = barStates[targetState];
+            Text[] labels = [.. buttons.Select(button => button.text!)];
+            labels.FitAlike(TextStyle.Caption.Size, buttons[0].Owner.Rect.Width - 2 * Space.Tight);
         }
     }
 
@@ -159,21 +161,6 @@ public sealed partial class BottomBarIPhone : Manager<BottomBarIPhone>
         {
             FinishMove();
             ShowOutsideButton(false);
-        }
-    }
-
-    /// <summary>The labels of a sub-bar grow with the user's text size together, as far as the longest has room.</summary>
-    private static void FitLabels(AnimatedButton[] buttons)
-    {
-        float room = buttons[0].Owner.Rect.Width - 2 * Space.Tight;
-        int ownSize = TextStyle.Caption.Size;
-        for (int size = UniversalAppMaster.GetAppSettingScaledFontSize(ownSize); size >= ownSize; size--)
-        {
-            Array.ForEach(buttons, button => button.text!.FontSize = size);
-            if (buttons.All(button => button.text!.PreferredWidth <= room))
-            {
-                return;
-            }
         }
     }
 
