@@ -36,12 +36,13 @@ internal static class TapRehearsal
 
     private static void AskAbout(SceneObject picked)
     {
-        if (Framing.BoundsOf([picked]) is not { } box)
+        // A muscle's attachment, painted on its bone, has an ID but no record.
+        SceneObject structure = SelectionFunctions.Bubble(picked);
+        if (Framing.BoundsOf([picked]) is not { } box || StructureManager.Find(UtilityFunctions.getID(structure)) is null)
         {
             return;
         }
 
-        SceneObject structure = SelectionFunctions.Bubble(picked);
         Framing.OnScreen(box);
         RadiusBlaster.HasRadiusBlastAvailable(picked);
         DefinitionsAndDiseasesControl.DiseasesOf(structure);
