@@ -63,7 +63,7 @@ public class CrossJourneys
         "find femoral artery > press in the info box Others > return by undo and redo",
         "add to the selection Gracilis, R#male~400854 > select the others > detour by another language",
         "ask Find to show 420993 > explore > switch the body > return by back and forward",
-        "tap Psoas major, R#~400839 > explore > return by a start with a broken link",
+        "ask Find to show 400839 > explore > return by a start with a broken link",
         "resize to 854x480 > find iliofemoral > tap Iliotibial tract (IT band), L#~400751 > label > return by several views",
         "open pathology_goiter > tap ^Common carotid artery, upper part, R#~401617 > press in the info box Definitions Button "
             + "> add to the selection Isthmus of the thyroid gland#~401540 > return by back and forward",

@@ -1,6 +1,5 @@
 using Orvalis.Anatomy;
 using Orvalis.InfoPanel;
-using Orvalis.Input;
 
 namespace Orvalis.Overlays;
 
