@@ -229,7 +229,7 @@ public sealed partial class RoomForBody : Component
             left.Clear();
 
             // What is selected is kept in sight, however far the target has made way for it.
-            return Opened(now.Room, mostShift: now.Thing is null ? 0.5f : 1);
+            return Opened(now.Room, mostShift: now.Thing is null ? 0.5f : 2);
         }
 
         bool isLetGo = isThingNew && now.Thing is null && now.Room.IsUpright;
