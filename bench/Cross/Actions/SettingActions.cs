@@ -9,7 +9,7 @@ internal sealed class SettingActions : IActions
     private const double SecondsUntilNoted = 1.1;
 
     private static readonly string[] TabletSizes = ["1280x800", "800x1000", "1000x700"];
-    private static readonly string[] PhoneSizes = ["480x854", "854x480", "390x700"];
+    private static readonly string[] PhoneSizes = ["480x854", "854x480", "390x700", "420x790"];
 
     public IEnumerable<UserAction> Actions(PatientUser user)
     {

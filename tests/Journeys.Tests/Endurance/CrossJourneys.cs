@@ -69,6 +69,8 @@ public class CrossJourneys
             + "> add to the selection Isthmus of the thyroid gland#~401540 > return by back and forward",
         "tap the group of Gastrocnemius, medial head, R#~400871 > explore > find heart > tap ^Left atrium#~410050 "
             + "> return by back and forward",
+        "resize to 420x790 > find heart > press in the info box Related Button > find iliofemoral > hide the others > hide the others "
+            + "> find median nerve > return by back and forward",
     ];
 
     [Theory]
