@@ -11,13 +11,16 @@ internal sealed class SceneRules : IRules
 
     public IEnumerable<string> Breaches()
     {
+        ObjectInspectionCamera camera = ObjectInspectionCamera.instance;
+        HistoryManager history = HistoryManager.instance;
         if (ARModeController.instance is { arModeOn: true })
         {
+            // Who hides everything in the room finds nothing after it either, also in a view that he opened there.
+            before = history.currentHistory == before.History ? before
+                : (history.currentHistory, history.CurrentHistoryIndex, GenderController.instance.getGender(), before.ShowsModel);
             yield break;
         }
 
-        ObjectInspectionCamera camera = ObjectInspectionCamera.instance;
-        HistoryManager history = HistoryManager.instance;
         (object? History, int Step, string Body, bool ShowsModel) now = (history.currentHistory, history.CurrentHistoryIndex,
             GenderController.instance.getGender(),
 
