@@ -97,10 +97,26 @@ internal sealed class Sight(PatientUser user)
     {
         // Whoever cannot see something for an alert waits until that has gone.
         user.Until(() => SlidingAlertManager.instance?.currentAlert is null, 2 * SlidingAlertManager.UsualSeconds);
-        var before = Picture.Take(user);
-        paint();
-        var painted = Picture.Take(user);
-        restore();
-        return before.ChangesUntil(painted, LeastTrace) >= LeastPoints;
+        if (Changes())
+        {
+            return true;
+        }
+
+        // A draft tears a thread that the finished picture shows.
+        PictureQuality usual = SceneRenderer.Quality;
+        SceneRenderer.Quality = PictureQuality.Finished;
+        bool isThread = Changes();
+        SceneRenderer.Quality = usual;
+        user.Frames();
+        return isThread;
+
+        bool Changes()
+        {
+            var before = Picture.Take(user);
+            paint();
+            var painted = Picture.Take(user);
+            restore();
+            return before.ChangesUntil(painted, LeastTrace) >= LeastPoints;
+        }
     }
 }

@@ -19,16 +19,6 @@ internal sealed class Survey(Sequence sequence, TextWriter report)
         [$"{SightActions.Isolate} 401033"] = "Likewise, that of the right eye.",
     };
 
-    /// <summary>Likewise, on a phone alone.</summary>
-    private static readonly Dictionary<string, string> ExceptionsOnPhone = new()
-    {
-        [$"{SightActions.Show} 420473"] = "All of these run down the whole trunk, and are thinner than a pixel there.",
-        [$"{SightActions.Show} 420474"] = "Likewise, those of the right side.",
-        [$"{SightActions.Show} 440071"] = "These are as thin; below a tall box hardly a pixel of them is left.",
-        [$"{SightActions.Show} 420008"] = "Likewise, on a phone on its side.",
-        [$"{SightActions.Show} 420532"] = "Likewise, on a phone on its side.",
-    };
-
     private static readonly Dictionary<string, Func<Survey, IEnumerable<IEnumerable<string>>>> Ways = new()
     {
         ["find"] = survey => survey.Each(SightActions.Show),
@@ -44,7 +34,7 @@ internal sealed class Survey(Sequence sequence, TextWriter report)
 
     /// <summary>Whether what this step asks for cannot show.</summary>
     public static bool IsException(string step) =>
-        Exceptions.ContainsKey(step) || (!UniversalAppMaster.IsIPad() && ExceptionsOnPhone.ContainsKey(step));
+        Exceptions.ContainsKey(step);
 
     /// <summary>One of several equal parts, so that as many processes can share the work.</summary>
     /// <returns>How many faults each way has.</returns>
