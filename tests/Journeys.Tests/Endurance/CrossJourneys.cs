@@ -29,6 +29,8 @@ public class CrossJourneys
         "open lab_thigh > turn the wheel at 0.15 0.3 > search the content for greater trochanter",
         "resize to 800x1000 > open shoulder_tour > press in the info box Previous > tap the group of Parietal bone, L#~400186 > tap ^Sphenoid bone#~400188 > return by back and forward",
         "ask for the landmark 400190 0|8 > ask Find to show 401432 > press in the info box Subview Button(Clone) 2",
+        "open quiz_groin > tap Psoas major, L#~400760 > press in the info box Submit Button > press in the info box Show Answer Button "
+            + "> return by several views",
     ];
 
     private static readonly string[] StoriesOnPhone =
@@ -69,6 +71,7 @@ public class CrossJourneys
             + "> add to the selection Isthmus of the thyroid gland#~401540 > return by back and forward",
         "tap the group of Gastrocnemius, medial head, R#~400871 > explore > find heart > tap ^Left atrium#~410050 "
             + "> return by back and forward",
+        "find biceps brachii > read the definition > press in the info box Breadcrumb Button > detour by a turned phone",
         "resize to 420x790 > find heart > press in the info box Related Button > find iliofemoral > hide the others > hide the others "
             + "> find median nerve > return by back and forward",
     ];

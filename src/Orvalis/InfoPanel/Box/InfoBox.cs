@@ -20,6 +20,11 @@ public sealed class InfoBox : StateMachine
     private bool isHeightToBeShared;
     private InfoBoxSection? favoured;
 
+    /// <summary>Opens again what a phone on its side had no room for, unless somebody has opened or selected something else there.</summary>
+    private Action? reopen;
+
+    private bool isTurned;
+
     /// <summary>Absent until the canvas has been filled.</summary>
     public static InfoBox? instance
     {
@@ -101,6 +106,7 @@ public sealed class InfoBox : StateMachine
             return;
         }
 
+        reopen = null;
         Place();
         UpdateSectionStates(false);
         ForEach(InfoBoxSlots.UpdateOrder, section => section.UpdateFromSelectionChange());
@@ -117,7 +123,7 @@ public sealed class InfoBox : StateMachine
     public void UpdateSectionsWithLimitedVariableSpace() => isHeightToBeShared = true;
 
     /// <summary>For what the user has just opened. If there is no room for all, it stays and the others make room.</summary>
-    public void Favour(InfoBoxSection section) => favoured = section;
+    public void Favour(InfoBoxSection section) => (favoured, reopen) = (section, null);
 
     public void UpdateFromRotation(bool isLandscape)
     {
@@ -128,6 +134,13 @@ public sealed class InfoBox : StateMachine
             sections.Values.ToList().ForEach(section => section.FitToLowBox());
         }
 
+        if (!IsLow)
+        {
+            reopen?.Invoke();
+            reopen = null;
+        }
+
+        isTurned = true;
         UpdateSectionsWithLimitedVariableSpace();
     }
 
@@ -223,10 +236,14 @@ public sealed class InfoBox : StateMachine
     {
         if (SharesNow().AreTextsStarved)
         {
-            sections.Values.Where(section => section != favoured).ToList().ForEach(section => section.MakeRoom());
+            foreach (InfoBoxSection section in sections.Values.Where(section => section != favoured).ToList())
+            {
+                Action? again = section.MakeRoom();
+                reopen += isTurned ? again : null;
+            }
         }
 
-        isHeightToBeShared = false;
+        isHeightToBeShared = isTurned = false;
         foreach ((InfoBoxSection section, float share) in sections.Values.Zip(SharesNow().ShareOut()))
         {
             section.Take(share);

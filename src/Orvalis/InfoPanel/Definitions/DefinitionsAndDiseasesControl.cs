@@ -38,13 +38,7 @@ public sealed partial class DefinitionsAndDiseasesControl : InfoBoxSection<Defin
 
     public void Close() => ChangeState(new DefinitionsAndDiseasesNotExpandedState(this));
 
-    public override void MakeRoom()
-    {
-        if (IsOn())
-        {
-            MainButtonsControl.instance?.CloseTexts();
-        }
-    }
+    public override Action? MakeRoom() => IsOn() ? MainButtonsControl.instance?.CloseTexts() : null;
 
     public override void DetermineActiveState(bool force = false) => UpdateFromSelectionChange(false);
 

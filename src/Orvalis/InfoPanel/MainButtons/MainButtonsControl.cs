@@ -107,10 +107,17 @@ public sealed partial class MainButtonsControl : InfoBoxSection<MainButtonsContr
         Texts?.DetermineActiveState();
     }
 
-    public void CloseTexts()
+    /// <returns>What opens the same text again.</returns>
+    public Action? CloseTexts()
     {
+        AnimatedButton? open = Array.Find([infoButton, definitionsButton, diseasesButton], button => button.IsOn());
         TurnOff(infoButton);
         TurnOffDefinitionsAndDiseases();
+        return open is null ? null : () =>
+        {
+            open.TurnOn(force: true);
+            Texts?.DetermineActiveState();
+        };
     }
 
     /// <summary>A view comes back with what was being read about its selection, or the body would stand elsewhere.</summary>

@@ -49,7 +49,8 @@ public abstract class InfoBoxSection : StateMachine
     public virtual void FitToLowBox() { }
 
     /// <summary>Closes what has been opened in it, for something that was opened later lacks the room.</summary>
-    public virtual void MakeRoom() { }
+    /// <returns>What opens it again; none if nothing was open.</returns>
+    public virtual Action? MakeRoom() => null;
 
     public virtual void UpdateColors(string theme) => Themed.Apply(Owner, theme);
 

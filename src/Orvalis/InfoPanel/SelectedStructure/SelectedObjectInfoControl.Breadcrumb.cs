@@ -70,12 +70,15 @@ public sealed partial class SelectedObjectInfoControl
         }
     }
 
-    public override void MakeRoom()
+    public override Action? MakeRoom()
     {
-        if (IsOpen())
+        if (!IsOpen())
         {
-            ChangeState(new SelectedObjectInfoBreadcrumbNormalState(this));
+            return null;
         }
+
+        ChangeState(new SelectedObjectInfoBreadcrumbNormalState(this));
+        return () => ChangeState(new SelectedObjectInfoBreadcrumbOpenState(this, skipBreadcrumbToggle: false));
     }
 
     /// <summary>Fits the list into what the section has been given, and shows the nearest parents.</summary>

@@ -279,18 +279,18 @@ public sealed class QuizManager
         }
     }
 
-    /// <summary>A deep muscle that is highlighted below others would show at its tendons at most.</summary>
+    /// <summary>
+    /// A deep muscle that is highlighted below others would show at its tendons at most. It is a step also where nothing hides the
+    /// answer, or who comes back to the question would find his guess selected.
+    /// </summary>
     private static void BringToLight(List<SceneObject> answers)
     {
         string[] ids = [.. answers.Select(UtilityFunctions.getID)];
         Cover.Lift(ids, [], []);
-        if (Cover.Before(answers, MostHidden).Outer is { Length: > 0 } cover)
-        {
-            Cover.Lift(ids, cover, []);
-            string shown = string.Join('|', ids);
-            HistoryManager.instance.RecordEvent(
-                toSelect: shown, toFade: string.Join('|', cover), toShow: shown, isDeselectAll: true);
-        }
+        string[] cover = Cover.Before(answers, MostHidden).Outer;
+        Cover.Lift(ids, cover, []);
+        string shown = string.Join('|', ids);
+        HistoryManager.instance.RecordEvent(toSelect: shown, toFade: string.Join('|', cover), toShow: shown, isDeselectAll: true);
     }
 
     // Of a valve in parts every part is an answer, but the valve is what was asked for, and not its first cusp.
