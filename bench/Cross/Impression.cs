@@ -6,9 +6,6 @@ internal sealed class Impression(PatientUser user)
     private const float ShareOfDistance = 0.02f, Degrees = 1;
     private const int NamedStructures = 4;
 
-    /// <summary>Beside an open tray they stand elsewhere.</summary>
-    private const string PlacesOfLabels = "places of the labels";
-
     /// <summary>A feature that a view brings back adds what it shows.</summary>
     private static readonly (string Name, Func<object?> Read)[] Traits =
     [
@@ -26,8 +23,6 @@ internal sealed class Impression(PatientUser user)
         ("slice", () => CrossSectionController.instance is { } section
             ? $"{section.m_currSlice}, seen from its {(section.m_currFlippedBottom ? "bottom" : "top")}" : null),
         ("labels", () => Join(StructureTagManager.instance?.Tags.Select(label => label.GetStructureID()))),
-        (PlacesOfLabels, () => Join(StructureTagManager.instance?.Tags
-            .Select(label => $"{label.GetStructureID()}, at {label.Owner.Rect.ScreenRect.Center:F0};"))),
         ("text of the view", () => MainButtonsControl.ViewHasInfo ? MainButtonsControl.instance?.infoButton.IsOn() : null),
         ("notes", () => Join(World.FindAll<NotepadBox>().Select(TextOf))),
         ("drawings", () => DrawManager.Instance.GetCurrentDrawingSeries()?.drawingDataList.Sum(drawing => drawing.pieces.Count)),
@@ -67,6 +62,12 @@ internal sealed class Impression(PatientUser user)
             InfoBoxPositioner.instance is { } box && box.RestingX <= box.GetOpenPosition(), MainButtonsControl.instance?.diseasesButton.IsOn(),
             SelectedObjectInfoControl.instance?.IsOpen(), OptionsDropdownControl.instance?.IsOn());
 
+    private readonly (string ID, Vector2 Place)[] labels =
+    [
+        .. (StructureTagManager.instance?.Tags ?? []).OrderBy(label => label.GetStructureID(), StringComparer.Ordinal)
+            .Select(label => (label.GetStructureID(), label.Owner.Rect.ScreenRect.Center)),
+    ];
+
     private readonly string[] traits = Array.ConvertAll(Traits, trait => trait.Read()?.ToString() ?? "");
     private readonly HashSet<string> model = [.. Model()];
     private readonly Vector3 pivot = ObjectInspectionCamera.instance.PivotPosition;
@@ -82,10 +83,16 @@ internal sealed class Impression(PatientUser user)
     {
         foreach ((int index, (string name, _)) in Traits.Index().Where(entry => !besides.Contains(entry.Item.Name)))
         {
-            if (traits[index] != later.traits[index] && (name != PlacesOfLabels || panels == later.panels))
+            if (traits[index] != later.traits[index])
             {
                 yield return $"{name}: \"{traits[index]}\" became \"{later.traits[index]}\"";
             }
+        }
+
+        // Beside an open tray they stand elsewhere.
+        if (panels == later.panels && labels.Zip(later.labels).Any(pair => Vector2.Distance(pair.First.Place, pair.Second.Place) > Unnoticed))
+        {
+            yield return $"places of the labels: \"{Places(labels)}\" became \"{Places(later.labels)}\"";
         }
 
         string[] gone = [.. model.Except(later.model)], come = [.. later.model.Except(model)];
@@ -118,6 +125,8 @@ internal sealed class Impression(PatientUser user)
     private string Pose => $"{pivot:F1} {angles:F0} {distance:F1}, rig {rig:F0}";
 
     private static string Join(IEnumerable<string?>? parts) => string.Join(' ', (parts ?? []).Order());
+
+    private static string Places((string ID, Vector2 Place)[] labels) => string.Join(' ', labels.Select(label => $"{label.ID} at {label.Place:F0}"));
 
     private static string TextOf(NotepadBox note) =>
         string.Concat((note.textInputDisplay?.Characters ?? []).Select(letter => letter.character));

@@ -76,6 +76,19 @@ public sealed class DrawingJourneys
         Assert.False(Drawings.CanRedoDraw());
         Assert.Equal(2, Sheets[0].pieces.Count);
 
+        // An impatient undo in the middle of a stroke must not cost the finished ones.
+        SyntheticInput.MoveTo(new(200, 240));
+        SyntheticInput.Press(MouseButton.Left);
+        user.Frames();
+        SyntheticInput.MoveTo(new(240, 240));
+        user.Frames();
+        user.Press(Key.Z);
+        SyntheticInput.MoveTo(new(260, 240));
+        SyntheticInput.Release(MouseButton.Left);
+        user.Settle();
+        Assert.Equal(3, Sheets[0].pieces.Count);
+        user.Press(Key.Z);
+
         Vector3 inRoom = user.Camera.ScreenToWorldPoint(new Vector3(left, plane.GetDistanceFromCamera()));
         user.Press("Move Tool");
         user.Drag(new(500, 200), new(620, 200));

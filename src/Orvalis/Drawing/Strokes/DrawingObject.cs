@@ -53,9 +53,10 @@ public sealed partial class DrawingObject : Component
 
     public bool CanClear() => myData.pieces.Count > 0;
 
+    /// <summary>Not while a stroke is being drawn: once it has ended, what it undid could not be brought back.</summary>
     public void UndoDrawAction()
     {
-        if (CanUndo())
+        if (CanUndo() && currentLine is null)
         {
             lines[myData.pieceIndexCurrent--].Owner.SetActive(false);
         }

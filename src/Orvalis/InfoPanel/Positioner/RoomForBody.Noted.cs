@@ -111,7 +111,7 @@ public sealed partial class RoomForBody
             return null;
         }
 
-        if (opened.Spread is { Y: > 0 and var share } && MathF.Abs(share - ShareBesideBox(room)) > MostChangeOfRoom)
+        if (opened.Spread is { Y: > 0 and var share } && share - ShareBesideBox(room) > MostChangeOfRoom)
         {
             return null;
         }

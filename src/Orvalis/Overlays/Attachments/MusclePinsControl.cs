@@ -111,7 +111,10 @@ public sealed partial class MusclePinsControl : Manager<MusclePinsControl>
         HideAllPaint(updateViewNavigator);
     }
 
-    /// <summary>A faded muscle keeps its pins. If an undo brings a hidden one back, they come with it.</summary>
+    /// <summary>
+    /// A faded muscle keeps its pins, and so does the one that is being explored: who hides it wants to see the bone below.
+    /// If an undo brings a hidden one back, they come with it.
+    /// </summary>
     public void DisablePinsForAllHiddenStructures()
     {
         if (ViewManager.instance.CurrentlyLoadingView())
@@ -119,8 +122,9 @@ public sealed partial class MusclePinsControl : Manager<MusclePinsControl>
             return;
         }
 
-        List<string> lost = GetObjectIDsForCurrentPins().FindAll(id =>
-            Scenes.GetStructureByID(id) is { } owner && UtilityFunctions.findGroupVisibility(owner) == UtilityFunctions.Hidden);
+        SceneObject? explored = ViewManager.instance.GetTrackedObject();
+        List<string> lost = GetObjectIDsForCurrentPins().FindAll(id => Scenes.GetStructureByID(id) is { } owner
+            && UtilityFunctions.findGroupVisibility(owner) == UtilityFunctions.Hidden && !(explored is not null && owner.IsWithin(explored)));
         if (lost.Count > 0)
         {
             HistoryManager.instance.NoteLostPins();
