@@ -1,7 +1,7 @@
 namespace Orvalis.Menus;
 
 /// <summary>An element that is a button with its node's title: a tab or a subsection.</summary>
-public abstract class ButtonSelectorElement : SelectorElement
+public abstract class ButtonSelectorElement : SelectorElement, IPointerExitHandler
 {
     private DisplayState shown = DisplayState.Off;
 
@@ -29,6 +29,9 @@ public abstract class ButtonSelectorElement : SelectorElement
             m_animatedButton.button.Interactable = isInteractable;
         }
     }
+
+    /// <summary>A finger that swipes along the row slides off its button, which then looks chosen.</summary>
+    public void OnPointerExit(PointerEvent pointer) => ShowState(force: false);
 
     protected override void OnAttached() =>
         m_animatedButton.AsSwitch().OnClick(UI_ButtonPress).dontAutomaticallyChangeStateWhenPressed = true;
