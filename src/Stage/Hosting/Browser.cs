@@ -5,7 +5,10 @@ namespace Stage.Hosting;
 /// <summary>Opens web pages in the user's browser. Without a real window it only notes the address.</summary>
 public static class Browser
 {
-    static Browser() => World.Cleared += () => LastOpened = null;
+    static Browser() => World.Cleared += () => (LastOpened, Failed) = (null, null);
+
+    /// <summary>The system has no program for it, or could not start that.</summary>
+    public static event Action? Failed;
 
     public static string? LastOpened { get; private set; }
 
@@ -31,6 +34,7 @@ public static class Browser
         if (Window.Exists && !SDL_OpenURL(page.AbsoluteUri))
         {
             Log.Error($"{page.AbsoluteUri} could not be opened: {SDL_GetError()}");
+            Failed?.Invoke();
             return false;
         }
 

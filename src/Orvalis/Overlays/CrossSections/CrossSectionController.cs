@@ -121,6 +121,12 @@ public sealed partial class CrossSectionController : ComponentSingleton<CrossSec
     {
         m_currFlippedBottom = m_viewSettingsFlip;
         GoToSlice(ViewManager.instance.GetCurrentSubviewIndex(), firstTime: !m_hasLoadedScene);
+        if (!m_hasLoadedScene)
+        {
+            // A note may have pushed it aside, with all that leads from slice to slice.
+            InfoBoxPositioner.instance?.BringBack();
+        }
+
         m_hasLoadedScene = true;
         yield break;
     }

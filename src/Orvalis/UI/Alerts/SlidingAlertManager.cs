@@ -112,9 +112,20 @@ public sealed partial class SlidingAlertManager : Manager<SlidingAlertManager>
         currentAlert?.UpdateFromRotation();
     }
 
-    protected override void OnFirstFrame() => OrientationManager.Instance?.onOrientationChange += UpdateFromRotation;
+    protected override void OnFirstFrame()
+    {
+        OrientationManager.Instance?.onOrientationChange += UpdateFromRotation;
+        Browser.Failed += SayThatNothingOpened;
+    }
 
-    protected override void OnDestroy() => OrientationManager.Instance?.onOrientationChange -= UpdateFromRotation;
+    protected override void OnDestroy()
+    {
+        OrientationManager.Instance?.onOrientationChange -= UpdateFromRotation;
+        Browser.Failed -= SayThatNothingOpened;
+    }
+
+    private void SayThatNothingOpened() =>
+        StartRoutine(GenericAlertFromBottomRight("no_program_opened_it", "alert_red", canExistAboveMenus: true));
 
     private IEnumerator Raise(AlertWish wish)
     {
