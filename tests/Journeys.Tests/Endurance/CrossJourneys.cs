@@ -72,6 +72,8 @@ public class CrossJourneys
         "tap the group of Gastrocnemius, medial head, R#~400871 > explore > find heart > tap ^Left atrium#~410050 "
             + "> return by back and forward",
         "find biceps brachii > read the definition > press in the info box Breadcrumb Button > detour by a turned phone",
+        "resize to 420x790 > open lab_deep_back > press in the tray Button > tap Iliocostalis lumborum, L#~400587 > press in the tray Button "
+            + "> turn the wheel at 0.15 0.3",
         "resize to 420x790 > find heart > press in the info box Related Button > find iliofemoral > hide the others > hide the others "
             + "> find median nerve > return by back and forward",
     ];

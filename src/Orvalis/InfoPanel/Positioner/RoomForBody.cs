@@ -203,7 +203,11 @@ public sealed partial class RoomForBody : Component
 
         // What the camera is inside of shows everywhere, so a box that goes or comes hides no more or less of it.
         bool isInside = held == standing && now.Thing is not null && (asked.Thing ?? asked.Spot) is null;
-        goal = held.Goal ?? BodyPlace.For(asked, room, isInside ? goal : held.In(room));
+
+        // Beside the tray it may only show where it is already.
+        BodyPlace place = held.In(room);
+        bool Shows(BodyPlace at) => (asked.Spot ?? asked.Thing) is { } thing && at.Showing(thing).Overlaps(room.Between);
+        goal = held.Goal ?? BodyPlace.For(asked, room, isInside || (!isViewNew && Shows(goal) && !Shows(place)) ? goal : place);
         standing = hold == Hold.Picture ? held with { Goal = null } : Standing.Of(goal, room, isFresh: true);
         isExplored = now.Thing is not null || (isViewNew ? hold == Hold.Picture : isExplored);
         isViewNew = false;
