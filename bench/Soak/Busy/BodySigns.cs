@@ -15,6 +15,7 @@ internal sealed class BodySigns : IBusySigns
             (ViewManager.instance.IsLaunching, "a view is still loading"),
             (KestruneSceneManager.instance.isLoading || Background.IsBusy, "a scene or a file is still loading"),
             (!StructureManager.doneLoading, "the structures' names are still loading"),
+            (World.FindAll<BodyAppearanceController>().Any(look => look.IsAnimating()), "a structure is still changing its look"),
             (guiMenu.instance.inTabSwitch, "the switch of body has not ended"),
             (selection.TransparentSelect || selection.ParentSelect, "a key for selecting still counts as held"),
             (selection.MultiSelect && !selection.ForceMultiSelect, "the key for selecting several still counts as held"),
