@@ -74,6 +74,8 @@ public class CrossJourneys
         "find biceps brachii > read the definition > press in the info box Breadcrumb Button > detour by a turned phone",
         "resize to 420x790 > open lab_deep_back > press in the tray Button > tap Iliocostalis lumborum, L#~400587 > press in the tray Button "
             + "> turn the wheel at 0.15 0.3",
+        "resize to 420x790 > search the content for greater trochanter > tap Femur (thigh), L#male~000854 "
+            + "> tap the group of Femur (thigh), L#male~000854 > open knee_tour > return by a start of a newer version",
         "resize to 420x790 > find heart > press in the info box Related Button > find iliofemoral > hide the others > hide the others "
             + "> find median nerve > return by back and forward",
     ];

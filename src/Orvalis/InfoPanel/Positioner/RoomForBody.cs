@@ -161,9 +161,9 @@ public sealed partial class RoomForBody : Component
         FreeArea room = now.Room;
         isViewNew |= ViewManager.instance.CurrentlyLoadingView();
 
-        // Also on the way to something else: the old spot means nothing there.
+        // Also on the way to something else: the old spot means nothing there. Nor does one where nothing was met.
         bool isThingNew = !Equals(now.Thing, known.Thing);
-        tappedSpot = isThingNew ? SpotAt(hand.JustPressedAt) : tappedSpot;
+        tappedSpot = isViewNew || now.Thing is null ? null : isThingNew ? SpotAt(hand.JustPressedAt) : tappedSpot;
         if (now.IsCameraMoving)
         {
             // What it flies to is its target.
@@ -187,7 +187,7 @@ public sealed partial class RoomForBody : Component
         if (Remembered(now, isThingNew, isTurned) is { } before)
         {
             (held, hold) = (before, Hold.Picture);
-            tappedSpot ??= before.Spot;
+            tappedSpot ??= now.Thing is null ? null : before.Spot;
         }
         else if (isThingNew && now.Thing is null && room.IsUprightPhone && hold == Hold.Picture)
         {
