@@ -31,8 +31,8 @@ internal sealed class SceneRules : IRules
         // Users may well hide all that is in sight, but only they: with a step in the history, or in a body that lacks it.
         bool isOwnDoing = now.History == before.History && (now.Step > before.Step || now.Body != before.Body);
 
-        // What moves may leave a picture that shows nothing else.
-        bool isOwnMove = AnimatedSceneController.instance?.isPlaying() == true;
+        // What moves may leave a picture that shows nothing else, and be paused there.
+        bool isOwnMove = AnimatedSceneController.instance is not null;
         if (now.ShowsModel)
         {
             emptied.Remove((now.History, now.Step));
