@@ -33,8 +33,7 @@ internal sealed class Survey(Sequence sequence, TextWriter report)
     public static bool Knows(string way) => way == All || Ways.ContainsKey(way);
 
     /// <summary>Whether what this step asks for cannot show.</summary>
-    public static bool IsException(string step) =>
-        Exceptions.ContainsKey(step);
+    public static bool IsException(string step) => Exceptions.ContainsKey(step);
 
     /// <summary>One of several equal parts, so that as many processes can share the work.</summary>
     /// <returns>How many faults each way has.</returns>
