@@ -112,6 +112,24 @@ public sealed class MenuJourneys
     });
 
     [Fact]
+    public void A_finger_that_slides_off_a_tab_leaves_no_page_marked_as_chosen_that_is_not_open() => Journey.RunUsualStart(user =>
+    {
+        Vector2 finger = user.Find("orvalis_systems").Rect.ScreenRect.Center;
+        SyntheticInput.TouchDown(0, finger);
+        for (int step = 0; step < 10; step++)
+        {
+            user.Frames();
+            SyntheticInput.TouchMove(0, finger += new Vector2(18, 0));
+        }
+
+        SyntheticInput.TouchUp(0, finger);
+        user.Settle();
+        Assert.Equal(["orvalis_regions", "orvalis_regions_body"], Levels);
+        Assert.Equal(Levels, Menu.Owner.GetAllInChildren<ButtonSelectorElement>()
+            .Where(choice => choice.m_animatedButton.IsOn()).Select(choice => choice.m_mNode.Name));
+    }, PhoneUser.OnPhone);
+
+    [Fact]
     public void The_library_explains_its_filter_and_the_lab_offers_a_manual_that_has_an_address() => Journey.RunUsualStart(user =>
     {
         user.GoTo("orvalis_my_content", "Filter Instructions");

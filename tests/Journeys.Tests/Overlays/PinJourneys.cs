@@ -240,6 +240,17 @@ public sealed class PinJourneys
     });
 
     [Fact]
+    public void Who_hides_the_muscle_that_he_explores_still_sees_where_it_is_attached() => Journey.Run(user =>
+    {
+        user.Explore(LongHead);
+        user.Choose(LongHead);
+        user.Press(Key.H);
+        Assert.True(Model.Looks.IsHidden(user.Structure(LongHead)));
+        Assert.True(Pins.ArePinsOn());
+        Assert.Contains(Radius, Painted());
+    });
+
+    [Fact]
     public void On_a_phone_the_name_of_a_pin_right_below_the_info_box_is_read_below_the_pin() => Journey.Run(user =>
     {
         user.Resize(480, 854);
