@@ -1,3 +1,5 @@
+using Stage.Tracking;
+
 namespace Orvalis.Bench.Soak;
 
 /// <summary>
@@ -173,6 +175,12 @@ internal sealed class Itinerary(Random random, Pace pace, Sights sights)
 
     private void EnterRoom()
     {
+        // Chance may have walked away from the table the last time, and nothing can be placed beside it.
+        if (ARModeController.instance!.Source is SimulatedRoom room)
+        {
+            room.Scene = new RoomScene();
+        }
+
         SyntheticInput.Click(ARButton.instance.arModeButton.Rect.ScreenRect.Center);
         for (int looks = 0; looks < 100 && ARModeController.instance!.arFocusSquare?.IsTargetingFoundPlane() != true; looks++)
         {

@@ -27,8 +27,17 @@ public sealed record Staging(
     }
 
     // A model has only some of the body's groups, and the ID of a missing one would show that group of the body.
-    private IEnumerable<string> IdsOf(IReadOnlyList<BuiltObject> meshes, Selections selections) =>
-        Scene.Name == SceneBuilder.DefaultSceneName
-            ? selections.Topmost(meshes.Select(mesh => mesh.Row).ToHashSet()).Select(row => row.Id)
-            : meshes.Select(mesh => mesh.Id);
+    private IEnumerable<string> IdsOf(IReadOnlyList<BuiltObject> meshes, Selections selections)
+    {
+        if (Scene.Name != SceneBuilder.DefaultSceneName)
+        {
+            return meshes.Select(mesh => mesh.Id);
+        }
+
+        // Of a structure in two systems the application draws one copy: the first, which alone can be painted.
+        HashSet<SceneRow> rows = [.. meshes.Select(mesh => mesh.Row)];
+        var firstCopies = rows.Where(row => row.TwinId != "" && string.CompareOrdinal(row.Id, row.TwinId) < 0);
+        HashSet<string> secondCopies = [.. firstCopies.Select(row => row.TwinId)];
+        return selections.Topmost(rows).Select(row => row.Id).Where(id => !secondCopies.Contains(id));
+    }
 }

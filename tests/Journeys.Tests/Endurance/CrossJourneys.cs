@@ -29,6 +29,10 @@ public class CrossJourneys
         "open lab_thigh > turn the wheel at 0.15 0.3 > search the content for greater trochanter",
         "resize to 800x1000 > open shoulder_tour > press in the info box Previous > tap the group of Parietal bone, L#~400186 > tap ^Sphenoid bone#~400188 > return by back and forward",
         "ask for the landmark 400190 0|8 > ask Find to show 401432 > press in the info box Subview Button(Clone) 2",
+        "open knee_tour > tap the group of Fibula (leg), L#~000922 > press on the tool bar Multi Select "
+            + "> add to the selection Femur (thigh), L#male~000854 > return by undo and redo",
+        "open activity_larynx > tap ^Cricothyroid, straight part, L#~400433 > explore > tap Cricoid cartilage#~400290 "
+            + "> return by undo and redo",
         "open quiz_groin > tap Psoas major, L#~400760 > press in the info box Submit Button > press in the info box Show Answer Button "
             + "> return by several views",
     ];

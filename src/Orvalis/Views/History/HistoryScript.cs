@@ -79,9 +79,12 @@ public sealed class HistoryScript(IReadOnlyList<HistoryAction> actions, HistoryS
         List<HistoryStructure> chosen = [.. inForce.Where(change => change.Action.selected == true).Select(change => change.Structure)];
         chosen.ForEach(Write);
 
-        // The info box speaks of the last one, which a group before it may have taken along.
-        if (chosen is [.., var last] && last.Meshes.TrueForAll(selected.Contains)
-            && last.Item(TimelineScript.Select) is var ending && !script.ToString().EndsWith(ending, StringComparison.Ordinal))
+        // The info box speaks of the last one, which a group before it may have taken along; after a release, of the last mesh.
+        bool endsWithRelease = actions.LastOrDefault(action => action.selected is not null) is { selected: false };
+        HistoryStructure? named = endsWithRelease && chosen.SelectMany(structure => structure.Meshes).LastOrDefault(selected.Contains)
+            is { } mesh ? structures.Of(mesh) : chosen.LastOrDefault();
+        if (named?.Meshes.TrueForAll(selected.Contains) == true
+            && named.Item(TimelineScript.Select) is var ending && !script.ToString().EndsWith(ending, StringComparison.Ordinal))
         {
             script.Append(ending);
         }
