@@ -31,6 +31,8 @@ public class CrossJourneys
         "ask for the landmark 400190 0|8 > ask Find to show 401432 > press in the info box Subview Button(Clone) 2",
         "open knee_tour > tap the group of Fibula (leg), L#~000922 > press on the tool bar Multi Select "
             + "> add to the selection Femur (thigh), L#male~000854 > return by undo and redo",
+        "open thigh_layers > press on the tool bar Multi Select > tap the group of Adductor longus, L#male~400771 "
+            + "> add to the selection Adductor longus, L#male~400771 > return by undo and redo",
         "open activity_larynx > tap ^Cricothyroid, straight part, L#~400433 > explore > tap Cricoid cartilage#~400290 "
             + "> return by undo and redo",
         "open quiz_groin > tap Psoas major, L#~400760 > press in the info box Submit Button > press in the info box Show Answer Button "

@@ -246,7 +246,10 @@ public sealed partial class SelectionFunctions : Manager<SelectionFunctions>
             : Strike(entry => entry.IsWithin(structure));
     }
 
-    private void FallBackToEarlierSelection() => setLastSelectedObject(SelectedObjects.FindLast(UtilityFunctions.Renders));
+    // A group may hold meshes of both bodies.
+    private void FallBackToEarlierSelection() => setLastSelectedObject(SelectedObjects.FindLast(earlier =>
+        UtilityFunctions.Renders(earlier)
+        && !GenderController.instance.IsObjectsGenderMismatchedWithCurrentGender(UtilityFunctions.getID(earlier))));
 
     private void ClearSelection(string mode = "")
     {

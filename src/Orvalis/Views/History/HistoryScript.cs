@@ -81,8 +81,10 @@ public sealed class HistoryScript(IReadOnlyList<HistoryAction> actions, HistoryS
 
         // The info box speaks of the last one, which a group before it may have taken along; after a release, of the last mesh.
         bool endsWithRelease = actions.LastOrDefault(action => action.selected is not null) is { selected: false };
-        HistoryStructure? named = endsWithRelease && chosen.SelectMany(structure => structure.Meshes).LastOrDefault(selected.Contains)
-            is { } mesh ? structures.Of(mesh) : chosen.LastOrDefault();
+        HistoryStructure? named = endsWithRelease
+            ? chosen.SelectMany(structure => structure.Meshes).Where(selected.Contains).Select(structures.Of)
+                .LastOrDefault(mesh => !mesh.IsOfOtherBody)
+            : chosen.LastOrDefault();
         if (named?.Meshes.TrueForAll(selected.Contains) == true
             && named.Item(TimelineScript.Select) is var ending && !script.ToString().EndsWith(ending, StringComparison.Ordinal))
         {
