@@ -6,7 +6,7 @@ internal sealed class SightActions : IActions
     public const string Show = "ask Find to show", Search = "ask Search for", Isolate = "ask to isolate",
         Landmark = "ask for the landmark", Wheel = "turn the wheel at";
 
-    private const int Notches = 40;
+    private const int Notches = 40, FramesOfRest = 60;
 
     /// <summary>A place beside the model and one on it, in most views.</summary>
     private static readonly string[] Places = ["0.45 0.5", "0.15 0.3"];
@@ -96,6 +96,8 @@ internal sealed class SightActions : IActions
             user.Frames();
         }
 
+        // The application takes the wheel for at rest after a second, and only then looks which labels are covered.
+        user.Frames(FramesOfRest);
         user.Rest();
         if (Sight.CanJudge && PatientUser.StructuresInSight().Count == 0)
         {
