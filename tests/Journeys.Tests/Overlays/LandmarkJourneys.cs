@@ -16,6 +16,24 @@ public sealed class LandmarkJourneys
 
     private static GenericLandmarkManager Landmarks => GenericLandmarkManager.instance;
 
+    [Fact]
+    public void What_was_read_about_a_landmark_is_open_again_when_its_view_comes_back() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        user.Launch(new ExploreStructureContent("0|1", Model.MaleFemur).GetContentQuickview());
+        user.Settle();
+        string landmark = Landmarks.GetCurrentLandmarkName();
+        Assert.NotEqual("", landmark);
+        user.Click(MainButtonsControl.instance!.definitionsButton.Owner);
+        string[] read = [.. user.Read().Where(text => text.Length > 200)];
+        Assert.NotEmpty(read);
+
+        user.Visit("skull");
+        user.Click(SeriesUser.BackButton);
+        Assert.Equal(landmark, Landmarks.GetCurrentLandmarkName());
+        Assert.Superset(read.ToHashSet(), user.Read().ToHashSet());
+    });
+
     [Theory]
     [InlineData("male", Model.MaleFemur, 1)]
     [InlineData("female", "301848", -1)]

@@ -116,8 +116,7 @@ public sealed partial class DefinitionsAndDiseasesControl : InfoBoxSection<Defin
 
     private IEnumerator OnFinishLaunchQuickview(bool isSubview, bool isFirstViewLoaded)
     {
-        MainButtonsControl.instance?.OpenTextAsLeft();
-        DetermineActiveState();
+        MainButtonsControl.instance?.OpenAgain(MainButtonsControl.NotedText);
         yield break;
     }
 

@@ -19,6 +19,9 @@ public sealed partial class MainButtonsControl : InfoBoxSection<MainButtonsContr
 
     private const string Definition = "definition", Diseases = "diseases";
 
+    /// <summary>What was being read when the active view was left; empty for nothing.</summary>
+    public static string NotedText => ViewSettings.GetStringValue(NoteKey);
+
     public static bool ViewHasInfo => !string.IsNullOrEmpty(ActiveView?.GetInfo(localized: false));
 
     /// <summary>Its parent is shown and hidden with it.</summary>
@@ -130,9 +133,10 @@ public sealed partial class MainButtonsControl : InfoBoxSection<MainButtonsContr
     }
 
     /// <summary>Once what was selected is selected again.</summary>
-    public void OpenTextAsLeft()
+    /// <param name="text">As <see cref="NotedText"/> was when the view began to load.</param>
+    public void OpenAgain(string text)
     {
-        AnimatedButton? noted = !m_hasSelection ? null : ViewSettings.GetStringValue(NoteKey) switch
+        AnimatedButton? noted = !m_hasSelection ? null : text switch
         {
             Definition => definitionsButton,
             Diseases => diseasesButton,
@@ -143,6 +147,8 @@ public sealed partial class MainButtonsControl : InfoBoxSection<MainButtonsContr
             TurnOff(infoButton, definitionsButton, diseasesButton);
             noted.TurnOn(force: true);
         }
+
+        Texts?.DetermineActiveState();
     }
 
     public void OnPrepareForNewView() => TurnOffDefinitionsAndDiseases();

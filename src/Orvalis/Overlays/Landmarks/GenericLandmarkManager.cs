@@ -143,12 +143,18 @@ public sealed partial class GenericLandmarkManager : Manager<GenericLandmarkMana
     /// <summary>Unlike a tap it never deselects: undo plays a script again that names the landmark already selected.</summary>
     public IEnumerator WaitToSelectLandmark(GenericLandmarkJSON landmark)
     {
+        // Until it is selected, the view that comes back notes that nothing is being read.
+        string text = ViewManager.instance.CurrentlyLoadingView() ? MainButtonsControl.NotedText : "";
         yield return Wait.While(() => ViewManager.instance.CurrentlyLoadingView() || IsSettingUp);
         yield return Wait.EndOfFrame;
         if (Landmarks.FindIndex(own => own.GetIDString() == landmark.GetIDString()) is >= 0 and var index
             && index != currentLandmarkID)
         {
             Select(index, updateInfoBox: true);
+            if (text != "")
+            {
+                MainButtonsControl.instance?.OpenAgain(text);
+            }
         }
     }
 
