@@ -35,6 +35,8 @@ public class CrossJourneys
             + "> add to the selection Adductor longus, L#male~400771 > return by undo and redo",
         "open activity_larynx > tap ^Cricothyroid, straight part, L#~400433 > explore > tap Cricoid cartilage#~400290 "
             + "> return by undo and redo",
+        "resize to 800x1000 > open activity_lab_thigh > ask for the landmark 400253 0|2 > tap the landmark rib_body_269671 "
+            + "> tap beside the body > return by back and forward",
         "open quiz_groin > tap Psoas major, L#~400760 > press in the info box Submit Button > press in the info box Show Answer Button "
             + "> return by several views",
     ];
@@ -84,6 +86,8 @@ public class CrossJourneys
             + "> tap the group of Femur (thigh), L#male~000854 > open knee_tour > return by a start of a newer version",
         "resize to 420x790 > find heart > press in the info box Related Button > find iliofemoral > hide the others > hide the others "
             + "> find median nerve > return by back and forward",
+        "resize to 420x790 > open lab_body > find biceps brachii > tap beside the body > press in the info box Related Button "
+            + "> press in the tray Button > ask for the landmark 400192 0|0",
     ];
 
     [Theory]

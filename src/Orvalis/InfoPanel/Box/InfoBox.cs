@@ -112,6 +112,15 @@ public sealed class InfoBox : StateMachine
         ForEach(InfoBoxSlots.UpdateOrder, section => section.UpdateFromSelectionChange());
     }
 
+    /// <summary>For what has just been selected. Together, the box and the open tray would cover an upright phone.</summary>
+    public static void UncoverBody()
+    {
+        if (LiesOverBody)
+        {
+            SystemsTray.instance?.Close();
+        }
+    }
+
     public void UpdateSectionStates(bool force) =>
         ForEach(InfoBoxSlots.DecisionOrder, section => section.DetermineActiveState(force));
 
@@ -219,10 +228,9 @@ public sealed class InfoBox : StateMachine
             UpdateAfterSelectionChange();
         }
 
-        // Together they would cover an upright phone.
-        if (LiesOverBody && SelectionFunctions.instance.LastSelectedObject.IsPresent())
+        if (SelectionFunctions.instance.LastSelectedObject.IsPresent())
         {
-            SystemsTray.instance?.Close();
+            UncoverBody();
         }
     }
 

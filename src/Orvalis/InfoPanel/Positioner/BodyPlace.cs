@@ -43,7 +43,7 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
         };
 
         // Nobody can be looking at what the window does not show. For what it cannot show, nothing moves.
-        bool isPushedOut = asked.Thing is { } thing && !now.Showing(thing).Overlaps(room.Between)
+        bool isPushedOut = (asked.Thing ?? asked.View) is { } thing && !now.Showing(thing).Overlaps(room.Between)
             && Arranged(asked, room, now.Spread).Showing(thing).Overlaps(room.Between);
         Hold hold = isPushedOut && asked.Hold == Hold.Picture ? Hold.Size : asked.Hold;
         BodyPlace place = hold switch

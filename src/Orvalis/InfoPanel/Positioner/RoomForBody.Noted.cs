@@ -33,6 +33,9 @@ public sealed partial class RoomForBody
     /// <summary>A body without notes beside it may come back to its place in a window that differs by this much.</summary>
     private const float MostStretch = 0.2f;
 
+    /// <summary>In heights of the window, and sideways in twice its widths: so far the target may have made way for something.</summary>
+    private const float MostShift = 2;
+
     /// <summary>What the view had noted when it was opened, to which a reset leads back.</summary>
     private (Vector3? Place, Vector3? Spread, Vector3? Room, Vector3? Spot) opened;
 
@@ -99,14 +102,13 @@ public sealed partial class RoomForBody
     }
 
     /// <summary>None unless it was noted in a window of this shape. The numbers may come from a stranger's link.</summary>
-    /// <param name="mostShift">In lengths of the window's sides.</param>
-    private Standing? Opened(FreeArea room, float mostShift)
+    private Standing? Opened(FreeArea room, bool isThingSelected)
     {
         opened = isReset ? opened : (Noted(PlaceKey), Noted(SpreadKey), Noted(RoomKey), Noted(SpotKey));
         isReset = false;
         float mostStretch = room.BesideCard is null || room.IsUprightPhone ? MostStretch : LeastStretch;
         if (opened.Place is not { } place || Stretch(place) >= mostStretch
-            || MathF.Abs(place.X) >= 2 * mostShift * place.Z || MathF.Abs(place.Y) >= mostShift)
+            || MathF.Abs(place.X) >= 2 * MostShift * place.Z || MathF.Abs(place.Y) >= MostShift)
         {
             return null;
         }
@@ -120,6 +122,6 @@ public sealed partial class RoomForBody
         Vector2 shift = Vector2.Round(place.AsVector2() * Screen.Height);
         var left = new BodyPlace(LensMover.MiddleOfView + shift, hasSpread ? opened.Spread!.Value.X : 1);
         bool isSameRoom = Stretch(place) < LeastStretch && opened.Room is { } former && Vector3.Distance(former, Measure(room)) < SameRoom;
-        return Standing.Of(left, room, isFresh: false) with { Spot = opened.Spot, Goal = isSameRoom ? left : null };
+        return Standing.Of(left, room, isFresh: false) with { Spot = opened.Spot, Goal = isSameRoom && isThingSelected ? left : null };
     }
 }

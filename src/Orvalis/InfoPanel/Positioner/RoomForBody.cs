@@ -231,9 +231,7 @@ public sealed partial class RoomForBody : Component
         if (isViewNew)
         {
             left.Clear();
-
-            // What is selected is kept in sight, however far the target has made way for it.
-            return Opened(now.Room, mostShift: now.Thing is null ? 0.5f : 2);
+            return Opened(now.Room, isThingSelected: now.Thing is not null);
         }
 
         bool isLetGo = isThingNew && now.Thing is null && now.Room.IsUpright;

@@ -225,6 +225,7 @@ public sealed partial class GenericLandmarkManager : Manager<GenericLandmarkMana
         {
             // The info box speaks of one thing.
             SelectionFunctions.instance.deselectAll(ContentBoxMode.DoNotUpdate);
+            InfoBox.UncoverBody();
         }
 
         (currentLandmarkID, m_currentLandmark) = (index, Landmarks.ElementAtOrDefault(index));
