@@ -128,6 +128,7 @@ public static unsafe class Host
             return;
         }
 
+        CanvasWarmUp.Finish();
         Speakers.Close();
         Tracking.Webcam.CloseAny();
         Gpu.Detach();

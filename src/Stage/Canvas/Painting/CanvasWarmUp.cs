@@ -9,8 +9,17 @@ internal static class CanvasWarmUp
 {
     private const int Size = 64;
 
-    // Whatever fails here fails again in the first real picture, and is reported there.
-    public static void Begin() => Task.Run(DrawScrap);
+    private static Task? scrap;
+
+    public static void Begin() => scrap = Task.Run(DrawScrap);
+
+    /// <summary>A program that ends while fonts are being opened would crash on its way out.</summary>
+    public static void Finish()
+    {
+        // Whatever fails here fails again in the first real picture, and is reported there.
+        scrap?.ContinueWith(_ => { }, TaskScheduler.Default).Wait();
+        scrap = null;
+    }
 
     private static void DrawScrap()
     {
