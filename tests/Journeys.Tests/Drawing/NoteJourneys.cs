@@ -170,12 +170,7 @@ public sealed class NoteJourneys
     [Fact]
     public void On_an_upright_phone_the_info_box_makes_way_for_a_new_note() => Journey.Run(user =>
     {
-        user.CloseEyes();
-        user.Resize(480, 854);
-        BoxUser.Choose(BoxUser.LeftFemur);
-        user.Seconds(2);
-        user.PressOnBar("Tools", "Annotate", "Add Note");
-        user.Seconds(2);
+        user.AddNoteOnUprightPhone();
         Assert.False(Note.Owner.Rect.ScreenRect.Overlaps(BoxUser.PanelOnScreen));
         Assert.InRange(BoxUser.PanelOnScreen.X, 0, Screen.Width - 40);
         user.Type("a");

@@ -37,6 +37,17 @@ internal static class Pen
         user.Frames();
     }
 
+    /// <summary>There the info box, which speaks of a bone, has to make way.</summary>
+    public static void AddNoteOnUprightPhone(this User user)
+    {
+        user.CloseEyes();
+        user.Resize(480, 854);
+        BoxUser.Choose(BoxUser.LeftFemur);
+        user.Seconds(2);
+        user.PressOnBar("Tools", "Annotate", "Add Note");
+        user.Seconds(2);
+    }
+
     /// <summary>From off to drawing on a plane through the camera's pivot.</summary>
     public static void BeginDrawing(this User user)
     {

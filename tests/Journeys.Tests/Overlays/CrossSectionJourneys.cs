@@ -305,12 +305,7 @@ public sealed class CrossSectionJourneys
     [Fact]
     public void On_a_phone_a_cross_section_opens_with_the_way_to_its_next_slice_also_after_a_note() => Journey.Run(user =>
     {
-        user.CloseEyes();
-        user.Resize(480, 854);
-        BoxUser.Choose(BoxUser.LeftFemur);
-        user.Seconds(2);
-        user.PressOnBar("Tools", "Annotate", "Add Note");
-        user.Seconds(2);
+        user.AddNoteOnUprightPhone();
         Open(user, "xs_thigh");
         Assert.InRange(Steps.nextButton.Rect.ScreenRect.Max.X, 0, Screen.Width);
     }, PhoneUser.OnPhone);
