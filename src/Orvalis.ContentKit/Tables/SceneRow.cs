@@ -64,6 +64,9 @@ public sealed class SceneRow
     /// <summary>The same structure under a second system, or empty.</summary>
     public string TwinId => Source["twin ID"];
 
+    /// <summary>Of two copies the one that is painted, and cut into slices.</summary>
+    public bool IsFirstCopy => TwinId == "" || string.CompareOrdinal(Id, TwinId) < 0;
+
     public string[] Systems => Source.List("systems");
 
     public string[] Regions => Source.List("regions");

@@ -34,10 +34,9 @@ public sealed record Staging(
             return meshes.Select(mesh => mesh.Id);
         }
 
-        // Of a structure in two systems the application draws one copy: the first, which alone can be painted.
+        // Of a structure in two systems the application draws one copy, and only the first can be painted.
         HashSet<SceneRow> rows = [.. meshes.Select(mesh => mesh.Row)];
-        var firstCopies = rows.Where(row => row.TwinId != "" && string.CompareOrdinal(row.Id, row.TwinId) < 0);
-        HashSet<string> secondCopies = [.. firstCopies.Select(row => row.TwinId)];
-        return selections.Topmost(rows).Select(row => row.Id).Where(id => !secondCopies.Contains(id));
+        HashSet<string> ids = [.. rows.Select(row => row.Id)];
+        return selections.Topmost(rows).Where(row => row.IsFirstCopy || !ids.Contains(row.TwinId)).Select(row => row.Id);
     }
 }

@@ -65,8 +65,7 @@ internal sealed class TissueTable
 
     /// <summary>None for what no slice shows. Of a structure that is modelled twice, one copy is enough.</summary>
     public Tissue? Of(SceneRow mesh) =>
-        tissues.GetValueOrDefault(mesh) is { } tissue && !tissue.Is(Traits.Unseen)
-        && (mesh.TwinId == "" || string.CompareOrdinal(mesh.Id, mesh.TwinId) < 0) ? tissue : null;
+        mesh.IsFirstCopy && tissues.GetValueOrDefault(mesh) is { } tissue && !tissue.Is(Traits.Unseen) ? tissue : null;
 
     private static int Fit(string kind, SceneRow mesh) => kind == mesh.MaterialKind ? 100
         : kind.EndsWith('*') && mesh.MaterialKind.StartsWith(kind[..^1], StringComparison.Ordinal) ? kind.Length : 0;
