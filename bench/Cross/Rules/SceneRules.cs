@@ -7,6 +7,9 @@ internal sealed class SceneRules : IRules
     /// <summary>Steps after which nothing was in sight, by the user's own doing. Undo may lead back to them.</summary>
     private readonly HashSet<(object? History, int Step)> emptied = [];
 
+    /// <summary>Views with nothing in sight. Each comes back as it was left, and with a new history.</summary>
+    private readonly HashSet<QuickviewJSON?> emptiedViews = [];
+
     private (object? History, int Step, string Body, bool ShowsModel) before;
 
     public IEnumerable<string> Breaches()
@@ -33,13 +36,17 @@ internal sealed class SceneRules : IRules
 
         // What moves may leave a picture that shows nothing else, and be paused there.
         bool isOwnMove = AnimatedSceneController.instance is not null;
+        QuickviewJSON? view = ViewManager.instance.GetCurrentActiveView();
+        bool comesBackEmpty = now.History != before.History && emptiedViews.Contains(view);
         if (now.ShowsModel)
         {
             emptied.Remove((now.History, now.Step));
+            emptiedViews.Remove(view);
         }
-        else if (isOwnDoing)
+        else if (isOwnDoing || comesBackEmpty)
         {
             emptied.Add((now.History, now.Step));
+            emptiedViews.Add(view);
         }
         else if (before.ShowsModel && !isOwnMove && !emptied.Contains((now.History, now.Step)))
         {
