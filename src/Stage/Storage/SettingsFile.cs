@@ -11,6 +11,12 @@ internal sealed class SettingsFile(string path)
     private const string Floats = "floats";
     private const string Texts = "texts";
 
+    /// <summary>
+    /// The writer borrows room for six times as many characters as it is given at once, and each thread that has saved keeps it.
+    /// Texts may have a million.
+    /// </summary>
+    private const int LongestPiece = 4096;
+
     private string BackupPath => path + ".bak";
 
     public Dictionary<string, object> Read()
@@ -40,7 +46,7 @@ internal sealed class SettingsFile(string path)
             json.WriteStartObject();
             WriteSection<int>(json, Integers, sorted, json.WriteNumber);
             WriteSection<float>(json, Floats, sorted, (key, value) => WriteFloat(json, key, value));
-            WriteSection<string>(json, Texts, sorted, json.WriteString);
+            WriteSection<string>(json, Texts, sorted, (key, value) => WriteText(json, key, value));
             json.WriteEndObject();
         }
 
@@ -69,6 +75,18 @@ internal sealed class SettingsFile(string path)
         }
 
         json.WriteEndObject();
+    }
+
+    private static void WriteText(Utf8JsonWriter json, string key, string value)
+    {
+        json.WritePropertyName(key);
+        int written = 0;
+        for (; value.Length - written > LongestPiece; written += LongestPiece)
+        {
+            json.WriteStringValueSegment(value.AsSpan(written, LongestPiece), isFinalSegment: false);
+        }
+
+        json.WriteStringValueSegment(value.AsSpan(written), isFinalSegment: true);
     }
 
     private static void WriteFloat(Utf8JsonWriter json, string key, float value)

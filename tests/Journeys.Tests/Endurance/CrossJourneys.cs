@@ -39,6 +39,7 @@ public class CrossJourneys
             + "> tap beside the body > return by back and forward",
         "open quiz_groin > tap Psoas major, L#~400760 > press in the info box Submit Button > press in the info box Show Answer Button "
             + "> return by several views",
+        "open circulation > find heart > return by undo and redo",
     ];
 
     private static readonly string[] StoriesOnPhone =

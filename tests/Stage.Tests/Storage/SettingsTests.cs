@@ -30,6 +30,20 @@ public class SettingsTests : StageTest
     }
 
     [Fact]
+    public void Long_texts_come_back_whole_wherever_their_characters_fall()
+    {
+        string[] texts = [.. new[] { "", "a", "ab" }.Select(start => start + string.Concat(Enumerable.Repeat("\"😀é", 40_000)))];
+        for (int i = 0; i < texts.Length; i++)
+        {
+            Settings.SetText($"text {i}", texts[i]);
+        }
+
+        DataFolder.Use(folder);
+        Assert.Equal(texts, texts.Select((_, i) => Settings.GetText($"text {i}")));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_value_that_changes_all_the_time_reaches_the_disk_unasked_and_an_unchanged_one_writes_nothing()
     {
         int progress = 0;

@@ -32,6 +32,10 @@ public sealed partial class VisibilityFunctions : Manager<VisibilityFunctions>
             ? copy
             : structure;
 
+    /// <summary>Of a structure that is modelled twice, the copy that stands in hangs in another group.</summary>
+    public static bool IsPartOf(SceneObject part, SceneObject whole) => part.IsWithin(whole)
+        || SystemLoader.instance?.DuplicateStructures.GetValueOrDefault(UtilityFunctions.getID(part))?.Parent?.IsWithin(whole) is true;
+
     public void hideObjectByID(string id, bool force = false, bool fromOtherGender = false)
     {
         id = WithoutMarker(id, HideMarkers);

@@ -50,7 +50,8 @@ public sealed class StructureTagsControl : InfoBoxSection<StructureTagsControl>
             // A structure in parts is selected along with them, and still counts as one.
             SelectionFunctions selection = SelectionFunctions.instance;
             addTagButton.Offer(!labels.HasTag(SelectedID) && StructureTagManager.CanBeTagged(SelectedID)
-                && selection.SelectedObjects is [_, ..] all && all.TrueForAll(one => one.IsWithin(selection.LastSelectedObject!)));
+                && selection.SelectedObjects is [_, ..] all
+                && all.TrueForAll(one => VisibilityFunctions.IsPartOf(one, selection.LastSelectedObject!)));
             clearTagsButton.Offer(labels.HasAnyTags());
         }
     }

@@ -91,7 +91,8 @@ public sealed partial class MainButtonsControl
     {
         const int MostNamed = SelectedObjectInfoControl.MostNamed;
         bool isInLab = GrossAnatomyLabManager.instance is { inGrossAnatomyLabMode: true };
-        List<SceneObject> wholes = structures.FindAll(part => !structures.Exists(whole => whole != part && IsPartOf(part, whole)));
+        List<SceneObject> wholes = structures.FindAll(part =>
+            !structures.Exists(whole => whole != part && VisibilityFunctions.IsPartOf(part, whole)));
         string timeline = ObjectInspectionCamera.instance.GetCameraString(isInLab) + string.Concat(structures
             .Concat(wholes.SelectMany(RadiusBlaster.CompanionsOf))
             .Select(structure => TimelineScript.Item(TimelineScript.EnableRender, "~" + UtilityFunctions.getID(structure))));
@@ -115,8 +116,4 @@ public sealed partial class MainButtonsControl
             history.TrackHistoryFromView(TimelineScript.WithCamera(history.OpeningScript, StateScript.CameraAtRest));
         }
     }
-
-    // Of a structure that is modelled twice, the copy that was selected may hang in another group.
-    private static bool IsPartOf(SceneObject part, SceneObject whole) => part.IsWithin(whole)
-        || SystemLoader.instance?.DuplicateStructures.GetValueOrDefault(UtilityFunctions.getID(part))?.Parent?.IsWithin(whole) is true;
 }

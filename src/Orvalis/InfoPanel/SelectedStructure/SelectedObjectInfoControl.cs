@@ -50,7 +50,9 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
 
     /// <summary>What belongs to the one that is named does not count beside it.</summary>
     internal static int SelectedCount =>
-        Selection is { } named ? 1 + SelectionFunctions.instance.SelectedObjects.Count(other => !other.IsWithin(named)) : 0;
+        Selection is { } named
+            ? 1 + SelectionFunctions.instance.SelectedObjects.Count(other => !VisibilityFunctions.IsPartOf(other, named))
+            : 0;
 
     // The number may come from a stranger's link.
     private static float NotedHeight =>
