@@ -40,6 +40,7 @@ public class CrossJourneys
         "open quiz_groin > tap Psoas major, L#~400760 > press in the info box Submit Button > press in the info box Show Answer Button "
             + "> return by several views",
         "open circulation > find heart > return by undo and redo",
+        "ask Search for 301579 > reveal neighbours > return by undo and redo",
     ];
 
     private static readonly string[] StoriesOnPhone =

@@ -57,6 +57,7 @@ public sealed class SubviewJourneys
         Assert.Equal([false, false], Hidden());
 
         user.Visit("skull");
+        Switch.UI_FunctionToggleButtonPressed();
         Assert.Equal([true, true], Hidden());
         SeriesUser.Navigation.GoToPreviousView();
         user.Settle();

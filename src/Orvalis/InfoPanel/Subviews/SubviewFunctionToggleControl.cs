@@ -50,6 +50,12 @@ public sealed class SubviewFunctionToggleControl : SubviewSelectionControl<Subvi
 
     public void UI_FunctionToggleButtonPressed()
     {
+        // A finger may reach the row while it closes over a view that has no switch.
+        if (Call == "")
+        {
+            return;
+        }
+
         PerformToggleFunction();
         ShowIcon();
         ViewNavigationController.UpdateViewNavigatorData();

@@ -14,6 +14,7 @@ public sealed class HistoryScript(IReadOnlyList<HistoryAction> actions, HistoryS
     {
         var script = new StringBuilder();
         Dictionary<SceneObject, RecordedVisibility> model = [];
+        List<(HistoryStructure, HistoryAction)> written = [];
         bool showsAnything = false;
         foreach ((HistoryStructure structure, HistoryAction action) in StillInForce(IsLook, structure => structure.Reach))
         {
@@ -31,6 +32,8 @@ public sealed class HistoryScript(IReadOnlyList<HistoryAction> actions, HistoryS
             {
                 continue;
             }
+
+            written.Add((structure, action));
 
             // It is the word "enableRender" that makes a script start from a hidden model, so a fade may need it too.
             if (look != RecordedVisibility.Hidden && (uncovers || !showsAnything))
@@ -50,7 +53,7 @@ public sealed class HistoryScript(IReadOnlyList<HistoryAction> actions, HistoryS
             }
         }
 
-        return showsAnything ? script.ToString() : "";
+        return showsAnything ? CopiesBefore(written) + script : "";
     }
 
     /// <summary>
@@ -109,6 +112,38 @@ public sealed class HistoryScript(IReadOnlyList<HistoryAction> actions, HistoryS
 
             structure.Object.Children.Select(structures.Of).Where(child => !child.IsOfOtherBody).ToList().ForEach(Write);
         }
+    }
+
+    /// <summary>Of a structure that is modelled twice, the copy that came first stays; what is left out may have brought it.</summary>
+    private string CopiesBefore(IEnumerable<(HistoryStructure, HistoryAction)> written)
+    {
+        Dictionary<SceneObject, SceneObject> replayed = CopiesAfter(written);
+        IEnumerable<(HistoryStructure, HistoryAction)> all =
+            actions.Where(IsLook).SelectMany(action => structures.Of(action).Select(structure => (structure, action)));
+        return string.Concat(CopiesAfter(all)
+            .Where(drawn => replayed.GetValueOrDefault(drawn.Key, drawn.Value) != drawn.Value)
+            .Select(drawn => structures.Of(drawn.Value).Item(TimelineScript.EnableRender)));
+    }
+
+    private static Dictionary<SceneObject, SceneObject> CopiesAfter(IEnumerable<(HistoryStructure, HistoryAction)> changes)
+    {
+        Dictionary<SceneObject, SceneObject> drawn = [];
+        foreach ((HistoryStructure structure, HistoryAction action) in changes)
+        {
+            foreach ((SceneObject first, SceneObject copy) in structure.Copies)
+            {
+                if (action.Look == RecordedVisibility.Hidden)
+                {
+                    drawn.Remove(first);
+                }
+                else
+                {
+                    drawn.TryAdd(first, copy);
+                }
+            }
+        }
+
+        return drawn;
     }
 
     private static bool IsLook(HistoryAction action) => action.Look is not null;

@@ -16,12 +16,16 @@ public sealed class HistoryStructure(SceneObject structure)
         GenderController.instance.IsObjectsGenderMismatchedWithCurrentGender(UtilityFunctions.getID(structure));
 
     /// <summary>Itself or the meshes below it: what selecting it selects.</summary>
-    public List<SceneObject> Meshes => field ??= MeshesOf(Object);
+    public List<SceneObject> Meshes => field ??= [.. MeshesOf(Object).Select(FirstCopy)];
 
     /// <summary>
     /// What showing, fading or hiding it changes: its visibility group and its twins in the other body come along.
     /// </summary>
-    public List<SceneObject> Reach => field ??= IsOfOtherBody ? Meshes : [.. Twins().Prepend(Object).SelectMany(ReachOf)];
+    public List<SceneObject> Reach => field ??= [.. Members().Select(FirstCopy)];
+
+    /// <summary>Of what is modelled twice within its reach, by the first copy, the one that showing it draws while none is drawn.</summary>
+    public IReadOnlyDictionary<SceneObject, SceneObject> Copies =>
+        field ??= Members().Where(member => OtherCopy(member) is not null).DistinctBy(FirstCopy).ToDictionary(FirstCopy);
 
     public string Item(string command) => TimelineScript.Item(command, argument);
 
@@ -29,12 +33,12 @@ public sealed class HistoryStructure(SceneObject structure)
         [.. GenderController.instance.CounterpartsOf(objectID)
             .Select(KestruneSceneManager.instance.GetStructureByID).OfType<SceneObject>()];
 
+    private static SceneObject? OtherCopy(SceneObject mesh) =>
+        SystemLoader.instance?.DuplicateStructures.GetValueOrDefault(UtilityFunctions.getID(mesh));
+
     /// <summary>The two copies of a structure that is modelled twice count as one, whichever is drawn.</summary>
     private static SceneObject FirstCopy(SceneObject mesh) =>
-        SystemLoader.instance?.DuplicateStructures.GetValueOrDefault(UtilityFunctions.getID(mesh)) is { } copy
-        && string.CompareOrdinal(copy.Name, mesh.Name) < 0
-            ? copy
-            : mesh;
+        OtherCopy(mesh) is { } copy && string.CompareOrdinal(copy.Name, mesh.Name) < 0 ? copy : mesh;
 
     private static List<SceneObject> MeshesOf(SceneObject structure)
     {
@@ -46,7 +50,7 @@ public sealed class HistoryStructure(SceneObject structure)
         {
             if (UtilityFunctions.Renders(member))
             {
-                meshes.Add(FirstCopy(member));
+                meshes.Add(member);
                 return;
             }
 
@@ -57,6 +61,9 @@ public sealed class HistoryStructure(SceneObject structure)
         }
     }
 
+    private IEnumerable<SceneObject> Members() =>
+        IsOfOtherBody ? MeshesOf(Object) : Twins().Prepend(Object).SelectMany(ReachOf);
+
     private static List<SceneObject> ReachOf(SceneObject structure)
     {
         if (!KestruneSceneManager.instance.IsObjectInAVisibilityGroup(structure))
@@ -66,6 +73,6 @@ public sealed class HistoryStructure(SceneObject structure)
 
         List<SceneObject> members = [];
         KestruneSceneManager.instance.HandleVisibilityGroups(structure, members.Add);
-        return [.. members.Where(UtilityFunctions.Renders).Select(FirstCopy)];
+        return [.. members.Where(UtilityFunctions.Renders)];
     }
 }
