@@ -88,6 +88,8 @@ internal sealed class SightActions : IActions
 
     private static void TurnWheel(PatientUser user, Vector2 place)
     {
+        // A thin nerve may lie between the points at which it asks.
+        bool canTell = PatientUser.StructuresInSight().Count > 0;
         SyntheticInput.MoveTo(place);
         user.Frames(2);
         for (int notch = 0; notch < Notches; notch++)
@@ -99,7 +101,7 @@ internal sealed class SightActions : IActions
         // The application takes the wheel for at rest after a second, and only then looks which labels are covered.
         user.Frames(FramesOfRest);
         user.Rest();
-        if (Sight.CanJudge && PatientUser.StructuresInSight().Count == 0)
+        if (canTell && Sight.CanJudge && PatientUser.StructuresInSight().Count == 0)
         {
             user.Complain(["the wheel leads through the model into emptiness"]);
         }
