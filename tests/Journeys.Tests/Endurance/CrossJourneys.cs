@@ -90,6 +90,9 @@ public class CrossJourneys
             + "> find median nerve > return by back and forward",
         "resize to 420x790 > open lab_body > find biceps brachii > tap beside the body > press in the info box Related Button "
             + "> press in the tray Button > ask for the landmark 400192 0|0",
+        "resize to 420x790 > press on the tool bar Tools > tap Pectoralis major, clavicular part, R#~400504 > explore "
+            + "> press on the tool bar Annotate > press on the tool bar Add Note > stand the body in the room > press Return "
+            + "> leave the room > return by kill and resume",
     ];
 
     [Theory]

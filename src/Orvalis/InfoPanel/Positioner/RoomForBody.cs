@@ -120,7 +120,8 @@ public sealed partial class RoomForBody : Component
         }
         else if (!Positioner.dragControl.IsDragging() && (now.IsCameraMoving || hand.IsAtRest))
         {
-            if (Lens.GlideTo(goal) && isExplored && !now.IsCameraMoving)
+            // A view with a note beside its body keeps its place too, also when nobody has touched the body.
+            if (Lens.GlideTo(goal) && (isExplored || Noted(PlaceKey) is not null) && !now.IsCameraMoving)
             {
                 ViewNavigationController.UpdateViewNavigatorData();
             }
