@@ -42,7 +42,7 @@ internal sealed class Sequence
 
     /// <summary>
     /// Mostly a view is opened first. Two to six things follow that can be done one after the other, and, once nothing covers the
-    /// body, all the ways there and back.
+    /// body, all the ways there and back in any order.
     /// </summary>
     private IEnumerable<Step> StepsByChance(Random random)
     {
@@ -61,7 +61,8 @@ internal sealed class Sequence
             yield return repertoire.Find(words);
         }
 
-        foreach (UserAction way in repertoire.WaysBack)
+        // One of them may put right what another would have lost.
+        foreach (UserAction way in repertoire.WaysBack.OrderBy(_ => random.Next()))
         {
             bool isItsTurn = way.Weight != UserAction.Rare || random.Next(SequencesToARareWay) == 0;
             if (isItsTurn && way.Choices().Any())

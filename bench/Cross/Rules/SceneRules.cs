@@ -38,7 +38,10 @@ internal sealed class SceneRules : IRules
         bool isOwnMove = AnimatedSceneController.instance is not null;
         QuickviewJSON? view = ViewManager.instance.GetCurrentActiveView();
         bool comesBackEmpty = now.History != before.History && emptiedViews.Contains(view);
-        if (now.ShowsModel)
+
+        // What is left may lie under a panel, and leave the window when that moves.
+        bool isAllHidden = isOwnDoing && !Itinerary.IsCovered && PatientUser.StructuresInSight().Count == 0;
+        if (now.ShowsModel && !isAllHidden)
         {
             emptied.Remove((now.History, now.Step));
             emptiedViews.Remove(view);

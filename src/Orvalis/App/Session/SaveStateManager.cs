@@ -1,3 +1,4 @@
+using Orvalis.InfoPanel;
 using Orvalis.Menus;
 using Orvalis.Views;
 
@@ -11,6 +12,12 @@ public sealed class SaveStateManager : Manager<SaveStateManager>
 
     /// <summary>The setting with the views behind the arrows. Earlier versions had none.</summary>
     public const string ViewsAroundKey = "views_around_saved_state";
+
+    /// <summary>After the last input and the last movement.</summary>
+    private const float SecondsToSettle = 0.2f;
+
+    private double stirredAt;
+    private bool hasStirred;
 
     /// <summary>The start has decided whether to resume.</summary>
     public bool loaded { get; private set; }
@@ -47,6 +54,9 @@ public sealed class SaveStateManager : Manager<SaveStateManager>
         {
             Settings.SetText(ViewsAroundKey, ViewNavigationController.instance!.m_currentViewSeries!.ViewsAroundAsText);
             Settings.SetText(VIEW_SAVED_STATE_KEY, viewSaveDataJSON);
+
+            // What has changed the view may go on to move the body.
+            Stir();
         }
     }
 
@@ -88,8 +98,26 @@ public sealed class SaveStateManager : Manager<SaveStateManager>
         StartRoutine(ListenToViews());
     }
 
-    // Not every change is noted as it happens: a note being typed, a scene that plays.
-    protected override void OnQuit()
+    // Not every change is noted as it happens: a note being typed, a text that is closed, a body that makes way for the box.
+    protected override void OnAfterUpdate()
+    {
+        if (InputState.HadEvents || ViewManager.instance.IsLaunching || RoomForBody.IsBodyOnItsWay)
+        {
+            Stir();
+        }
+        else if (hasStirred && Clock.Time > stirredAt + SecondsToSettle)
+        {
+            NoteView();
+            hasStirred = false;
+        }
+    }
+
+    protected override void OnQuit() => NoteView();
+
+    private void Stir() => (hasStirred, stirredAt) = (true, Clock.Time);
+
+    // The body that a start shows behind the menu is no session to come back to.
+    private void NoteView()
     {
         if (HasSettled && Settings.GetText(VIEW_SAVED_STATE_KEY) != "")
         {

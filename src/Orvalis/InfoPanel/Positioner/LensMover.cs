@@ -50,8 +50,7 @@ public sealed class LensMover : Component
     }
 
     /// <summary>Does nothing while it is on its way there, or has only just set out for some other place.</summary>
-    /// <returns>Whether it has set out now.</returns>
-    public bool GlideTo(BodyPlace place)
+    public void GlideTo(BodyPlace place)
     {
         (Vector2 Shift, float Spread) wanted = ShiftFor(place);
 
@@ -59,7 +58,7 @@ public sealed class LensMover : Component
         bool hasJustSetOut = IsMoving && Glide.Time < GlideSeconds / 2;
         if (hasJustSetOut || wanted == (IsMoving ? goal : (Shift, Orbit.LensSpread)))
         {
-            return false;
+            return;
         }
 
         goal = wanted;
@@ -67,7 +66,6 @@ public sealed class LensMover : Component
         Glide.EaseTo(this, ShiftY, goal.Shift.Y, GlideSeconds);
         Glide.EaseTo(this, Spread, goal.Spread, GlideSeconds);
         Glide.Play();
-        return true;
     }
 
     private static AnimatedProperty<LensMover> ShiftAlong(int axis) =>

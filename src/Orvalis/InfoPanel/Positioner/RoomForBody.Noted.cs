@@ -54,7 +54,11 @@ public sealed partial class RoomForBody
         ViewManager.instance.GetCurrentActiveView()?.GetStringValue(FindKey) is { Length: > 0 } id
             ? KestruneSceneManager.instance.GetStructureByID(id) : null;
 
-    private static RoomForBody? Room => InfoBox.instance?.Owner.GetAllInChildren<RoomForBody>() is [var room, ..] ? room : null;
+    private static RoomForBody? Room
+    {
+        get => field.OrNull();
+        set;
+    }
 
     /// <summary>A view that somebody has begun to explore or to take apart opens with the body where it is now.</summary>
     /// <param name="isArranged">So does one that nobody has touched.</param>

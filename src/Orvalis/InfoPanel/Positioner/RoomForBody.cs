@@ -79,7 +79,11 @@ public sealed partial class RoomForBody : Component
             OnScreen(SelectionFunctions.instance.LastSelectedObject), OnScreen(scene));
     }
 
-    protected override void OnCreate() => HistoryManager.instance.onHistoryRefreshed += StandAsOpened;
+    protected override void OnCreate()
+    {
+        Room = this;
+        HistoryManager.instance.onHistoryRefreshed += StandAsOpened;
+    }
 
     protected override void OnAfterUpdate()
     {
@@ -101,12 +105,7 @@ public sealed partial class RoomForBody : Component
         // The press that ends here may have changed the selection.
         if (now != known || (isViewNew && !now.IsCameraMoving))
         {
-            (Vector3?, SceneObject?) noted = (tappedSpot, found);
             ChooseGoal(now);
-            if ((tappedSpot, found) != noted && isExplored && !now.IsCameraMoving)
-            {
-                ViewNavigationController.UpdateViewNavigatorData();
-            }
         }
         else if (!now.IsCameraMoving)
         {
@@ -120,11 +119,7 @@ public sealed partial class RoomForBody : Component
         }
         else if (!Positioner.dragControl.IsDragging() && (now.IsCameraMoving || hand.IsAtRest))
         {
-            // A view with a note beside its body keeps its place too, also when nobody has touched the body.
-            if (Lens.GlideTo(goal) && (isExplored || Noted(PlaceKey) is not null) && !now.IsCameraMoving)
-            {
-                ViewNavigationController.UpdateViewNavigatorData();
-            }
+            Lens.GlideTo(goal);
         }
 
         known = now;
