@@ -180,9 +180,6 @@ public sealed partial class SelectionFunctions : Manager<SelectionFunctions>
         }
     }
 
-    private static SceneObject? DuplicateOf(SceneObject structure) =>
-        SystemLoader.instance?.DuplicateStructures.GetValueOrDefault(UtilityFunctions.getID(structure));
-
     private static void NoteInHash(SceneObject structure, bool isSelected) =>
         TimelineManagerFunctions.instance.selectionHash[UtilityFunctions.getID(structure)] = isSelected ? 1 : 0;
 
@@ -216,7 +213,8 @@ public sealed partial class SelectionFunctions : Manager<SelectionFunctions>
     // The copy that was selected in a child's place hangs in another system, where deselecting the group would miss it.
     private void ReleaseStandIn(SceneObject child, bool force)
     {
-        if (DuplicateOf(child) is { } duplicate && !SelectedObjects.Contains(child) && SelectedObjects.Contains(child.Parent!))
+        if (VisibilityFunctions.OtherCopy(child) is { } duplicate
+            && !SelectedObjects.Contains(child) && SelectedObjects.Contains(child.Parent!))
         {
             Looks.DeselectObject(duplicate, force);
             Strike(entry => entry == duplicate);
@@ -231,7 +229,7 @@ public sealed partial class SelectionFunctions : Manager<SelectionFunctions>
             RemoveHighlight(structure, force);
 
             // It may have been selected as its other copy before, which was hidden since.
-            if (DuplicateOf(structure) is { } duplicate && Strike(entry => entry == duplicate))
+            if (VisibilityFunctions.OtherCopy(structure) is { } duplicate && Strike(entry => entry == duplicate))
             {
                 RemoveHighlight(duplicate, force);
             }

@@ -25,16 +25,17 @@ public sealed partial class VisibilityFunctions : Manager<VisibilityFunctions>
 
     private static KestruneSceneManager Scenes => KestruneSceneManager.instance;
 
-    /// <summary>Of a structure that is modelled twice, the other copy stands in for as long as that one is drawn.</summary>
-    public static SceneObject CopyInUse(SceneObject structure) =>
-        SystemLoader.instance?.DuplicateStructures.GetValueOrDefault(UtilityFunctions.getID(structure)) is { } copy
-        && copy.Get<MeshRenderer>() is { Enabled: true }
-            ? copy
-            : structure;
+    /// <summary>A few structures are modelled twice, each time in another group. Of all others there is none.</summary>
+    public static SceneObject? OtherCopy(SceneObject structure) =>
+        SystemLoader.instance?.DuplicateStructures.GetValueOrDefault(UtilityFunctions.getID(structure));
 
-    /// <summary>Of a structure that is modelled twice, the copy that stands in hangs in another group.</summary>
-    public static bool IsPartOf(SceneObject part, SceneObject whole) => part.IsWithin(whole)
-        || SystemLoader.instance?.DuplicateStructures.GetValueOrDefault(UtilityFunctions.getID(part))?.Parent?.IsWithin(whole) is true;
+    /// <summary>The other copy of a structure stands in for it as long as that one is drawn.</summary>
+    public static SceneObject CopyInUse(SceneObject structure) =>
+        OtherCopy(structure) is { } copy && copy.Get<MeshRenderer>() is { Enabled: true } ? copy : structure;
+
+    /// <summary>A part belongs to the groups of both its copies.</summary>
+    public static bool IsPartOf(SceneObject part, SceneObject whole) =>
+        part.IsWithin(whole) || OtherCopy(part)?.Parent?.IsWithin(whole) is true;
 
     public void hideObjectByID(string id, bool force = false, bool fromOtherGender = false)
     {

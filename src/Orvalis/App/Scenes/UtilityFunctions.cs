@@ -132,7 +132,7 @@ public static class UtilityFunctions
     private static int VisibilityOf(SceneObject structure)
     {
         BodyHighlightManager looks = BodyHighlightManager.instance;
-        SceneObject twin = SystemLoader.instance?.DuplicateStructures.GetValueOrDefault(getID(structure)) ?? structure;
+        SceneObject twin = VisibilityFunctions.OtherCopy(structure) ?? structure;
         if (looks.IsHidden(structure) && looks.IsHidden(twin))
         {
             return Hidden;

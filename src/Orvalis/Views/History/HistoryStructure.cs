@@ -25,7 +25,8 @@ public sealed class HistoryStructure(SceneObject structure)
 
     /// <summary>Of what is modelled twice within its reach, by the first copy, the one that showing it draws while none is drawn.</summary>
     public IReadOnlyDictionary<SceneObject, SceneObject> Copies =>
-        field ??= Members().Where(member => OtherCopy(member) is not null).DistinctBy(FirstCopy).ToDictionary(FirstCopy);
+        field ??= Members().Where(member => VisibilityFunctions.OtherCopy(member) is not null)
+            .DistinctBy(FirstCopy).ToDictionary(FirstCopy);
 
     public string Item(string command) => TimelineScript.Item(command, argument);
 
@@ -33,12 +34,9 @@ public sealed class HistoryStructure(SceneObject structure)
         [.. GenderController.instance.CounterpartsOf(objectID)
             .Select(KestruneSceneManager.instance.GetStructureByID).OfType<SceneObject>()];
 
-    private static SceneObject? OtherCopy(SceneObject mesh) =>
-        SystemLoader.instance?.DuplicateStructures.GetValueOrDefault(UtilityFunctions.getID(mesh));
-
     /// <summary>The two copies of a structure that is modelled twice count as one, whichever is drawn.</summary>
     private static SceneObject FirstCopy(SceneObject mesh) =>
-        OtherCopy(mesh) is { } copy && string.CompareOrdinal(copy.Name, mesh.Name) < 0 ? copy : mesh;
+        VisibilityFunctions.OtherCopy(mesh) is { } copy && string.CompareOrdinal(copy.Name, mesh.Name) < 0 ? copy : mesh;
 
     private static List<SceneObject> MeshesOf(SceneObject structure)
     {
