@@ -7,7 +7,8 @@ internal sealed class PanelRules : IRules
     private static bool AreMenusHidden =>
         UIBarManager.instance?.fullScreenMode ?? BottomBarIPhone.instance.inFullScreenMode;
 
-    private static bool IsCovered =>
+    /// <summary>Something lies over the body, the menu and the search among it.</summary>
+    public static bool IsCovered =>
         MainMenuScreen.instance.IsOpen() || SearchScreen.instance!.IsOpen() || Itinerary.IsCovered;
 
     public IEnumerable<string> Breaches() =>

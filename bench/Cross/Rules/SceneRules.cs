@@ -29,7 +29,7 @@ internal sealed class SceneRules : IRules
 
             // Close up, no corner of it need lie in the window. Under a screen nothing can be met.
             ModelInSight.IsInWindow(camera.mainCamera) || PatientUser.StructuresInSight().Count > 0
-                || (Itinerary.IsCovered && before.ShowsModel));
+                || (PanelRules.IsCovered && before.ShowsModel));
 
         // Users may well hide all that is in sight, but only they: with a step in the history, or in a body that lacks it.
         bool isOwnDoing = now.History == before.History && (now.Step > before.Step || now.Body != before.Body);
@@ -40,7 +40,7 @@ internal sealed class SceneRules : IRules
         bool comesBackEmpty = now.History != before.History && emptiedViews.Contains(view);
 
         // What is left may lie under a panel, and leave the window when that moves.
-        bool isAllHidden = isOwnDoing && !Itinerary.IsCovered && PatientUser.StructuresInSight().Count == 0;
+        bool isAllHidden = isOwnDoing && !PanelRules.IsCovered && PatientUser.StructuresInSight().Count == 0;
         if (now.ShowsModel && !isAllHidden)
         {
             emptied.Remove((now.History, now.Step));

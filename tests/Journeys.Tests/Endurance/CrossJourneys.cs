@@ -47,6 +47,7 @@ public class CrossJourneys
     private static readonly string[] StoriesOnPhone =
     [
         "open thigh_layers > tap Adductor longus, L#male~400771 > detour by a turned phone",
+        "open qv_action_hip_flexion > tap beside the body > detour by a turned phone > return by save and open",
         "open cauda_equina > tap the group of Lateral funiculus, R#~410405 > return by undo and redo > return by back and forward",
         "resize to 854x480 > find median nerve > label > detour by a turned phone",
         "ask to isolate 400015 > return by back and forward",

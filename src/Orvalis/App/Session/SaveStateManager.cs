@@ -16,6 +16,7 @@ public sealed class SaveStateManager : Manager<SaveStateManager>
     /// <summary>After the last input and the last movement.</summary>
     private const float SecondsToSettle = 0.2f;
 
+    private Vector2 window;
     private double stirredAt;
     private bool hasStirred;
 
@@ -98,11 +99,13 @@ public sealed class SaveStateManager : Manager<SaveStateManager>
         StartRoutine(ListenToViews());
     }
 
-    // Not every change is noted as it happens: a note being typed, a text that is closed, a body that makes way for the box.
+    // Not every change is noted as it happens: a note being typed, a text that is closed, a body that makes way for the box, a phone
+    // that is turned.
     protected override void OnAfterUpdate()
     {
-        if (InputState.HadEvents || ViewManager.instance.IsLaunching || RoomForBody.IsBodyOnItsWay)
+        if (InputState.HadEvents || Screen.Size != window || ViewManager.instance.IsLaunching || RoomForBody.IsBodyOnItsWay)
         {
+            window = Screen.Size;
             Stir();
         }
         else if (hasStirred && Clock.Time > stirredAt + SecondsToSettle)
