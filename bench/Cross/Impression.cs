@@ -54,11 +54,12 @@ internal sealed class Impression(PatientUser user)
     private readonly Picture? picture = Sight.CanJudge ? Picture.Take(user).WithPanels() : null;
 
     /// <summary>
-    /// When a view comes back, the tray is closed and a box that had been tucked away or hidden may be open. Diseases, the list of groups
-    /// and the options of a selection close as soon as nothing is selected. The body stands beside all that.
+    /// When a view comes back, the tray is closed, hidden menus are back, and a box that had been tucked away may be open. Diseases, the
+    /// list of groups and the options of a selection close as soon as nothing is selected. The body stands beside all that.
     /// </summary>
-    private readonly (bool IsTrayOpen, bool HasBox, bool IsBoxOpen, bool? ListsDiseases, bool? ListsGroups, bool? HasOptions) panels =
-        (SystemsTray.instance.IsOpen(), RoomForBody.Free.Panel is not null,
+    private readonly (
+        bool IsTrayOpen, bool AreMenusHidden, bool HasBox, bool IsBoxOpen, bool? ListsDiseases, bool? ListsGroups, bool? HasOptions) panels =
+        (SystemsTray.instance.IsOpen(), PanelRules.AreMenusHidden, RoomForBody.Free.Panel is not null,
             InfoBoxPositioner.instance is { } box && box.RestingX <= box.GetOpenPosition(), MainButtonsControl.instance?.diseasesButton.IsOn(),
             SelectedObjectInfoControl.instance?.IsOpen(), OptionsDropdownControl.instance?.IsOn());
 

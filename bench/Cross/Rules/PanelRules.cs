@@ -4,7 +4,7 @@ namespace Orvalis.Bench.Cross;
 
 internal sealed class PanelRules : IRules
 {
-    private static bool AreMenusHidden =>
+    public static bool AreMenusHidden =>
         UIBarManager.instance?.fullScreenMode ?? BottomBarIPhone.instance.inFullScreenMode;
 
     /// <summary>Something lies over the body, the menu and the search among it.</summary>
