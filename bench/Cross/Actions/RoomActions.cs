@@ -16,6 +16,12 @@ internal sealed class RoomActions : IActions
                 user.Until(() => Room!.arFocusSquare?.IsTargetingFoundPlane() == true, atMostSeconds: 10);
                 user.Click(Screen.Size / 2);
             }),
-        new(Leave, () => Room is { arModeOn: true }, () => Room!.TurnARModeOff()),
+
+        // The main camera follows only now a window that has changed meanwhile.
+        new(Leave, () => Room is { arModeOn: true }, () =>
+        {
+            Room!.TurnARModeOff();
+            user.Seconds(SettingActions.SecondsUntilNoted);
+        }),
     ];
 }

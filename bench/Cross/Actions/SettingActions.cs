@@ -6,7 +6,7 @@ namespace Orvalis.Bench.Cross;
 internal sealed class SettingActions : IActions
 {
     /// <summary>The application waits for the end of a drag at the window's edge.</summary>
-    private const double SecondsUntilNoted = 1.1;
+    public const double SecondsUntilNoted = 1.1;
 
     private static readonly string[] TabletSizes = ["1280x800", "800x1000", "1000x700"];
     private static readonly string[] PhoneSizes = ["480x854", "854x480", "390x700", "420x790"];
