@@ -42,12 +42,16 @@ public class CrossJourneys
         "open circulation > find heart > return by undo and redo",
         "ask Search for 301579 > reveal neighbours > return by undo and redo",
         "resize to 800x1000 > open pathology_goiter > press in the info box Info Button > return by kill and resume",
+        "open xs_abdomen_l1 > tap Psoas major, R#~400839-4 > save and name > return by kill and start",
+        "open xs_forearm > press in the info box Previous > turn the wheel at 0.45 0.5 > tap Biceps brachii, short head, L#~400632-1",
     ];
 
     private static readonly string[] StoriesOnPhone =
     [
         "open thigh_layers > tap Adductor longus, L#male~400771 > detour by a turned phone",
         "open qv_action_hip_flexion > tap beside the body > detour by a turned phone > return by save and open",
+        "open quiz_shoulder_muscles > press in the info box Header > ask for the landmark 000940 0|3 > ask Find to show 401252"
+            + " > tap Deep palmar arch, R#~401252 > return by kill and resume > return by several views",
         "open cauda_equina > tap the group of Lateral funiculus, R#~410405 > return by undo and redo > return by back and forward",
         "resize to 854x480 > find median nerve > label > detour by a turned phone",
         "ask to isolate 400015 > return by back and forward",

@@ -1,3 +1,4 @@
+using Orvalis.Accounts;
 using Orvalis.InfoPanel;
 using Orvalis.Menus;
 using Orvalis.Views;
@@ -103,7 +104,8 @@ public sealed class SaveStateManager : Manager<SaveStateManager>
     // that is turned.
     protected override void OnAfterUpdate()
     {
-        if (InputState.HadEvents || Screen.Size != window || ViewManager.instance.IsLaunching || RoomForBody.IsBodyOnItsWay)
+        if (InputState.HadEvents || Screen.Size != window || ViewManager.instance.IsLaunching || RoomForBody.IsBodyOnItsWay
+            || ShareableContentManager.instance.IsTakingScreenshot)
         {
             window = Screen.Size;
             Stir();

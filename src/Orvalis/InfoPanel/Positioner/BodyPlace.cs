@@ -140,6 +140,12 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
             return Vector2.Zero;
         }
 
+        // An exhibit keeps clear of that corner, but for a spot that somebody has tapped from close by.
+        if (room is { Panel: null, Corner: { } corner })
+        {
+            return asked.Spot is { } exact ? room.WayOutOfCorner(Showing(exact), corner) : Vector2.Zero;
+        }
+
         // What does not fit, or lies mostly outside the window, cannot show whole: there the tapped spot must do.
         Rect shown = Showing(thing);
         bool canShowWhole = room.HasRoomFor(shown) && room.Between.Contains(shown.Center);

@@ -37,7 +37,7 @@ public sealed partial class RoomForBody
     private const float MostShift = 2;
 
     /// <summary>What the view had noted when it was opened, to which a reset leads back.</summary>
-    private (Vector3? Place, Vector3? Spread, Vector3? Room, Vector3? Spot) opened;
+    private (Vector3? Place, Vector3? Spread, Vector3? Room, Vector3? Spot, string? Find) opened;
 
     private bool isReset;
 
@@ -50,9 +50,8 @@ public sealed partial class RoomForBody
     /// <summary>It will stand elsewhere in a moment.</summary>
     public static bool IsBodyOnItsWay => CameraFunctions.instance.animating || Room is { isViewNew: true } or { Lens.IsMoving: true };
 
-    private static SceneObject? NotedFind =>
-        ViewManager.instance.GetCurrentActiveView()?.GetStringValue(FindKey) is { Length: > 0 } id
-            ? KestruneSceneManager.instance.GetStructureByID(id) : null;
+    private SceneObject? FoundAsOpened =>
+        opened.Find is { Length: > 0 } id ? KestruneSceneManager.instance.GetStructureByID(id) : null;
 
     private static RoomForBody? Room
     {
@@ -108,7 +107,8 @@ public sealed partial class RoomForBody
     /// <summary>None unless it was noted in a window of this shape. The numbers may come from a stranger's link.</summary>
     private Standing? Opened(FreeArea room, bool isThingSelected)
     {
-        opened = isReset ? opened : (Noted(PlaceKey), Noted(SpreadKey), Noted(RoomKey), Noted(SpotKey));
+        opened = isReset ? opened : (Noted(PlaceKey), Noted(SpreadKey), Noted(RoomKey), Noted(SpotKey),
+            ViewManager.instance.GetCurrentActiveView()?.GetStringValue(FindKey));
         isReset = false;
         float mostStretch = room.BesideCard is null || room.IsUprightPhone ? MostStretch : LeastStretch;
         if (opened.Place is not { } place || Stretch(place) >= mostStretch

@@ -191,7 +191,7 @@ public sealed partial class RoomForBody : Component
             hold = Hold.Size;
         }
 
-        found = isViewNew ? now.Thing as SceneObject ?? NotedFind : known.IsCameraMoving ? now.Thing as SceneObject : found;
+        found = isViewNew ? now.Thing as SceneObject ?? FoundAsOpened : known.IsCameraMoving ? now.Thing as SceneObject : found;
 
         // In a quiz the selection is a guess, and no reason to frame another picture.
         bool isGuess = hold == Hold.Nothing && RoomClaim.First(claim => claim.Task) is not null;
@@ -205,7 +205,9 @@ public sealed partial class RoomForBody : Component
         bool Shows(BodyPlace at) => (asked.Spot ?? asked.Thing) is { } thing && at.Showing(thing).Overlaps(room.Between);
         goal = held.Goal ?? BodyPlace.For(asked, room, isInside || (!isViewNew && Shows(goal) && !Shows(place)) ? goal : place);
         standing = hold == Hold.Picture ? held with { Goal = null } : Standing.Of(goal, room, isFresh: true);
-        isExplored = now.Thing is not null || (isViewNew ? hold == Hold.Picture : isExplored);
+
+        // Also one that was explored before, and only stands elsewhere because it has another room now.
+        isExplored = now.Thing is not null || (isViewNew ? hold == Hold.Picture || found is not null : isExplored);
         isViewNew = false;
     }
 
