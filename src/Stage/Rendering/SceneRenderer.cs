@@ -141,6 +141,10 @@ public static class SceneRenderer
         if (!finish && Clock.RealTime - changedAt > RestBeforeRehearsing)
         {
             rehearsal?.Continue();
+            if (rehearsal is { IsDone: true })
+            {
+                draftLayers!.MakeFrontLayers();
+            }
         }
 
         return false;
@@ -224,11 +228,12 @@ public static class SceneRenderer
         draft.DrawRest();
     }
 
-    // One frame may run long, as when something starts to fade and what was under it must be drawn; several in a row may not.
+    // One frame may run long, as when something starts to fade and what was under it must be drawn; several in a row may take as long
+    // as drafts would.
     private static bool CanAfford(Patch patch)
     {
         bool mayRunLong = Clock.RealTime - ranLongAt > RestBeforeFinishing;
-        int limit = (int)((mayRunLong ? 2.4 : 1) * PictureJob.TrianglesPerFrame);
+        int limit = (int)((mayRunLong ? 2.4 : 1.5) * PictureJob.TrianglesPerFrame);
         long cost = patch.Cost(limit);
         ranLongAt = cost > PictureJob.TrianglesPerFrame ? Clock.RealTime : ranLongAt;
         return cost <= limit;

@@ -50,6 +50,9 @@ internal sealed class PictureLayers(int width, int height, Effort effort) : IDis
         return Rect.Between(Vector2.Max(part.Min - margin, default), Vector2.Min(part.Max + margin, layer.Whole.Max));
     }
 
+    /// <summary>At rest, since their memory would hold up the frame in which something starts to fade.</summary>
+    public void MakeFrontLayers() => _ = (Nearest, Behind, Overlay);
+
     /// <summary>Gives back the layers that only see-through and unlit things need.</summary>
     public void ReleaseFrontLayers()
     {
