@@ -4,23 +4,16 @@ namespace Orvalis.Bench;
 internal static class RestBench
 {
     private const float Seconds = 5;
-    private const int Times = 3;
 
     public static IEnumerator Measure(Report report)
     {
         yield return Wait.Until(() => SceneRenderer.IsSettled);
 
-        // The runtime goes on compiling what the other measurements ran, now and then for longer.
+        // The runtime goes on compiling what the other measurements ran.
         yield return Wait.RealSeconds(Seconds);
-        List<double> percents = [];
-        while (percents.Count < Times)
-        {
-            (TimeSpan used, double start) = (Environment.CpuUsage.TotalTime, Clock.RealTime);
-            yield return Wait.RealSeconds(Seconds);
-            percents.Add(100 * (Environment.CpuUsage.TotalTime - used).TotalSeconds / (Clock.RealTime - start));
-        }
-
-        double median = Report.Median(percents);
-        report.AddTime("at rest", median, $"{median:F1} % of one core, median (at most {percents.Max():F1} %)", 2, "%");
+        (TimeSpan used, double start) = (Environment.CpuUsage.TotalTime, Clock.RealTime);
+        yield return Wait.RealSeconds(Seconds);
+        double percent = 100 * (Environment.CpuUsage.TotalTime - used).TotalSeconds / (Clock.RealTime - start);
+        report.AddTime("at rest", percent, $"{percent:F1} % of one core", 2, "%");
     }
 }
