@@ -1,4 +1,3 @@
-using Orvalis.Accounts;
 using Orvalis.InfoPanel;
 using Orvalis.Menus;
 using Orvalis.Views;
@@ -104,8 +103,7 @@ public sealed class SaveStateManager : Manager<SaveStateManager>
     // that is turned.
     protected override void OnAfterUpdate()
     {
-        if (InputState.HadEvents || Screen.Size != window || ViewManager.instance.IsLaunching || RoomForBody.IsBodyOnItsWay
-            || ShareableContentManager.instance.IsTakingScreenshot)
+        if (InputState.HadEvents || Screen.Size != window || ViewManager.instance.IsLaunching || RoomForBody.IsBodyOnItsWay)
         {
             window = Screen.Size;
             Stir();

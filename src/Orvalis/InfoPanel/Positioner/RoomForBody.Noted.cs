@@ -1,3 +1,4 @@
+using Orvalis.Accounts;
 using Orvalis.Input;
 using Orvalis.Views;
 
@@ -63,8 +64,8 @@ public sealed partial class RoomForBody
     /// <param name="isArranged">So does one that nobody has touched.</param>
     public static void NotePlace(QuickviewJSON view, bool isArranged)
     {
-        // A slice is stored while it is still on its way to its place.
-        if (Room is not { isViewNew: false } room)
+        // A slice is stored while it is still on its way to its place, and shows in the whole window while its thumbnail is taken.
+        if (Room is not { isViewNew: false } room || ShareableContentManager.instance.IsTakingScreenshot)
         {
             return;
         }
