@@ -42,7 +42,10 @@ internal sealed partial class ApplicationBench
                 untilShown.Add(frames.Sum());
                 if (field.Text.Length > 1)
                 {
-                    searches.Add(Report.Milliseconds(() => search(field.Text)));
+                    // A collection is due to all that was made before. Whoever types feels it in the frames, which count it.
+                    TimeSpan paused = GC.GetTotalPauseDuration();
+                    double taken = Report.Milliseconds(() => search(field.Text));
+                    searches.Add(taken - (GC.GetTotalPauseDuration() - paused).TotalMilliseconds);
                 }
             }
         }

@@ -212,7 +212,7 @@ public static unsafe class Host
             Clock.HasDozed = Presenter.Rest > RestBeforeDozing;
             if (Clock.HasDozed && !isQuitting)
             {
-                SDL_WaitEventTimeout(null, DozeMilliseconds);
+                Doze();
             }
             else if (sleep > 0 && !isQuitting && !SleepUnlessPressed(sleep))
             {
@@ -224,6 +224,19 @@ public static unsafe class Host
         for (int most = FrameRate; most > 0 && InputState.HasWaitingEvents; most--)
         {
             Frame.Run(1.0 / FrameRate);
+        }
+    }
+
+    /// <summary>Until something happens to the window. Without one, SDL would look for that a thousand times a second.</summary>
+    private static void Doze()
+    {
+        if (Window.Exists)
+        {
+            SDL_WaitEventTimeout(null, DozeMilliseconds);
+        }
+        else
+        {
+            SDL_Delay(DozeMilliseconds);
         }
     }
 
