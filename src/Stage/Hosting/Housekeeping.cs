@@ -25,6 +25,15 @@ public static class Housekeeping
     /// <summary>Skia keeps smaller copies of the bitmaps that it has drawn; this is enough for several screens of them.</summary>
     private const long MostForSmallerCopies = 12 << 20;
 
+    /// <summary>Of pictures, since the last collection that looked for dropped ones: several screens of thumbnails.</summary>
+    private const long ManyPixels = 48 << 20;
+
+    private const long TooManyPixels = 4 * ManyPixels;
+
+    /// <summary>In seconds. A tab has opened by then, and a list stands still.</summary>
+    private const double ShortRest = 0.2;
+
+    private static long newPixels;
     private static long residentAfterLast;
     private static long managedAfterLast;
     private static bool isResting;
@@ -44,6 +53,22 @@ public static class Housekeeping
         if (GC.GetTotalMemory(forceFullCollection: false) - managedAfterLast > MuchGrowth)
         {
             Compact();
+        }
+    }
+
+    /// <summary>
+    /// The collector does not see the pixels of a picture, and so no reason to free dropped ones. Told of them, it would collect
+    /// at once, and the first time after a while that can hold up three frames.
+    /// </summary>
+    internal static void NotePixels(int bytes) => Interlocked.Add(ref newPixels, bytes);
+
+    /// <param name="rest">Seconds since anything was touched, drawn or loaded.</param>
+    internal static void FreePictures(double rest)
+    {
+        if (Interlocked.Read(ref newPixels) > (rest > ShortRest ? ManyPixels : TooManyPixels))
+        {
+            Interlocked.Exchange(ref newPixels, 0);
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Default, blocking: false);
         }
     }
 
@@ -80,6 +105,7 @@ public static class Housekeeping
 
     private static void Compact()
     {
+        Interlocked.Exchange(ref newPixels, 0);
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         managedAfterLast = GC.GetTotalMemory(forceFullCollection: false);
     }

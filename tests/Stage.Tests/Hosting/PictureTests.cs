@@ -21,4 +21,18 @@ public class PictureTests : GpuTest
         Assert.Equal(80, Screenshot.Take().Width);
         Assert.Empty(Errors);
     });
+
+    [Fact]
+    public void Pictures_that_nobody_holds_any_more_are_freed_while_the_program_draws() => OnGpu(() =>
+    {
+        byte[] pixels = new byte[512 * 512 * 4];
+        var dropped = Enumerable.Range(0, 200).Select(_ => new WeakReference(Sprite.FromPixels(512, 512, pixels))).ToList();
+        for (int wait = 0; wait < 100 && dropped.Exists(sprite => sprite.IsAlive); wait++)
+        {
+            RunFrames();
+            Thread.Sleep(50);
+        }
+
+        Assert.DoesNotContain(dropped, sprite => sprite.IsAlive);
+    });
 }

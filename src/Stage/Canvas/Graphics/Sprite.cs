@@ -7,8 +7,6 @@ public sealed class Sprite
 {
     public const float UsualPixelsPerUnit = 100;
 
-    private Weight? weight;
-
     internal Sprite(string name, SKImage bitmap)
     {
         Name = name;
@@ -57,9 +55,8 @@ public sealed class Sprite
     /// <summary>Copies four bytes a pixel (red, green, blue, alpha), top row first.</summary>
     public static Sprite FromPixels(int width, int height, ReadOnlySpan<byte> pixels, string name = "")
     {
-        Sprite sprite = Unweighed(width, height, pixels, name);
-        sprite.weight = new Weight(pixels.Length);
-        return sprite;
+        Housekeeping.NotePixels(pixels.Length);
+        return Unweighed(width, height, pixels, name);
     }
 
     /// <summary>For one who disposes the bitmap himself, so that the collector need not know of it.</summary>
@@ -102,7 +99,6 @@ public sealed class Sprite
         {
             Border = border,
             PixelsPerUnit = pixelsPerUnit,
-            weight = weight,
         };
 
     /// <summary>The sprite at a size, in the form that <see cref="FromPixels"/> takes.</summary>
@@ -125,14 +121,4 @@ public sealed class Sprite
     }
 
     public override string ToString() => Name;
-
-    /// <summary>Tells the collector of the native pixels; else it would see no reason to free a dropped picture.</summary>
-    private sealed class Weight
-    {
-        private readonly int bytes;
-
-        public Weight(int bytes) => GC.AddMemoryPressure(this.bytes = bytes);
-
-        ~Weight() => GC.RemoveMemoryPressure(bytes);
-    }
 }
