@@ -147,6 +147,23 @@ public sealed class SyncTests : DeviceTest
     }
 
     [Fact]
+    public void What_was_saved_is_there_and_reaches_the_other_device_also_if_the_program_was_ended_before_its_picture()
+    {
+        static QuickviewJSON View(string id) => QuickviewJSON.Create($"{{0||enableRender|~{id}}}", "male", "");
+        SaveOnBoth("Replaced");
+        Use(Laptop);
+        Check();
+        Ahead = TimeSpan.FromMinutes(1);
+        Library.SaveAsNewView(View("2"), "New");
+        Library.ResaveContent(Library.GetElementNamed("Replaced")!.GetId(), View("3"), tourStop: -1);
+
+        Use(Laptop);
+        Check();
+        AssertOnBoth("New", "Replaced");
+        Assert.Contains("~3", Library.GetElementNamed("Replaced")!.View!.GetTimeline());
+    }
+
+    [Fact]
     public void A_deletion_that_an_earlier_version_has_listed_gives_way_only_to_a_change_after_the_last_sync()
     {
         SaveOnBoth("Changed since", "As it was");

@@ -5,7 +5,7 @@ using System.Text.Json.Nodes;
 
 namespace Orvalis.Accounts;
 
-// The item's JSON file. It is what makes the item exist: pictures are written before it and deleted after it.
+// The item's JSON file. It is what makes the item exist: its pictures are deleted after it.
 public sealed partial class ShareableContent
 {
     internal const string SaveFailure = "Error Saving Shareable Content Data:";

@@ -11,7 +11,17 @@ public sealed partial class ShareableContentManager
     /// <summary>True from <see cref="onBeginScreenshot"/> to <see cref="onEndScreenshot"/>.</summary>
     public bool IsTakingScreenshot { get; private set; }
 
-    public void SaveNewContent(ShareableContent item) => Start(TakeScreenshotForThumbnailAndSave(item));
+    public void SaveNewContent(ShareableContent item)
+    {
+        if (WriteAhead(item))
+        {
+            Start(TakeScreenshotForThumbnailAndSave(item));
+        }
+        else
+        {
+            ReportFailure();
+        }
+    }
 
     /// <summary>
     /// Puts a copy of the view in place of the item's record, or of one stop of a tour. If that item or stop is gone
@@ -34,11 +44,11 @@ public sealed partial class ShareableContentManager
             record.ReplaceSubview(tourStop, stop);
         }
 
-        // The record is written ahead of the picture, so that a refusal leaves both as they were.
+        // A refusal leaves both the record and the picture as they were.
         long modified = item.m_lastModified;
         item.SetContent(record);
         item.SetLastModifiedDateToNow();
-        if (!item.Save())
+        if (!WriteAhead(item))
         {
             item.SetContent(before);
             item.m_lastModified = modified;
@@ -66,10 +76,26 @@ public sealed partial class ShareableContentManager
         var tour = new ShareableContent(record, ShareableContent.SHAREABLE_CONTENT_TOUR, name);
         bool hasPictures = stops.Index().All(stop => LibraryFiles.Read(stop.Item.GetThumbPath()) is not { } picture
             || ShareableContent.CreateImageFileFromBytes(picture, tour.GetThumbPath(stop.Index)));
-        Start(WaitToSaveTour(tour, hasPictures));
+        Start(WaitToSaveTour(tour, hasPictures && WriteAhead(tour)));
     }
 
     private static void Start(IEnumerator routine) => UniversalAppMaster.instance.StartRoutine(routine);
+
+    /// <summary>
+    /// The picture takes a second and more. Whoever ends the program meanwhile finds his work again, and so do his other devices.
+    /// </summary>
+    private bool WriteAhead(ShareableContent item)
+    {
+        // The folder is read before a new file lies in it, which would else be listed twice.
+        _ = m_shareableContentList;
+        if (item.Save())
+        {
+            onWriteContent?.Invoke(item);
+            return true;
+        }
+
+        return false;
+    }
 
     private static void ReportFailure(string textID = "message_content_not_saved") =>
         AccountNotices.Alert(alerts => alerts.GenericAlertFromBottomRight(textID, "alert_red", canExistAboveMenus: true));
@@ -106,10 +132,10 @@ public sealed partial class ShareableContentManager
         }
     }
 
-    private IEnumerator WaitToSaveTour(ShareableContent tour, bool hasPictures)
+    private IEnumerator WaitToSaveTour(ShareableContent tour, bool isWritten)
     {
         yield return Wait.Seconds(ClearingSeconds);
-        bool isSaved = hasPictures && AddContentFromUserInputOrConversion(tour, shouldSort: true, triggerEvent: true);
+        bool isSaved = isWritten && AddContentFromUserInputOrConversion(tour, shouldSort: true, triggerEvent: true);
         Report(tour, isSaved, leadsToMenu: false);
         if (isSaved)
         {

@@ -26,12 +26,18 @@ public sealed partial class ShareableContentManager
 
     public event Action? onEndScreenshot;
 
+    /// <summary>It is on the disk. <see cref="onAddContent"/> or <see cref="onModifyContent"/> follows with its picture.</summary>
+    public event Action<ShareableContent>? onWriteContent;
+
     public event Action<ShareableContent>? onAddContent;
 
     public event Action<ShareableContent>? onModifyContent;
 
     /// <summary>The item's files are still there.</summary>
     public event Action<ShareableContent>? onDeleteContent;
+
+    /// <summary>The disk has refused what <see cref="onDeleteContent"/> announced.</summary>
+    public event Action<ShareableContent>? onKeepContent;
 
     /// <summary>The places of the items have changed.</summary>
     public event Action? onSortContent;
@@ -215,6 +221,7 @@ public sealed partial class ShareableContentManager
         if (!item.Delete())
         {
             m_shareableContentList.Add(item);
+            onKeepContent?.Invoke(item);
             ReportFailure("user_accounts_sharing_unknown_error");
         }
 

@@ -22,6 +22,9 @@ public sealed partial class ShareableContentDatabaseManager
     /// <summary>The IDs of items whose change or deletion has an errand of its own.</summary>
     private readonly List<string> waitingChanges = [];
 
+    /// <summary>The IDs of items that are on the disk and get their picture, after which they are sent.</summary>
+    private readonly HashSet<string> changesAhead = [];
+
     private bool owesFullSync = Settings.GetInt(UnfinishedKey) == 1;
     private int signIn;
 
@@ -35,9 +38,11 @@ public sealed partial class ShareableContentDatabaseManager
 
     private ShareableContentDatabaseManager()
     {
+        Library.onWriteContent += OnWriteContent;
         Library.onAddContent += OnAddContent;
         Library.onModifyContent += OnModifyContent;
         Library.onDeleteContent += OnDeleteContent;
+        Library.onKeepContent += item => ForgetDeletion(item.GetId());
         syncFinishedEvent += isDone => Account.FinishSync(isDone && refusals.Count == 0);
         syncUpdateEvent += share => Account.UpdateSyncProgress(share);
     }
@@ -168,7 +173,18 @@ public sealed partial class ShareableContentDatabaseManager
 
     private static void Start(IEnumerator routine) => UniversalAppMaster.instance.StartRoutine(routine);
 
-    private void StoreUnfinished() => Settings.SetInt(UnfinishedKey, owesFullSync || waitingChanges.Count > 0 ? 1 : 0);
+    private void StoreUnfinished() =>
+        Settings.SetInt(UnfinishedKey, owesFullSync || waitingChanges.Count + changesAhead.Count > 0 ? 1 : 0);
+
+    private void OnWriteContent(ShareableContent item)
+    {
+        if (Account.IsUserLoggedIn())
+        {
+            changesAhead.Add(item.GetId());
+            StoreUnfinished();
+            Settings.Save();
+        }
+    }
 
     private void SendChange(ShareableContent item, IEnumerator upload)
     {
@@ -207,6 +223,7 @@ public sealed partial class ShareableContentDatabaseManager
             StoreUnfinished();
         }
 
+        changesAhead.Remove(item.GetId());
         if (Account.IsUserLoggedIn())
         {
             Start(Counted());

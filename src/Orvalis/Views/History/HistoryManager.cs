@@ -1,3 +1,4 @@
+using Orvalis.Anatomy;
 using Orvalis.InfoPanel;
 using Orvalis.Input;
 using Orvalis.Menus;
@@ -218,8 +219,14 @@ public sealed partial class HistoryManager : Manager<HistoryManager>
         }
         else
         {
-            histories[_currentHistory].GoToOriginalAction();
-            histories[_currentHistory].ClearActions();
+            HistoryObject history = histories[_currentHistory];
+            history.GoToOriginalAction();
+            history.ClearActions();
+            if (history.baseGender != GenderController.instance.getGender())
+            {
+                // In the other body a search finds other neighbours.
+                TrackHistoryFromView(history.originalTimeline);
+            }
         }
 
         ViewManager.instance.GetCurrentActiveView()?.RemoveCustomDataKey(ViewSettings.IS_TAKEN_APART);
