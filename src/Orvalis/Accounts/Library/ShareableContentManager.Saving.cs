@@ -76,7 +76,15 @@ public sealed partial class ShareableContentManager
         var tour = new ShareableContent(record, ShareableContent.SHAREABLE_CONTENT_TOUR, name);
         bool hasPictures = stops.Index().All(stop => LibraryFiles.Read(stop.Item.GetThumbPath()) is not { } picture
             || ShareableContent.CreateImageFileFromBytes(picture, tour.GetThumbPath(stop.Index)));
-        Start(WaitToSaveTour(tour, hasPictures && WriteAhead(tour)));
+        if (hasPictures && WriteAhead(tour))
+        {
+            Start(WaitToListTour(tour));
+        }
+        else
+        {
+            tour.Delete();
+            ReportFailure();
+        }
     }
 
     private static void Start(IEnumerator routine) => UniversalAppMaster.instance.StartRoutine(routine);
@@ -100,14 +108,8 @@ public sealed partial class ShareableContentManager
     private static void ReportFailure(string textID = "message_content_not_saved") =>
         AccountNotices.Alert(alerts => alerts.GenericAlertFromBottomRight(textID, "alert_red", canExistAboveMenus: true));
 
-    private static void Report(ShareableContent item, bool isSaved, bool leadsToMenu = true)
+    private static void ReportSaved(ShareableContent item, bool leadsToMenu = true)
     {
-        if (!isSaved)
-        {
-            ReportFailure();
-            return;
-        }
-
         void ShowInMenu()
         {
             MainMenuScreen.instance.AnimateIn();
@@ -120,7 +122,8 @@ public sealed partial class ShareableContentManager
     private IEnumerator TakeScreenshotForThumbnailAndSave(ShareableContent item)
     {
         yield return Photograph(item, tourStop: -1);
-        Report(item, AddContentFromUserInputOrConversion(item, shouldSort: true, triggerEvent: true));
+        List(item, shouldSort: true, triggerEvent: true);
+        ReportSaved(item);
     }
 
     private IEnumerator TakeScreenshotForThumbnailAndUpdate(ShareableContent item, int tourStop)
@@ -128,23 +131,17 @@ public sealed partial class ShareableContentManager
         yield return Photograph(item, tourStop);
         if (m_shareableContentList.Contains(item))
         {
-            Report(item, FinalizeModifiedContent(item));
+            onModifyContent?.Invoke(item);
+            ReportSaved(item);
         }
     }
 
-    private IEnumerator WaitToSaveTour(ShareableContent tour, bool isWritten)
+    private IEnumerator WaitToListTour(ShareableContent tour)
     {
         yield return Wait.Seconds(ClearingSeconds);
-        bool isSaved = isWritten && AddContentFromUserInputOrConversion(tour, shouldSort: true, triggerEvent: true);
-        Report(tour, isSaved, leadsToMenu: false);
-        if (isSaved)
-        {
-            MainMenuScreen.instance.TourBackButton();
-        }
-        else
-        {
-            tour.Delete();
-        }
+        List(tour, shouldSort: true, triggerEvent: true);
+        ReportSaved(tour, leadsToMenu: false);
+        MainMenuScreen.instance.TourBackButton();
     }
 
     /// <summary>

@@ -160,17 +160,7 @@ public sealed partial class ShareableContentManager
             return false;
         }
 
-        m_shareableContentList.Add(item);
-        if (triggerEvent)
-        {
-            onAddContent?.Invoke(item);
-        }
-
-        if (shouldSort)
-        {
-            Sort();
-        }
-
+        List(item, shouldSort, triggerEvent);
         return true;
     }
 
@@ -288,6 +278,20 @@ public sealed partial class ShareableContentManager
         ];
         Order(list, SortChoice);
         return list;
+    }
+
+    private void List(ShareableContent item, bool shouldSort, bool triggerEvent)
+    {
+        m_shareableContentList.Add(item);
+        if (triggerEvent)
+        {
+            onAddContent?.Invoke(item);
+        }
+
+        if (shouldSort)
+        {
+            Sort();
+        }
     }
 
     private static void Order(List<ShareableContent> list, string choice)
