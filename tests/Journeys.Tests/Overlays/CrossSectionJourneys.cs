@@ -245,8 +245,9 @@ public sealed class CrossSectionJourneys
         Assert.NotEqual("", UtilityFunctions.getID(SelectionFunctions.instance.LastSelectedObject));
 
         user.Click(Steps.nextButton.Owner);
+        user.Until(() => MainMenuScreen.instance.bottomBar.ViewName!.Value == "Knee");
+        Assert.Equal((true, "Knee"), (Stack.IsAnimating(), user.Find("CollapsablePanel").GetAllInChildren<Text>()[0].Value));
         Rest(user);
-        Assert.Equal("Knee", MainMenuScreen.instance.bottomBar.ViewName!.Value);
         user.Click(Steps.flipButton.Owner);
         Rest(user);
         user.Click(PinOf("Patella"));

@@ -198,9 +198,14 @@ public sealed partial class CrossSectionController : ComponentSingleton<CrossSec
                 viewer.PlayExpandAnimation();
             }
         }
-        else if (firstTime && !m_viewSettingsSliceViewer && viewer.viewerOpen)
+        else
         {
-            viewer.PlayCollapseAnimation();
+            // At once, so that no scan stands beside the name of another slice.
+            viewer.UpdateImage();
+            if (firstTime && !m_viewSettingsSliceViewer && viewer.viewerOpen)
+            {
+                viewer.PlayCollapseAnimation();
+            }
         }
     }
 
@@ -222,7 +227,6 @@ public sealed partial class CrossSectionController : ComponentSingleton<CrossSec
         yield return AnimateToSlice(i);
         IsChangingSlice = false;
         OnEndAnimation?.Invoke();
-        CrossSectionSliceViewer.instance?.UpdateImage();
         if (!string.IsNullOrEmpty(m_viewSettingsTimeline))
         {
             TimelineManagerFunctions.instance.onTimelineFinished += FinishTimeline;

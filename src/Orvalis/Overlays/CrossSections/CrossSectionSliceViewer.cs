@@ -237,7 +237,7 @@ public sealed partial class CrossSectionSliceViewer : ComponentSingleton<CrossSe
 
     private void TapPin(string id)
     {
-        // While the stack moves, the panel still shows the slice before.
+        // While the stack moves, the slice does not stand alone yet.
         if (CrossSectionController.instance is not { m_isAnimating: false }
             || KestruneSceneManager.instance.GetStructureByID(id) is not { } piece)
         {
