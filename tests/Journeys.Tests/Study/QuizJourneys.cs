@@ -145,20 +145,23 @@ public sealed class QuizJourneys
         Assert.Equal("Flexor digitorum profundus, L", Assert.Single(faded, answer => answer.Value > 0).Key.Split('#')[0]);
     });
 
-    [Fact]
-    public void What_is_worth_another_look_is_the_valve_that_was_asked_for_and_not_its_first_cusp() => Journey.Run(user =>
+    [Theory]
+    [InlineData("quiz_heart_inside", "000705", "Pulmonary valve", "Aortic valve", "Sinuatrial node (SA node)")]
+    [InlineData("quiz_arm_muscles", "000796", "Deltoid", "Biceps brachii")]
+    public void What_is_worth_another_look_is_what_was_asked_for_and_not_its_first_part(
+        string quiz, string wrongID, params string[] whole) => Journey.Run(user =>
     {
-        user.Visit("quiz_heart_inside");
+        user.Visit(quiz);
         while (Quiz.IsAskingQuestion())
         {
-            Submit(user, user.Structure("000705"));
+            Submit(user, user.Structure(wrongID));
             user.Click(QuizBlock.showAnswerButton.Owner);
             Assert.StartsWith("The correct answer is now", Prompt);
             user.Click(QuizBlock.submitOrNextButton.Owner);
         }
 
         Assert.Superset(
-            new HashSet<string> { "Pulmonary valve", "Aortic valve", "Sinuatrial node (SA node)" },
+            whole.ToHashSet(),
             Quiz.MissedIDs.Select(id => StructureManager.GetStructureNameWithoutSide(id)!).ToHashSet());
     });
 

@@ -8,7 +8,11 @@ public sealed class QuizQuestionJSON : ContentRecord<QuizQuestionJSON, QuizQuest
     /// <summary>Begins the text key of each question that names the structure to be found.</summary>
     public const string FindPrefix = "quiz_find_";
 
-    public bool AsksByName => fields.id?.StartsWith(FindPrefix, StringComparison.Ordinal) == true;
+    public bool AsksByName => NamedID is not null;
+
+    /// <summary>The ID of the structure that the question names; none for one with a wording of its own.</summary>
+    public string? NamedID =>
+        fields.id?.StartsWith(FindPrefix, StringComparison.Ordinal) == true ? fields.id[FindPrefix.Length..] : null;
 
     /// <summary>A question is stored inside its view, without an entry ID of its own.</summary>
     public override JsonObject ConvertToJSONObject() => new() { ["fields"] = RecordMap.Write(fields) };

@@ -39,8 +39,8 @@ public sealed class QuizManager
 
     /// <summary>False once the user has clicked on from it, or has hidden it.</summary>
     public bool IsAnswerSelected => KestruneSceneManager.instance.GetStructureByID(AnswerID) is { } answer
-        && UtilityFunctions.findGroupVisibility(answer) != UtilityFunctions.Hidden
-        && Selection.SelectedObjects.Any(selected => selected.IsWithin(answer));
+        && Selection.SelectedObjects.Any(selected =>
+            selected.IsWithin(answer) && UtilityFunctions.findGroupVisibility(selected) != UtilityFunctions.Hidden);
 
     /// <summary>Something has been handed in since the quiz was opened.</summary>
     public bool HasAnswers { get; private set; }
@@ -272,7 +272,7 @@ public sealed class QuizManager
             answers.ForEach(answer => Selection.selectObject(answer, ContentBoxMode.BubbledUp));
         }
 
-        (m_remainingTries, AnswerID) = (0, answers is [var first, ..] ? UtilityFunctions.getID(WholeOf(first, answers)) : "");
+        (m_remainingTries, AnswerID) = (0, answers is [_, ..] ? UtilityFunctions.getID(AskedFor(answers)) : "");
         if (AnswerID != "")
         {
             missedIDs.Add(AnswerID);
@@ -294,6 +294,12 @@ public sealed class QuizManager
     }
 
     // Of a valve in parts every part is an answer, but the valve is what was asked for, and not its first cusp.
+    // What a question names may have parts that the quiz leaves out.
+    private SceneObject AskedFor(List<SceneObject> answers) =>
+        KestruneSceneManager.instance.GetStructureByID(GetCurrentQuestion()?.NamedID) is { } named && answers[0].IsWithin(named)
+            ? named
+            : WholeOf(answers[0], answers);
+
     private static SceneObject WholeOf(SceneObject part, List<SceneObject> answers) =>
         part.Parent is { } group && GUIFunctions.IsWhollySelected(group) && answers.Count(answer => answer.IsWithin(group)) > 1
             ? WholeOf(group, answers)
