@@ -208,6 +208,16 @@ public sealed class AccountJourneys
         }
     }, new StartOptions { Phone = true, Language = Languages.German });
 
+    [Fact]
+    public void In_Japanese_the_family_name_is_asked_for_first() => Journey.Run(user =>
+    {
+        Sheets.OpenUserAccountsSignUpNames();
+        user.Settle();
+        Sheets.FrontWindow!.Owner.GetAllInChildren<PopupDropdown>()[0].Value = 1;
+        user.Fill(Continue, "山田", "花子");
+        Assert.Equal(("花子", "山田"), (Account.firstName, Account.lastName));
+    }, new StartOptions { Language = Languages.Japanese });
+
     // The key store's library is native, and does not see what .NET sets.
     [System.Runtime.InteropServices.DllImport("libc", EntryPoint = "setenv")]
     private static extern int SetVariable(string name, string value, int overwrite);

@@ -110,8 +110,10 @@ public static class SignInPopups
     public static void OpenUserAccountsSignUpNames(this OrvalisPopupManager popups) =>
         popups.OpenStep(PopupID.UserAccountsSignUpNames, "user_accounts_sign_up_step_2", "enter_first_and_last_name", window =>
         {
-            PopupInputField first = window.AddField("enter_first_name", NameEmptyID, 20, 0);
-            PopupInputField last = window.AddField("enter_last_name", NameEmptyID, 0, 0);
+            bool isFamilyFirst = LocalizationManager.Language is Languages.Japanese or Languages.Chinese;
+            PopupInputField upper = window.AddField(isFamilyFirst ? "enter_last_name" : "enter_first_name", NameEmptyID, 20, 0);
+            PopupInputField lower = window.AddField(isFamilyFirst ? "enter_first_name" : "enter_last_name", NameEmptyID, 0, 0);
+            (PopupInputField first, PopupInputField last) = isFamilyFirst ? (lower, upper) : (upper, lower);
             IEnumerable<string> roles = UserAccountManager.Personas.Skip(1).Reverse().Select(persona => persona.Key);
             PopupDropdown role = window.AddDropdownElement(
                 [.. roles.Prepend("user_accounts_persona_what_best_describes_you").Select(key => LocalizationManager.Text(key))],
@@ -210,7 +212,7 @@ public static class SignInPopups
         }
 
         Array.ForEach(empty, field => field.ShowInputFieldError());
-        empty.FirstOrDefault()?.BeginEditing();
+        empty.MaxBy(field => field.Owner.Rect.ScreenRect.Y)?.BeginEditing();
         if (persona == "" || empty.Length > 0)
         {
             return false;
