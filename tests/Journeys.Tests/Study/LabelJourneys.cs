@@ -115,6 +115,11 @@ public sealed class LabelJourneys
         user.Seconds(2);
         Assert.Contains(hint, user.Read());
         AssertPointsAt(user, Assert.Single(Labels.Tags));
+
+        // The sign-in may ask later.
+        OrvalisPopupManager.instance.OpenUserAccountsLogInPopupWindow();
+        user.Seconds(1);
+        Assert.DoesNotContain(hint, user.Read());
     });
 
     /// <summary>From the side its middle shows, which the spine of the scapula covers from behind.</summary>

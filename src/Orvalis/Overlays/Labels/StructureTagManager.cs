@@ -2,6 +2,7 @@ using Orvalis.Anatomy;
 using Orvalis.Drawing;
 using Orvalis.InfoPanel;
 using Orvalis.Input;
+using Orvalis.Menus;
 using Orvalis.Search;
 using Orvalis.Views;
 using Quorvane.EventSystem.Controls;
@@ -203,12 +204,21 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         needsRefresh = haveNewSizes = false;
     }
 
-    // A resumed view has its labels just before the sign-in asks, and on a phone the hint would cover its buttons.
+    // A resumed view may have its labels below the menu, or just before the sign-in asks, and on a phone the hint would cover their
+    // buttons. How soon the sign-in asks is up to the server.
     private static IEnumerator TellOfBlankTags(SlidingAlertManager alerts)
     {
         yield return Wait.Seconds(1);
-        yield return Wait.While(() => IsBodyCovered || OrvalisPopupManager.instance.HasActivePopups());
+        yield return Wait.While(IsInTheWay);
         alerts.StartRoutine(alerts.BlankTagsInSettingsAlert());
+        if (alerts.currentAlert is { } hint)
+        {
+            yield return Wait.Until(() => hint.IsDestroyed || (!hint.IsAnimating() && IsInTheWay()));
+            hint.Close();
+        }
+
+        static bool IsInTheWay() =>
+            IsBodyCovered || OrvalisPopupManager.instance.HasActivePopups() || MainMenuScreen.instance.IsOpen();
     }
 
     private static IEnumerator RecordAtEndOfFrame()
