@@ -293,13 +293,13 @@ public sealed class QuizManager
         HistoryManager.instance.RecordEvent(toSelect: shown, toFade: string.Join('|', cover), toShow: shown, isDeselectAll: true);
     }
 
-    // Of a valve in parts every part is an answer, but the valve is what was asked for, and not its first cusp.
     // What a question names may have parts that the quiz leaves out.
     private SceneObject AskedFor(List<SceneObject> answers) =>
         KestruneSceneManager.instance.GetStructureByID(GetCurrentQuestion()?.NamedID) is { } named && answers[0].IsWithin(named)
             ? named
             : WholeOf(answers[0], answers);
 
+    // Of a valve in parts every part is an answer, but the valve is what was asked for, and not its first cusp.
     private static SceneObject WholeOf(SceneObject part, List<SceneObject> answers) =>
         part.Parent is { } group && GUIFunctions.IsWhollySelected(group) && answers.Count(answer => answer.IsWithin(group)) > 1
             ? WholeOf(group, answers)
