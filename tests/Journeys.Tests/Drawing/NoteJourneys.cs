@@ -1,3 +1,4 @@
+using Journeys.Tests.Study;
 using static Journeys.Tests.Drawing.Pen;
 
 namespace Journeys.Tests.Drawing;
@@ -165,6 +166,22 @@ public sealed class NoteJourneys
         user.Settle();
         Assert.False(Note.Owner.Rect.ScreenRect.Overlaps(BoxUser.PanelOnScreen));
         Assert.Equal("[]femur", StyledNote);
+    });
+
+    [Fact]
+    public void A_new_note_covers_no_label_and_stands_beside_the_tray_while_that_is_open() => Journey.Run(user =>
+    {
+        Rect label = user.Label(BoxUser.LeftFemur).Owner.Rect.ScreenRect;
+        user.Press("Add Note");
+        Rect placed = Note.Owner.Rect.ScreenRect;
+        Assert.False(placed.Overlaps(label), $"{placed} {label}");
+
+        string stored = Note.ConvertToJSON();
+        user.Click(SystemsTray.instance.tab);
+        Assert.InRange(Note.Owner.Rect.ScreenRect.X, SystemsTray.instance.tab.Rect.ScreenRect.Max.X, placed.Max.X);
+        Assert.Equal(stored, Note.ConvertToJSON());
+        user.Click(SystemsTray.instance.tab);
+        Assert.Equal(placed, Note.Owner.Rect.ScreenRect);
     });
 
     [Fact]

@@ -1,4 +1,6 @@
 using Orvalis.InfoPanel;
+using Orvalis.Overlays;
+using Orvalis.Search;
 
 namespace Orvalis.Drawing;
 
@@ -14,6 +16,11 @@ public partial class NotepadBox
     /// <summary>What the bars left free when the note was last placed; none for a note that is new to this window.</summary>
     private Rect? lastFreeArea;
 
+    /// <summary>Where the note was put, and where it stands while the tray would cover it there.</summary>
+    private (float Home, float Aside) besideTray;
+
+    private float openTray;
+
     private static Vector2 ScreenSize => new(ScalingManager.ScaledScreenWidth, ScalingManager.ScaledScreenHeight);
 
     private static float RightMargin => Math.Max(InfoBoxMargins.Right, SetCanvasBounds.instance.Right());
@@ -22,6 +29,9 @@ public partial class NotepadBox
         new Vector2(SetCanvasBounds.instance.Left(), InfoBoxMargins.Bottom),
         ScreenSize - new Vector2(RightMargin, InfoBoxMargins.Top));
 
+    /// <summary>Where it belongs. Who drags it while the tray is open wants it there.</summary>
+    private Vector2 Place => Owner.Rect.AnchoredPosition is var now && now.X == besideTray.Aside ? now with { X = besideTray.Home } : now;
+
     /// <summary>What the text leaves of its page; less than 0 for a text that must be scrolled.</summary>
     private float EmptyHeight => parts.Page.View.Viewport.Height - Field.PreferredHeight - 2 * NotePage.Margin;
 
@@ -29,7 +39,8 @@ public partial class NotepadBox
     {
         KeepOnScreen();
         float scale = ScalingManager.ScaleFactor;
-        Owner.Rect.AnchoredPosition = RoomForBody.PlaceForCard(Owner.Rect.Size * scale) / scale;
+        Rect[] labels = [.. StructureTagManager.instance.Tags.Where(tag => tag.Owner.IsActive).Select(tag => tag.Owner.Rect.ScreenRect)];
+        Owner.Rect.AnchoredPosition = RoomForBody.PlaceForCard(Owner.Rect.Size * scale, labels) / scale;
         KeepOnScreen();
     }
 
@@ -37,6 +48,19 @@ public partial class NotepadBox
     {
         Vector2 place = Owner.Rect.AnchoredPosition;
         Owner.Rect.AnchoredPosition = place with { X = Math.Min(place.X, Math.Max(FreeArea.X, x - Owner.Rect.Width)) };
+    }
+
+    /// <summary>Only as long as the tray is open, like the labels.</summary>
+    public void MakeWayForTray()
+    {
+        if (openTray != TagArea.OpenTray)
+        {
+            Vector2 place = Place;
+            openTray = TagArea.OpenTray;
+            float edge = openTray > 0 ? SystemsTray.instance.GetSystemTrayCurrentRightEdgePosition() + Space.Small : place.X;
+            besideTray = (place.X, Math.Max(place.X, edge));
+            Owner.Rect.AnchoredPosition = place with { X = besideTray.Aside };
+        }
     }
 
     /// <summary>Keeps its relative place in the free area.</summary>

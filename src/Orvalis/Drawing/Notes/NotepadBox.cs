@@ -111,7 +111,7 @@ public partial class NotepadBox : StateMachine
         KestruneAnalyticsWrapper.doEventHit("Notepad", action, label);
 
     protected NotepadBoxData DataWith(string text, CustomTextEditTags style) =>
-        new(Owner.Rect.Size, Owner.Rect.AnchoredPosition, IsUpright, text, style);
+        new(Owner.Rect.Size, Place, IsUpright, text, style);
 
     protected override void OnCreate()
     {

@@ -151,10 +151,11 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
         ShareableContentManager.instance.onEndScreenshot += () => look.Alpha = 1;
     }
 
-    // It comes with a tap or with the drawing tools, and would hide the title of a note that lies there. Who drags the note
-    // below an open box has it there.
+    // The info box comes with a tap or with the drawing tools, and would hide the title of a note that lies there. Who drags the
+    // note below an open box has it there.
     protected override void OnAfterUpdate()
     {
+        currentNotepads.ForEach(box => box.MakeWayForTray());
         float height = UniversalAppMaster.IsIPad()
             && InfoBoxPositioner.instance is { currentState: InfoBoxPositionerOpenedState, animation.IsPlaying: false } open
                 ? open.tab.Height

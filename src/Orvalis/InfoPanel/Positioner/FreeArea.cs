@@ -155,7 +155,8 @@ public readonly partial record struct FreeArea(
 
     /// <summary>The lower left corner of a card where it covers least of what is being looked at. The first is the most important.</summary>
     /// <param name="start">Where the handle of the tray ends.</param>
-    public Vector2 PlaceForCard(Vector2 size, float start, params ReadOnlySpan<Rect?> lookedAt)
+    /// <param name="labels">Even half a label tells nothing, so one that the card would touch counts whole.</param>
+    public Vector2 PlaceForCard(Vector2 size, float start, IReadOnlyCollection<Rect> labels, params ReadOnlySpan<Rect?> lookedAt)
     {
         // A phone's box is tucked away for a card.
         float gap = ClearanceShare / 2 * Math.Min(Between.Width, Between.Height);
@@ -167,10 +168,11 @@ public readonly partial record struct FreeArea(
         (Vector2 best, float least) = (places[0], float.PositiveInfinity);
         foreach (Vector2 place in places.AsSpan(0, right < left ? 1 : 4))
         {
-            float covered = 0, weight = 1;
+            var card = Rect.Between(place, place + size);
+            float covered = labels.Where(card.Overlaps).Sum(label => label.Width * label.Height), weight = 1;
             foreach (Rect? seen in lookedAt)
             {
-                Rect common = Common(seen ?? default, Rect.Between(place, place + size));
+                Rect common = Common(seen ?? default, card);
                 covered += common.Width * common.Height * weight;
                 weight /= 4;
             }

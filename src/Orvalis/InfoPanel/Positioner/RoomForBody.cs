@@ -68,14 +68,14 @@ public sealed partial class RoomForBody : Component
     }
 
     /// <summary>For a card that opens over the scene: where it covers least of what is being looked at. All in pixels.</summary>
-    public static Vector2 PlaceForCard(Vector2 size)
+    public static Vector2 PlaceForCard(Vector2 size, IReadOnlyCollection<Rect> labels)
     {
         SceneObject? scene = KestruneSceneManager.instance.GetLatestSceneParent()?.Owner;
         FreeArea area = Free;
 
         // While the info box is away, its place stays free: it is back with the next tap.
         Rect comingBox = Rect.Between(Screen.Size - new Vector2(InfoBox.Width * ScalingManager.ScaleFactor, Screen.Height), Screen.Size);
-        return (area with { Panel = area.Panel ?? comingBox }).PlaceForCard(size, FreeArea.EndOfLeftHandle,
+        return (area with { Panel = area.Panel ?? comingBox }).PlaceForCard(size, FreeArea.EndOfLeftHandle, labels,
             OnScreen(SelectionFunctions.instance.LastSelectedObject), OnScreen(scene));
     }
 

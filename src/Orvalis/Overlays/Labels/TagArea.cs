@@ -20,7 +20,7 @@ public readonly record struct TagArea(Vector2 Screen, Edges Margins)
     }
 
     /// <summary>What it covers of the window's left side. On a phone it comes only for a moment, over everything.</summary>
-    private static float OpenTray => UniversalAppMaster.IsIPad() && SystemsTray.instance is { } tray
+    public static float OpenTray => UniversalAppMaster.IsIPad() && SystemsTray.instance is { } tray
         ? Math.Max(0, tray.Owner.Rect.AnchoredPosition.X + tray.Owner.Rect.Width) : 0;
 
     public Rect Free => Rect.Between(new Vector2(Margins.Left, Margins.Bottom), Screen - new Vector2(Margins.Right, Margins.Top));
