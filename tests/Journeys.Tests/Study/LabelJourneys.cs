@@ -152,6 +152,20 @@ public sealed class LabelJourneys
     });
 
     [Fact]
+    public void On_an_upright_phone_the_names_of_a_muscle_s_nerves_stand_beside_all_panels_and_each_other() => Journey.Run(user =>
+    {
+        UniversalAppMaster.SetFontSize("large");
+        QuickviewJSON ofPectoralisMajor = QuickviewJSON.CreateFromQuickviewJSON(StructureManager.GetStructureExploreView("400502")!);
+        user.Launch(ofPectoralisMajor.GetSubviewAtIndex(2)!);
+        user.Seconds(3);
+        user.Keep("labels-of-nerves");
+        Rect[] cards = [.. Labels.Tags.Select(label => label.Owner.Rect.ScreenRect)];
+        Rect[] all = [.. cards, PanelOnScreen, SystemsTray.instance.TabPlace];
+        Assert.Equal(2, cards.Length);
+        Assert.All(cards, card => Assert.Single(all, card.Overlaps));
+    }, OnSkeleton(phone: true));
+
+    [Fact]
     public void Labels_in_a_column_stay_apart_in_large_text() => Journey.Run(user =>
     {
         foreach (string id in Model.Drawn().Select(UtilityFunctions.getID).Where(StructureTagManager.CanBeTagged).Distinct().Take(8))

@@ -45,6 +45,9 @@ public sealed partial class RoomForBody
     /// <summary>Whether the labels and notes of the active view were laid out in a window of another shape.</summary>
     public static bool WasArrangedInAnotherShape => Noted(PlaceKey) is { } place && Stretch(place) > LeastStretch;
 
+    /// <summary>Somebody has left the active view with the body in its place.</summary>
+    public static bool IsPlaceNoted => Noted(PlaceKey) is not null;
+
     /// <summary>A new view has not been given its place yet, which takes a few frames after the camera has stopped.</summary>
     public static bool IsPlacingBody => Room is { isViewNew: true };
 

@@ -94,7 +94,8 @@ public sealed partial class StructureTagManager
             }
 
             // At a stop of a tour the info box is open, though it may not have been when the view was saved.
-            bool isReshaped = RoomForBody.WasArrangedInAnotherShape;
+            // The application's own labels are laid out for wide windows.
+            bool isReshaped = RoomForBody.WasArrangedInAnotherShape || (UniversalAppMaster.IsIPhone() && !RoomForBody.IsPlaceNoted);
             if (isReshaped || ViewSettings.IsFeatureOn(ViewSettings.INFO_BOX_IS_ALWAYS_ON_TOUR))
             {
                 StartRoutine(Uncover([.. Tags], alsoStructures: isReshaped));

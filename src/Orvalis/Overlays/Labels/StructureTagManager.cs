@@ -249,12 +249,13 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         }
     }
 
-    /// <summary>The other labels, the info box and the note.</summary>
+    /// <summary>The other labels, the info box, the tray's tab and the note.</summary>
     private List<Rect> TakenBesides(IReadOnlyCollection<StructureTag> moving)
     {
         Rect?[] panels =
         [
             InfoBoxPositioner.instance is { IsOnScreen: true } box ? box.tab.ScreenRect : null,
+            SystemsTray.instance.TabPlace,
             NotepadManager.instance?.NoteOnScreen,
         ];
         float scale = ScalingManager.ScaleFactor;
