@@ -83,6 +83,7 @@ public sealed class BodyPlaceTests
         { "a small bone that was found, with the body all around the camera", Upright, null, Pixels(-291, -253, 291, 253) },
         { "a ligament that was found, under a very tall box", TallBox, null, Pixels(-190, -233, 190, 233) },
         { "a long vein that was found, on a phone on its side", OnItsSide, null, Pixels(-350, -40, 350, 40) },
+        { "a muscle that was found, at the edge of what shows with it, beside a tall box", BesideHandle, Pixels(-60, -100, 60, 100), Pixels(-60, -60, -20, 60) },
         { "a rib that was found", Desk, Pixels(-400, -2000, 400, 2000), Pixels(100, -90, 520, 90) },
         { "a calf in a whole body on a turned phone", OnItsSide, Pixels(-60, -240, 60, 240), Pixels(10, -180, 40, -100) },
     };
@@ -96,6 +97,7 @@ public sealed class BodyPlaceTests
         Rect shown = place.Showing((thing ?? view)!.Value);
         Assert.True(room.ShareOutOfSight(shown) < 0.001f, $"{what}: {shown}");
         Assert.True(MathF.Max(shown.Width, shown.Height) > 25, $"{what}: {shown}");
+        Assert.False(room.Buttons.Any(shown.Overlaps), $"{what}: {shown}");
     }
 
     [Fact]

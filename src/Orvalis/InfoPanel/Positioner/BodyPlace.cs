@@ -129,9 +129,16 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
     // What is too far from the target for that needs a flight: the lens could only show it from a slant, and nothing beside it.
     private BodyPlace BroughtIn(Vector2 way, FreeArea room) => room.Between.Contains(Target + way) ? Moved(way) : this;
 
-    private Vector2 WayIntoSight(Asked asked, FreeArea room) =>
-        asked.Thing is { } thing && room.ShareOutOfSight(Showing(thing)) > BearableShareOnArrival
-            ? room.WayIn(Showing(thing)) : Vector2.Zero;
+    private Vector2 WayIntoSight(Asked asked, FreeArea room)
+    {
+        if (asked.Thing is not { } thing)
+        {
+            return Vector2.Zero;
+        }
+
+        Rect shown = Showing(thing);
+        return room.PastButtons(room.ShareOutOfSight(shown) > BearableShareOnArrival ? room.WayIn(shown) : Vector2.Zero, shown);
+    }
 
     private Vector2 WayOutFromPanel(Asked asked, FreeArea room)
     {
