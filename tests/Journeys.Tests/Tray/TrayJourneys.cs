@@ -164,6 +164,29 @@ public sealed class TrayJourneys
         },
         new StartOptions { Phone = true });
 
+    [Fact]
+    public void On_an_upright_phone_a_view_is_saved_beside_the_open_tray_and_comes_back_in_the_middle() => Journey.Run(
+        user =>
+        {
+            user.Resize(480, 854);
+            user.Visit("human_body");
+            user.Choose(Model.MaleFemur);
+            user.Click(Tray.tab);
+            user.Seconds(2);
+            Rect box = BoxUser.PanelOnScreen;
+            OrvalisPopupManager.instance.OpenSavePopupForCurrentView();
+            user.Settle();
+            user.NameAndSave("Beside the tray");
+            Assert.Equal((true, box), (Tray.IsOpen(), BoxUser.PanelOnScreen));
+
+            user.Visit("skull");
+            user.OpenItem("orvalis_tab_favorites", "Beside the tray");
+            user.Seconds(2);
+            Assert.False(Tray.IsOpen());
+            Assert.Equal(Screen.Width / 2f, user.DrawnOnScreen().Center.X, 20f);
+        },
+        new StartOptions { Phone = true });
+
     private static SystemButton Button(string system) => Tray.buttons.Single(button => button.system == system);
 
     private static string UrogenitalIcon() => Path.GetFileName(Button("urogenital").mainImage.Sprite!.Name);

@@ -34,15 +34,15 @@ public sealed partial class InfoBoxPositioner
     /// <summary>Pushes the box to the right until the open tray fits beside it.</summary>
     public void MakeRoomForSystemsTray(bool force, bool skipIfClosed)
     {
-        float overlap = GetInfoBoxCurrentLeftEdgePosition() - SystemsTray.instance.GetSystemTrayRightmostEdgePosition();
+        float overlap = RestingLeftEdge - SystemsTray.instance.GetSystemTrayRightmostEdgePosition();
         bool isLeaving = currentState is not InfoBoxPositionerOpenedState;
-        if ((skipIfClosed && X == GetClosedPosition()) || overlap > 0 || isLeaving)
+        if ((skipIfClosed && RestingX == GetClosedPosition()) || overlap > 0 || isLeaving)
         {
             return;
         }
 
-        float target = X - overlap;
-        trayReturnPositionX ??= X;
+        float target = RestingX - overlap;
+        trayReturnPositionX ??= RestingX;
         if (force)
         {
             JumpTo(target);
@@ -55,12 +55,12 @@ public sealed partial class InfoBoxPositioner
         FitNavigation(target);
     }
 
-    /// <summary>After the window has changed: tray and box hear of that in any order, so each asks for it.</summary>
-    public void StandBesideOpenTray()
+    /// <summary>After the window has changed, or both were hidden: tray and box hear of that in any order, so each asks for it.</summary>
+    public void StandBesideOpenTray(bool force)
     {
         if (UniversalAppMaster.IsIPhone() && !OrientationManager.IsLandscape && SystemsTray.instance?.IsOpen() == true)
         {
-            MakeRoomForSystemsTray(force: true, skipIfClosed: false);
+            MakeRoomForSystemsTray(force, skipIfClosed: false);
         }
     }
 

@@ -105,7 +105,7 @@ public sealed partial class InfoBoxPositioner : StateMachine
     /// <summary>Keeps the box out, whatever would open it, until <see cref="UnhideBox"/>.</summary>
     public void HideBox()
     {
-        wasTuckedAway |= currentState is InfoBoxPositionerOpenedState && IsTuckedAwayAt(RestingX);
+        wasTuckedAway |= currentState is InfoBoxPositionerOpenedState && IsTuckedAwayAt(trayReturnPositionX ?? RestingX);
         ChangeState(new InfoBoxPositionerHideMenuState(this));
         isKeptOut = true;
     }
@@ -117,6 +117,7 @@ public sealed partial class InfoBoxPositioner : StateMachine
             ? new InfoBoxPositionerOpenedState(this)
             : new InfoBoxPositionerOffScreenState(this));
         wasTuckedAway = false;
+        StandBesideOpenTray(force: false);
     }
 
     public override void ChangeState(State newState, bool skipIfSame = true, bool simultaneous = false)
@@ -219,7 +220,7 @@ public sealed partial class InfoBoxPositioner : StateMachine
             ResetTrayReturn();
         }
 
-        StandBesideOpenTray();
+        StandBesideOpenTray(force: true);
     }
 
     internal void SlideTo(float x)

@@ -80,7 +80,7 @@ public sealed partial class RoomForBody
         }
 
         float aspect = (float)Screen.Width / Screen.Height;
-        Vector2 shift = Vector2.Round(room.goal.Target - LensMover.MiddleOfView) / Screen.Height;
+        Vector2 shift = Vector2.Round(room.goal.Target - MiddleBesideTray(room.known.Room)) / Screen.Height;
         view.Note(PlaceKey, Numbers.Format(new Vector3(shift, aspect)));
         view.Note(RoomKey, Numbers.Format(Measure(room.known.Room)));
         view.Note(SpotKey, room.tappedSpot is { } spot ? Numbers.Format(spot) : null);
@@ -90,6 +90,10 @@ public sealed partial class RoomForBody
             view.Note(SpreadKey, Numbers.Format(new Vector3(room.goal.Spread, ShareBesideBox(room.known.Room), aspect)));
         }
     }
+
+    // The tray may be open when a view is left and closed when it comes back.
+    private static Vector2 MiddleBesideTray(FreeArea room) =>
+        LensMover.MiddleOfView + new Vector2(room.Between.X - Orbit.mainCamera.PixelRect.X, 0) / 2;
 
     private static Vector3 Measure(FreeArea room) => new Vector3(room.Rect.Min, room.Rect.Height) / Screen.Height;
 
@@ -128,7 +132,7 @@ public sealed partial class RoomForBody
 
         bool hasSpread = opened.Spread is { X: >= BodyPlace.LeastSpread and <= BodyPlace.MostSpread } noted && Stretch(noted) < LeastStretch;
         Vector2 shift = Vector2.Round(place.AsVector2() * Screen.Height);
-        var left = new BodyPlace(LensMover.MiddleOfView + shift, hasSpread ? opened.Spread!.Value.X : 1);
+        var left = new BodyPlace(MiddleBesideTray(room) + shift, hasSpread ? opened.Spread!.Value.X : 1);
         bool isSameRoom = Stretch(place) < LeastStretch && opened.Room is { } former && Vector3.Distance(former, Measure(room)) < SameRoom;
         return Standing.Of(left, room, isFresh: false) with { Spot = opened.Spot, Goal = isSameRoom && isThingSelected ? left : null };
     }

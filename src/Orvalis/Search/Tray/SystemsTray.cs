@@ -182,7 +182,7 @@ public sealed class SystemsTray : StateMachine
     public float GetSystemTrayCurrentRightEdgePosition() => Owner.Rect.AnchoredPosition.X + GetSystemTrayRightmostEdgePosition();
 
     public bool CheckForInfoBoxOverlap(float? x = null) =>
-        InfoBoxPositioner.instance?.GetInfoBoxCurrentLeftEdgePosition() <= Width + (x ?? Owner.Rect.AnchoredPosition.X);
+        InfoBoxPositioner.instance?.RestingLeftEdge <= Width + (x ?? Owner.Rect.AnchoredPosition.X);
 
     public void UpdateFromRotation(bool isLandscape)
     {
@@ -203,7 +203,7 @@ public sealed class SystemsTray : StateMachine
         float tabTop = !isTablet && OrientationManager.IsLandscape ? SystemsTrayTemplate.HighTabTop : SystemsTrayTemplate.TabTop;
         tab.Rect.AnchoredPosition = tab.Rect.AnchoredPosition with { Y = -tabTop };
         buttonGrid.FitInto(new Vector2(SystemsTrayTemplate.Width, m_originalHeight - SystemsTrayTemplate.HeightAboveGrid));
-        InfoBoxPositioner.instance?.StandBesideOpenTray();
+        InfoBoxPositioner.instance?.StandBesideOpenTray(force: true);
         if (ARButton.instance is { isActive: true })
         {
             ARButton.instance?.UpdateFromRotation(false);
