@@ -79,6 +79,25 @@ public sealed class IndexJourneys
     });
 
     [Fact]
+    public void Show_Me_leaves_a_joint_its_bones_and_a_plexus_its_cords() => Journey.Run(user =>
+    {
+        const string CruciateLigament = "400077", Femur = "000854", Tibia = "000923", UlnarNerve = "401045", MedialCord = "420213";
+        void AssertKeeps(string asked, params string[] kept)
+        {
+            user.Settle();
+            StructureVisit.GoTo(asked, GenderController.Male);
+            user.Settle();
+            Assert.All(kept, id => Assert.True(VisibilityFunctions.instance.IsObjectVisible(user.Structure(id)), id));
+        }
+
+        user.Visit("knee_joint");
+        user.Press(Key.Digit1);
+        AssertKeeps(CruciateLigament, Femur, Tibia);
+        user.Visit("brachial_plexus");
+        AssertKeeps(UlnarNerve, MedialCord);
+    });
+
+    [Fact]
     public void Show_Me_fades_what_hides_a_structure_and_one_undo_brings_it_back() => Journey.Run(user =>
     {
         const string Amygdala = "400961", Patella = "000917", PericardialSinus = "440007";

@@ -26,14 +26,17 @@ public static class Cover
     /// </summary>
     private const int MostFadedLayers = 3, MostBeforeThread = 1;
 
+    /// <summary>So small a share of a structure may lie behind more of them. A nerve that only crosses it need not go.</summary>
+    private const float MostBehindMore = 0.1f;
+
     private static readonly Vector2[] Sides = [Vector2.UnitX, Vector2.UnitY, -Vector2.UnitX, -Vector2.UnitY];
 
     /// <summary>
-    /// Solid structures between the main camera, as it stands now, and any part of those that are shown. The outer ones are to be
-    /// faded, the deeper ones hidden.
+    /// Solid structures between the main camera, as it stands now, and any part of those that are shown. Of more than can be seen
+    /// through, the smaller ones are to be hidden.
     /// </summary>
     /// <param name="leastHidden">Nothing is in the way of what is hidden to a smaller share.</param>
-    public static (string[] Outer, string[] Deeper) Before(IReadOnlyCollection<SceneObject> structures, float leastHidden = 0)
+    public static (string[] ToFade, string[] ToHide) Before(IReadOnlyCollection<SceneObject> structures, float leastHidden = 0)
     {
         // What goes together cannot be faded in part.
         HashSet<SceneObject> own =
@@ -51,24 +54,24 @@ public static class Cover
         points = isThread || points.Length < FewPoints ? Chosen(met, SpacingOnThread, PointsOnThread) : points;
 
         // Layer by layer, until nothing but the structure is met.
-        List<SceneObject> cover = [];
-        int outer = 0, mostFaded = own.All(BodyHighlightManager.instance.IsSeeThrough) ? 0 : isThread ? MostBeforeThread : MostFadedLayers;
-        for (int depth = 0; ; depth++)
+        Dictionary<SceneObject, int[]> cover = [];
+        for (bool isOutermost = true; ; isOutermost = false)
         {
-            SceneObject[] inFront =
+            (SceneObject? Part, int Point)[] inFront =
             [
-                .. Picked(points, part => own.Contains(part) || (!cover.Contains(part) && Hides(part)))
-                    .OfType<SceneObject>().Where(part => !own.Contains(part)),
+                .. Picked(points, part => own.Contains(part) || (!cover.ContainsKey(part) && Hides(part)))
+                    .Select((part, point) => (part, point)).Where(met => met.part is not null && !own.Contains(met.part)),
             ];
-            SceneObject[] layer = [.. inFront.Distinct()];
-            if (layer.Length == 0 || (depth == 0 && inFront.Length < leastHidden * points.Length))
+            if (inFront.Length == 0 || (isOutermost && inFront.Length < leastHidden * points.Length))
             {
-                string[] ids = [.. cover.Select(UtilityFunctions.getID)];
-                return (ids[..outer], ids[outer..]);
+                int mostFaded = own.All(BodyHighlightManager.instance.IsSeeThrough) ? 0 : isThread ? MostBeforeThread : MostFadedLayers;
+                return Divide(cover, points.Length, mostFaded);
             }
 
-            cover.AddRange(layer);
-            outer = depth < mostFaded ? cover.Count : outer;
+            foreach (IGrouping<SceneObject, int> part in inFront.GroupBy(met => met.Part!, met => met.Point))
+            {
+                cover.Add(part.Key, [.. part]);
+            }
         }
     }
 
@@ -89,6 +92,23 @@ public static class Cover
         {
             VisibilityFunctions.instance.showObjectByID(id);
         }
+    }
+
+    /// <summary>The largest are the last to be hidden: without its bones a joint would hang in the air.</summary>
+    /// <param name="cover">With the points that each lies before.</param>
+    private static (string[] ToFade, string[] ToHide) Divide(Dictionary<SceneObject, int[]> cover, int pointCount, int mostFaded)
+    {
+        List<string> toFade = [], toHide = [];
+        int[] layers = new int[pointCount];
+        foreach ((SceneObject part, int[] points) in cover.OrderByDescending(met => met.Key.Require<MeshRenderer>().Bounds.Size.Length()))
+        {
+            int[] withPart = [.. layers.Select((count, point) => points.Contains(point) ? count + 1 : count)];
+            bool canFade = mostFaded > 0 && withPart.Count(count => count > mostFaded) <= MostBehindMore * pointCount;
+            (canFade ? toFade : toHide).Add(UtilityFunctions.getID(part));
+            layers = canFade ? withPart : layers;
+        }
+
+        return ([.. toFade], [.. toHide]);
     }
 
     private static bool Hides(SceneObject met) => !PinNames.IsPin(met) && !BodyHighlightManager.instance.IsFaded(met);

@@ -28,7 +28,7 @@ public static class StructureVisit
         ShowAndSelect(id, before, isAlone: !keepsSelection);
     });
 
-    /// <summary>Flies to it, and fades what would hide it there. Where that is too much to look through, the inner part of it goes.</summary>
+    /// <summary>Flies to it, and fades what would hide it there. Where that is too much to look through, the smaller part of it goes.</summary>
     public static void GoTo(string id, string gender)
     {
         HistoryManager.instance.RecordTogether(() =>
@@ -86,7 +86,7 @@ public static class StructureVisit
     }
 
     /// <summary>In the room people walk around it themselves, and no camera flies.</summary>
-    private static (string[] Outer, string[] Deeper) CoverOf(string id)
+    private static (string[] ToFade, string[] ToHide) CoverOf(string id)
     {
         using var rest = BodyAtRest.Begin();
         return ARModeController.instance is not { arModeOn: true } && PlaceBefore(id) is { } place

@@ -287,7 +287,8 @@ public sealed class QuizManager
     {
         string[] ids = [.. answers.Select(UtilityFunctions.getID)];
         Cover.Lift(ids, [], []);
-        string[] cover = Cover.Before(answers, MostHidden).Outer;
+        (string[] toFade, string[] toHide) = Cover.Before(answers, MostHidden);
+        string[] cover = [.. toFade, .. toHide];
         Cover.Lift(ids, cover, []);
         string shown = string.Join('|', ids);
         HistoryManager.instance.RecordEvent(toSelect: shown, toFade: string.Join('|', cover), toShow: shown, isDeselectAll: true);
