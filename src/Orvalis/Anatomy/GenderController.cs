@@ -62,29 +62,22 @@ public sealed partial class GenderController : Manager<GenderController>
     public void switchToFemaleViews(bool shouldSkipSwitch) => SwitchTo(Female, shouldSkipSwitch);
 
     /// <summary>Nothing is gendered in a view that ignores gender.</summary>
-    public bool IsGenderedObject(string objectID)
-    {
-        if (NameOf(objectID) is not { } name || StructureManager.Find(objectID) is not { } record)
-        {
-            return false;
-        }
-
-        return (record.HasGenderData() || TagsOf(name).Contains(Male, StringComparison.OrdinalIgnoreCase)) && !IgnoresGender;
-    }
+    public bool IsGenderedObject(string objectID) => GetGenderOfObject(objectID) != "";
 
     /// <summary>Empty for a structure that both bodies share.</summary>
-    public string GetGenderOfObject(string objectID)
-    {
-        if (!IsGenderedObject(objectID))
-        {
-            return "";
-        }
+    public string GetGenderOfObject(string objectID) => IgnoresGender ? "" : GetBodyOfObject(objectID);
 
-        return NameOf(objectID)!.Contains(Female, StringComparison.OrdinalIgnoreCase) ? Female : Male;
+    /// <summary>Likewise, whatever view is on screen: for what leads to another.</summary>
+    public string GetBodyOfObject(string objectID)
+    {
+        bool isOfOneBody = NameOf(objectID) is { } name && StructureManager.Find(objectID) is { } record
+            && (record.HasGenderData() || TagsOf(name).Contains(Male, StringComparison.OrdinalIgnoreCase));
+        return !isOfOneBody ? "" : NameOf(objectID)!.Contains(Female, StringComparison.OrdinalIgnoreCase) ? Female : Male;
     }
 
     public bool IsObjectsGenderMismatchedWithCurrentGender(string objectID) => GetGenderOfObject(objectID) == OtherGender;
 
+    [Promised]
     public bool isObjectMale(string objectID) => IsTagged(objectID, "#male");
 
     [Promised]

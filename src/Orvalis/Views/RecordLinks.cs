@@ -47,7 +47,7 @@ public static class RecordLinks
                 timeline += TimelineScript.Item(TimelineScript.RadiusBlast, "~" + objectID);
             }
 
-            var view = QuickviewJSON.Create(timeline, GenderController.instance?.GetGenderOfObject(objectID) ?? "", scene);
+            var view = QuickviewJSON.Create(timeline, GenderController.instance?.GetBodyOfObject(objectID) ?? "", scene);
             view.fields.infoLink = null;
             view.fields.name = StructureManager.Find(objectID) is null ? "" : StructureManager.GetStructureName(objectID);
             view.AddCustomDataKeyVal(NamedAfterKey, objectID);

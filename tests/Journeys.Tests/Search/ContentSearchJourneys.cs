@@ -104,6 +104,21 @@ public sealed class ContentSearchJourneys
     });
 
     [Fact]
+    public void A_search_from_a_slice_tells_the_two_bodies_apart() => Journey.Run(user =>
+    {
+        user.Visit("xs_thigh");
+        user.OpenSearch();
+        user.Retype("gluteus maximus right");
+        user.Settle();
+        AssetContainerContentElement[] rows = [.. Group("structures").contents.Take(2)];
+        Assert.Equal(
+            ["1. Gluteus maximus, right (male)", "2. Gluteus maximus, right (female)"], rows.Select(row => row.title.Value));
+        user.Click(rows[1].Owner);
+        user.Until(() => !Views.IsLaunching);
+        Assert.Equal(GenderController.Female, GenderController.instance.m_gender);
+    });
+
+    [Fact]
     public void A_synonym_finds_its_structure_and_the_whole_group_has_a_screen_of_its_own() => Journey.Run(user =>
     {
         user.OpenSearch();

@@ -1,5 +1,6 @@
 using Orvalis.Anatomy;
 using Orvalis.Overlays;
+using Orvalis.Search;
 using Orvalis.Views;
 
 namespace Orvalis.Menus;
@@ -65,13 +66,8 @@ public sealed class ExploreStructureContent(string system, string id) : AssetCon
             (name, latin) = (holder.GetLandmarkName(index) + extension, holder.GetLandmarkLatin(index));
         }
 
-        GenderController genders = GenderController.instance;
-        if (genders.IsGenderedObject(id) && view?.GetSystem() != "integumentary")
-        {
-            name += LocalizationManager.Text(genders.isObjectMale(id) ? "malesearch" : "femalesearch");
-        }
-
-        StructureLines.Write(elementObject, numberStr + name, latin, id);
+        string mark = view?.GetSystem() == "integumentary" ? "" : StructureIcon.Mark(GenderController.instance.GetBodyOfObject(id));
+        StructureLines.Write(elementObject, numberStr + name + mark, latin, id);
     }
 
     public override void OnClick()

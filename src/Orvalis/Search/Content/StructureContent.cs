@@ -7,7 +7,7 @@ namespace Orvalis.Search;
 /// <summary>A structure of the body among the results of a search. A click shows it close up, with its neighbours.</summary>
 public sealed class StructureContent(string system, string id) : AssetContainerContent(system, id)
 {
-    private string Gender => GenderController.instance.GetGenderOfObject(id);
+    private string Gender => GenderController.instance.GetBodyOfObject(id);
 
     public override void UpdateDisplay(SceneObject elementObject)
     {

@@ -85,7 +85,8 @@ public sealed class AnatomySearch
         }
     }
 
-    private static bool IsOfOtherBody(AnatomySearchResult result) => result.gender == GenderController.instance.OtherGender;
+    private static bool IsOfOtherBody(AnatomySearchResult result) =>
+        result.IsOfBody && GenderController.instance.GetBodyOfObject(result.id) == GenderController.instance.OtherGender;
 
     // "adductor tubercle" is no structure, but leads to the femur. The bones of the landmark that is called so most exactly come first.
     private List<AnatomySearchResult> FindByLandmark(string searchTerm)
