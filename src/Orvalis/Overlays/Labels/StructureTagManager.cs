@@ -249,20 +249,19 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         }
     }
 
-    /// <summary>The other labels, the info box, the tray's tab and the note.</summary>
+    /// <summary>The other labels, the info box, the buttons over the body and the note.</summary>
     private List<Rect> TakenBesides(IReadOnlyCollection<StructureTag> moving)
     {
         Rect?[] panels =
         [
             InfoBoxPositioner.instance is { IsOnScreen: true } box ? box.tab.ScreenRect : null,
-            SystemsTray.instance.TabPlace,
             NotepadManager.instance?.NoteOnScreen,
         ];
         float scale = ScalingManager.ScaleFactor;
         return
         [
             .. Tags.Where(other => !moving.Contains(other)).Select(other => other.Card),
-            .. panels.OfType<Rect>().Select(panel => Rect.Between(panel.Min / scale, panel.Max / scale)),
+            .. panels.OfType<Rect>().Concat(RoomForBody.Free.Buttons ?? []).Select(panel => Rect.Between(panel.Min / scale, panel.Max / scale)),
         ];
     }
 
