@@ -156,6 +156,21 @@ public sealed class KeptWorkJourneys
         user.Click(BackButton);
         user.Visit("brain");
         Assert.Equal("human_body skull heart [brain]", Trail());
+
+        // Escape comes in the middle of a stroke, which is kept as far as it has come.
+        OpenAnnotated();
+        user.BeginDrawing();
+        SyntheticInput.MoveTo(new(200, 600));
+        SyntheticInput.Press(MouseButton.Left);
+        user.Frames();
+        SyntheticInput.MoveTo(new(300, 600));
+        user.Frames();
+        user.Press(Key.Escape);
+        SyntheticInput.Release(MouseButton.Left);
+        user.Settle();
+        user.Click(BackButton);
+        user.Visit("knee_joint");
+        Assert.Equal("human_body skull heart skull brain [knee_joint]", Trail());
     });
 
     [Fact]

@@ -112,7 +112,6 @@ public sealed partial class DrawingObject
 
         DrawHandler(position);
         FinishPiece();
-        ViewNavigationController.NoteAnnotation();
     }
 
     protected override void OnAfterUpdate()
@@ -133,7 +132,6 @@ public sealed partial class DrawingObject
         if (!isDown && currentLine is not null)
         {
             FinishPiece();
-            ViewNavigationController.NoteAnnotation();
         }
 
         wasPointerDown = isDown;
@@ -186,6 +184,7 @@ public sealed partial class DrawingObject
             myData.AddPiece(piece);
             lines.Add(line);
             VisibilityButtonsControl.instance?.UpdateDrawButtonStates();
+            ViewNavigationController.NoteAnnotation();
         }
         else
         {
