@@ -216,9 +216,17 @@ public sealed class LabelJourneys
         GenderController.instance.setGender(GenderController.Female);
         user.Drag(new Vector2(300, 200), new Vector2(340, 200));
         Assert.False(label.Owner.IsActive || label.leaderLine.Owner.IsActive);
+
+        // Its counterpart is no structure that could be labelled.
+        const string femaleUrethra = "401501";
+        StructureTag urethra = Labels.CreateTag(femaleUrethra, Vector2.Zero, 0, saveTags: true)!;
         GenderController.instance.setGender(GenderController.Male);
         user.Settle();
         Assert.True(label.Owner.IsActive);
+        Assert.Contains(urethra, Labels.Tags);
+        GenderController.instance.setGender(GenderController.Female);
+        user.Settle();
+        Assert.True(urethra.Owner.IsActive);
     }, OnSkeleton(phone: true));
 
     [Fact]

@@ -139,7 +139,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
                 CreateTag(id, place, tag.manualWidthOverride, saveTags: true);
             }
 
-            if (counterparts.Count > 0)
+            if (counterparts.Exists(HasTag))
             {
                 RemoveTag(tag.GetStructureID(), saveTags: true);
             }
