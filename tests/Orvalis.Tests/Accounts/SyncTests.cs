@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
 using Orvalis.Accounts;
 using Orvalis.Bench;
@@ -161,6 +162,41 @@ public sealed class SyncTests : DeviceTest
         Check();
         AssertOnBoth("New", "Replaced");
         Assert.Contains("~3", Library.GetElementNamed("Replaced")!.View!.GetTimeline());
+    }
+
+    [Fact]
+    public void A_sample_that_is_changed_while_a_sync_runs_does_not_give_way_to_that_of_another_device()
+    {
+        static ShareableContent Sample(string id) => ShareableContent.CreateFromJSON(JsonNode.Parse($$$"""
+            {"content_id": "{{{id}}}", "old_id": "0_1", "creation_date": "637000000000000000", "last_modified": "637000000000000000",
+            "content_name": "Tour", "content_type": "view", "content": {"fields": {}} }
+            """), loadContent: true)!;
+        Use(Desktop);
+        Library.AddContentFromUserInputOrConversion(Sample("1_1"), shouldSort: true, triggerEvent: false);
+        SyncNow();
+        Use(Laptop);
+        Library.AddContentFromUserInputOrConversion(Sample("2_2"), shouldSort: true, triggerEvent: false);
+        Sync.onAddSyncedContent += _ => Library.ModifyContentName(Library.GetContentWithID("2_2")!, "My own");
+        SyncNow();
+        Assert.Equal(["My own", "Tour"], Names);
+        AssertOnBoth("My own", "Tour");
+    }
+
+    [Fact]
+    public void What_is_deleted_without_an_account_stays_deleted_also_if_the_program_is_killed_right_after()
+    {
+        Use(Laptop);
+        Save("Heart");
+        SyncNow();
+        UserAccountManager.Instance.LogUserOut(showSlidingAlert: false, activatedByUser: true);
+        Settings.Save();
+        Delete("Heart");
+        string folder = DataFolder.Location, left = Path.Combine(TestFolder, "killed");
+        Directory.CreateDirectory(left);
+        Array.ForEach(Directory.GetFiles(folder), path => File.Copy(path, Path.Combine(left, Path.GetFileName(path))));
+        Use("killed");
+        SyncNow();
+        Assert.Empty(Names);
     }
 
     [Fact]

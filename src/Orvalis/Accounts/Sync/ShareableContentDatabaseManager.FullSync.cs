@@ -91,8 +91,8 @@ public sealed partial class ShareableContentDatabaseManager
 
         yield return DownloadFinalContentFiles(steps.Downloads);
         UpdateSyncProgressPercent(0.9f, 1, 0);
-        Remove(steps.Twins.Where(twin => twin.ReplacementID is null || Library.GetContentWithID(twin.ReplacementID) is not null)
-            .Select(twin => twin.Item));
+        Remove(steps.Twins.Where(twin => twin.Item.m_lastModified == twin.Modified
+            && (twin.ReplacementID is null || Library.GetContentWithID(twin.ReplacementID) is not null)).Select(twin => twin.Item));
         UpdateSyncProgressPercent(0.9f, 1, 0.5f);
         if (m_syncError && startedByUser)
         {

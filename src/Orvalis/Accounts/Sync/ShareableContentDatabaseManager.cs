@@ -94,6 +94,7 @@ public sealed partial class ShareableContentDatabaseManager
         deletionTimes.Set(item.GetId(), item.TimeOfNextAct);
         AddEntryToStoredDeletedContentList(item.GetId());
         unsentChanges.Forget(item.GetId());
+        Settings.Save();
         SendChange(item, UploadDeletedContent(item.GetId()));
     }
 

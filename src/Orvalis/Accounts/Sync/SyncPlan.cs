@@ -43,7 +43,7 @@ public sealed class SyncPlan
             else if ((item.IsSample ? item.IsUntouchedSample : memory.IsFirstSync && item.GetOldId() != "")
                 && entries.FirstOrDefault(one => one.GetOldId() == item.GetOldId()) is { } twin)
             {
-                Twins.Add((item, deleted.Contains(twin.GetId()) ? null : twin.GetId()));
+                Twins.Add((item, item.m_lastModified, deleted.Contains(twin.GetId()) ? null : twin.GetId()));
             }
             else if (!memory.IsTooLarge(item))
             {
@@ -75,9 +75,9 @@ public sealed class SyncPlan
     /// <summary>
     /// Items that two devices have each converted from the same older entry. Such an item gives way once the server's is in the
     /// library; there is no ID to wait for when that one was deleted. Every device has the samples: they give way in any
-    /// sync, but never once the user has changed them.
+    /// sync, but never once the user has changed them. Nor does one that has been changed since the plan was made.
     /// </summary>
-    public List<(ShareableContent Item, string? ReplacementID)> Twins { get; } = [];
+    public List<(ShareableContent Item, long Modified, string? ReplacementID)> Twins { get; } = [];
 
     /// <summary>Whether there is nothing to do, or only items to be sent that these are.</summary>
     public bool IsDoneBut(Func<string, bool> isOnItsWay) => Downloads.Count + Removals.Count + Twins.Count == 0
