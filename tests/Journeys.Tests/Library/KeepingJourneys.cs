@@ -79,6 +79,20 @@ public sealed class KeepingJourneys
     }
 
     [Fact]
+    public void A_view_is_kept_from_the_moment_that_its_user_presses_Save_and_as_it_was_then() => Journey.Run(user =>
+    {
+        user.Visit("skeleton");
+        user.PressSave();
+        user.Type("Mine");
+        OrvalisPopupManager.instance.FrontWindow!.bottomBarButtons[^1].button.Click();
+        int files = Files.Length;
+        SecondStart.Take(new StartOptions { View = "skull" });
+        user.WaitForSaving();
+        Assert.Equal("skeleton", Items.GetElementNamed("Mine")!.View!.GetViewID());
+        Assert.Equal(files + 1, Files.Length);
+    });
+
+    [Fact]
     public void Every_stop_of_the_sample_tours_shows_something_of_the_right_body() => Journey.Run(user =>
     {
         foreach (ShareableContent tour in Items.GetAllContent().Where(item => item.IsTour))
@@ -158,7 +172,10 @@ public sealed class KeepingJourneys
         {
             Assert.NotNull(item.m_content);
             Assert.Equal(item.m_contentName, item.View?.fields.name ?? item.m_contentName);
-            Assert.Equal(ShareableContent.thumbWidth, item.LoadThumbTex().Width);
+
+            // A view is written before its picture is taken, so the kill may have come in between. There is never half a picture.
+            bool hasPicture = item.IsTour || File.Exists(item.GetThumbPath());
+            Assert.Equal(hasPicture ? ShareableContent.thumbWidth : 1, item.LoadThumbTex().Width);
         });
     }
 

@@ -167,7 +167,7 @@ public static class LibraryPopups
         {
             window.LeaveWithView();
             PopupInputField field = window.AddNameField();
-            return popups.CancelOrSave(window, () => save(field.Text.Trim()));
+            return CancelOrSave(() => save(field.Text.Trim()));
         });
 
     private static PopupInputField AddNameField(this PopupWindow window)
@@ -182,7 +182,7 @@ public static class LibraryPopups
         {
             window.LeaveWithView();
             window.AddTextElement(textID);
-            return popups.CancelOrSave(window, () => WithCurrent((root, stop) =>
+            return CancelOrSave(() => WithCurrent((root, stop) =>
                 Library.ResaveContent(root.GetStringValue(ShareableContent.SHAREABLE_CONTENT_ID), stop,
                     root.currentSubviewIndex)));
         });
@@ -192,14 +192,8 @@ public static class LibraryPopups
             upper with { IsUpper = true, Then = AfterAnswer.HandOver }, PopupAnswer.Cancel,
                 chief with { Then = AfterAnswer.HandOver })?.LeaveWithView();
 
-    private static PopupAnswer[] CancelOrSave(this OrvalisPopupManager popups, PopupWindow window, Action save) =>
-    [
-        PopupAnswer.Cancel,
-        new("save", () => UniversalAppMaster.instance.StartRoutine(popups.WaitToSaveContentAndClose(window, save)))
-        {
-            Then = AfterAnswer.StayOpen,
-        },
-    ];
+    // At once: while the popup slides out, a link may bring another view, or the program may end.
+    private static PopupAnswer[] CancelOrSave(Action save) => [PopupAnswer.Cancel, new("save", save)];
 
     /// <summary>
     /// Hands over the root of the view as it is on the screen now, and its stop, which is itself unless it is a tour.
