@@ -11,6 +11,27 @@ public sealed class SharingJourneys
     private const string Humerus = "000796";
 
     [Fact]
+    public void An_email_shows_the_view_that_its_link_opens_also_if_the_user_has_gone_on_meanwhile()
+    {
+        using ScratchFolder data = new();
+        using AccountServer server = ServerIn(data.Path);
+        Journey.RunFromLaunch(user =>
+        {
+            user.StartSignedIn();
+            user.Visit("skeleton");
+            int width = Screen.Width;
+            guiMenu.instance.EmailButton();
+            user.Frames(3);
+            user.Resize(width - 200, 600);
+            user.Until(() => Browser.LastOpened is not null);
+            using var draft = MimeMessage.Load(new Uri(Browser.LastOpened!).LocalPath);
+            using var picture = new MemoryStream();
+            ((MimePart)draft.Attachments.Single()).Content!.DecodeTo(picture);
+            Assert.Equal(width, Texture.TryDecode(picture.ToArray())!.Width);
+        }, Device(server.Root));
+    }
+
+    [Fact]
     public void A_lecturer_sends_a_link_and_a_student_without_an_account_sees_her_labels_drawing_and_note()
     {
         using ScratchFolder data = new(), lecturer = new();

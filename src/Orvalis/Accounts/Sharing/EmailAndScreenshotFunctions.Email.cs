@@ -14,6 +14,15 @@ public sealed partial class EmailAndScreenshotFunctions
     /// <summary>The mail program needs a while to open, or not to.</summary>
     private const float AlertSeconds = 8;
 
+    private Screenshot? emailPicture;
+
+    /// <summary>For an e-mail whose link is yet to be made. That takes a while, and the user may be at another view by then.</summary>
+    public static void TakeEmailPicture()
+    {
+        instance.emailPicture = null;
+        instance.StartRoutine(CleanPicture.Take(taken => instance.emailPicture = taken));
+    }
+
     public static void OpenEmailComposer() => instance.StartRoutine(OpenEmailWithScreenshot());
 
     public static void EmailComposerFinished(string status) => Settings.SetInt(guiMenu.EmailFinishedKey, 1);
@@ -22,8 +31,12 @@ public sealed partial class EmailAndScreenshotFunctions
     {
         string link = TimelineLinkFunctions.WebForm(Settings.GetText(guiMenu.EmailLinkKey));
         Settings.SetText(guiMenu.EmailLinkKey, "");
-        Screenshot? picture = null;
-        yield return Wait.Settled(instance.StartRoutine(CleanPicture.Take(taken => picture = taken)));
+        (Screenshot? picture, instance.emailPicture) = (instance.emailPicture, null);
+        if (picture is null)
+        {
+            yield return Wait.Settled(instance.StartRoutine(CleanPicture.Take(taken => picture = taken)));
+        }
+
         EmailComposerFinished("");
 
         (string subject, string body, string folder) = (AppDataRootManager.GetAppName(), EmailBody(link), DataFolder.Location);

@@ -74,6 +74,7 @@ public sealed partial class guiMenu
         (tookScreenshot, emailScreenshot, emailBegan) = (true, true, Clock.RealTime);
         Settings.SetInt(EmailFinishedKey, 0);
         ClearScreen(true);
+        EmailAndScreenshotFunctions.TakeEmailPicture();
         ShareableContentDatabaseManager.Instance.SaveShareLink(
             ShareableContent.ForLink(view),
             link =>
