@@ -158,6 +158,28 @@ public sealed class LibraryJourneys
     });
 
     [Fact]
+    public void A_tour_whose_views_a_sync_removes_while_it_is_named_is_not_called_saved() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        Items.DeleteAllLocalContent();
+        Array.ForEach(["A", "B"], name =>
+        {
+            user.PressSave();
+            user.NameAndSave(name);
+        });
+        user.OpenShelf("orvalis_tab_tours");
+        user.Click(World.FindAll<Text>().Last(text => text.IsRunning && text.Value == "Create tour").Owner);
+        user.Click(Cell("A").image.Owner);
+        user.Click(Cell("B").image.Owner);
+        MainMenuScreen.instance.TourDoneButton();
+        user.Settle();
+        Items.GetAllContent().ToList().ForEach(Items.DeleteContentFromSyncDownload);
+        user.NameAndSave("Round");
+        Assert.Empty(Items.GetAllContent());
+        Assert.True(OrvalisPopupManager.instance.IsOpen(PopupID.CreateTourError));
+    });
+
+    [Fact]
     public void Saved_views_become_a_tour_in_the_order_in_which_they_are_picked() => Journey.Run(user =>
     {
         user.CloseEyes();

@@ -91,19 +91,20 @@ public sealed partial class MainMenuScreen
         LeaveTourCreator();
     }
 
-    /// <summary>Saves the picked views as a tour of that name.</summary>
+    /// <summary>Saves the picked views as a tour of that name. A sync may have removed them while it was typed.</summary>
     public void SetNewTourName(string name)
     {
-        if (tourList.Count == 0)
+        ShareableContentManager library = ShareableContentManager.instance;
+        List<ShareableContent> stops = [.. tourList.Select(library.GetContentWithID).OfType<ShareableContent>()];
+        if (stops.Count == 0)
         {
+            OrvalisPopupManager.instance.OpenCreateTourErrorPopupWindow();
             TourBackButton();
             return;
         }
 
-        ShareableContentManager library = ShareableContentManager.instance;
         library.SaveTourContentFromTourList(
-            name == "" ? library.GetNextAvailableName(LocalizationManager.Text("new_tour")) : name,
-            [.. tourList.Select(library.GetContentWithID).OfType<ShareableContent>()]);
+            name == "" ? library.GetNextAvailableName(LocalizationManager.Text("new_tour")) : name, stops);
     }
 
     private void LeaveTourCreator()
