@@ -83,6 +83,29 @@ public sealed class QuizJourneys
     }, new StartOptions { Phone = onPhone });
 
     [Fact]
+    public void Who_picks_a_valve_as_a_whole_has_found_it() => Journey.Run(user =>
+    {
+        user.Visit("quiz_heart_inside");
+        while (!Answer.Parent!.Name.StartsWith("Aortic valve", StringComparison.Ordinal))
+        {
+            Submit(user, user.Structure("000705"));
+            user.Click(QuizBlock.showAnswerButton.Owner);
+            user.Click(QuizBlock.submitOrNextButton.Owner);
+        }
+
+        // As a tap does while P is held. All of the heart holds the answer too, but is none.
+        SceneObject valve = Answer.Parent;
+        SelectionFunctions.instance.selectParent(valve.Parent!);
+        Quiz.SubmitAnswer();
+        Assert.StartsWith("Not quite.", Prompt);
+        SelectionFunctions.instance.deselectAll();
+        Quiz.RetryQuestion();
+        SelectionFunctions.instance.selectParent(valve);
+        Quiz.SubmitAnswer();
+        Assert.Equal("Correct! You selected: Aortic valve", Prompt);
+    });
+
+    [Fact]
     public void Left_at_any_moment_a_quiz_leaves_the_next_view_whole_and_goes_on_where_it_was() => Journey.Run(user =>
     {
         // The questions come in any order, and none is about the axis.

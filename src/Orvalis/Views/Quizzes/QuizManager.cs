@@ -135,7 +135,7 @@ public sealed class QuizManager
         }
 
         (SubmittedID, HasAnswers) = (UtilityFunctions.getID(answer), true);
-        if (CorrectAnswers().Contains(answer))
+        if (IsAmong(CorrectAnswers(), answer))
         {
             (m_correctQuestions, m_remainingTries, AnswerID) = (m_correctQuestions + 1, 0, SubmittedID);
             Enter(QuizState.AnswerSubmittedCorrect);
@@ -252,6 +252,10 @@ public sealed class QuizManager
         (m_remainingTries, SubmittedID, AnswerID) = (progress.Tries, progress.SubmittedID, progress.AnswerID);
         Enter(progress.State);
     }
+
+    // Of a valve in parts every part is an answer, and so is the valve, which a tap can pick as a whole.
+    private static bool IsAmong(List<SceneObject> answers, SceneObject picked) => answers.Contains(picked)
+        || (picked.Children.Count > 0 && picked.Children.All(part => IsAmong(answers, VisibilityFunctions.CopyInUse(part))));
 
     private List<SceneObject> CorrectAnswers() =>
     [
