@@ -98,7 +98,12 @@ public sealed partial class MainMenuScreen
         List<ShareableContent> stops = [.. tourList.Select(library.GetContentWithID).OfType<ShareableContent>()];
         if (stops.Count == 0)
         {
-            OrvalisPopupManager.instance.OpenCreateTourErrorPopupWindow();
+            // Without a pick the tour has just been saved.
+            if (tourList.Count > 0)
+            {
+                OrvalisPopupManager.instance.OpenCreateTourErrorPopupWindow();
+            }
+
             TourBackButton();
             return;
         }
