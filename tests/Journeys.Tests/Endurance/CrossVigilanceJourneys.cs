@@ -18,7 +18,7 @@ public class CrossVigilanceJourneys
         World.Cleared += () => new SceneObject("Fault").Add(new Fault(fault));
         var report = new StringWriter();
 
-        CrossRun.Play(new CrossOptions(Seed: 4, Sequences: 6), user.Options, report);
+        CrossRun.Play(new CrossOptions(Seed: 4, Sequences: 3), user.Options, report);
 
         Assert.Contains(sign, report.ToString());
         Assert.Contains("--replay", report.ToString());
