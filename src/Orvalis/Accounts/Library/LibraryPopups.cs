@@ -152,16 +152,6 @@ public static class LibraryPopups
             return [PopupAnswer.Ok];
         });
 
-    /// <summary>Runs the action once the popup has slid out, so that a picture of the screen shows none of it.</summary>
-    public static IEnumerator WaitToSaveContentAndClose(this OrvalisPopupManager popups, PopupWindow window, Action save)
-    {
-        window.Close();
-        yield return Wait.While(() => window.IsSliding);
-        window.DestroyPopupWindow();
-        popups.Owner.SetActive(popups.HasActivePopups());
-        save();
-    }
-
     private static void AskForName(this OrvalisPopupManager popups, PopupID id, string titleID, Action<string> save) =>
         popups.Open(id, titleID, window =>
         {

@@ -138,4 +138,14 @@ public static class SharePopups
 
     public static void OpenShareLinkIncompatibleErrorPopup(this OrvalisPopupManager popups) => popups.TellOfError(
         PopupID.UserAccountsShareLinkIncompatibleError, "share_link", "share_link_incompatible", "Incompatible Share Link Error");
+
+    /// <summary>Runs the action once the popup has slid out, so that a picture of the screen shows none of it.</summary>
+    public static IEnumerator WaitToSaveContentAndClose(this OrvalisPopupManager popups, PopupWindow window, Action save)
+    {
+        window.Close();
+        yield return Wait.While(() => window.IsSliding);
+        window.DestroyPopupWindow();
+        popups.Owner.SetActive(popups.HasActivePopups());
+        save();
+    }
 }
