@@ -41,11 +41,15 @@ internal sealed partial class LabelPicture
                 float[] toWall = Grid.DistanceTo(IsWall);
                 Spread(IsWall, Grid.Map(pixel => lined[pixel] && toWall[pixel] < ThroatDepth));
             }
+            else if (isUpright && tissue.Is(Traits.Airway))
+            {
+                // Between the folds of the larynx the air has no mesh, nor does the windpipe reach there.
+                bool IsAirway(int pixel) => TissueAt(pixel).Is(Traits.Airway);
+                Spread(IsAirway, Lumen(IsAirway, ChamberOpening, 0.5f));
+            }
             else
             {
-                Spread(IsWall, isUpright && tissue.Is(Traits.Airway)
-                    ? Lumen(pixel => TissueAt(pixel).Is(Traits.Airway), ChamberOpening, 0.5f)
-                    : Lumen(wallsAsCut[tissue].Contains, WallOpening, 1));
+                Spread(IsWall, Lumen(wallsAsCut[tissue].Contains, WallOpening, 1));
             }
         }
 
