@@ -207,6 +207,13 @@ public sealed class KeptWorkJourneys
             Assert.Equal((3, 2, 2), Place());
             user.Click(Student.QuizBlock.showAnswerButton.Owner);
             Assert.StartsWith("The correct answer is now", Student.QuizBlock.Info.promptText.Value);
+
+            // A reset takes back what was cut away, and no answers.
+            HistoryManager.instance.Refresh();
+            user.Settle();
+            user.Click(BackButton);
+            user.Visit("brain");
+            Assert.Equal("quiz_skeleton human_body [brain]", Trail());
         }, options);
 
         static (int, int, int) Place() => (Student.Quiz.QuestionNumber(), Student.Quiz.TriesRemaining(), Student.Quiz.MissedIDs.Count);

@@ -42,8 +42,8 @@ public sealed class QuizManager
         && Selection.SelectedObjects.Any(selected =>
             selected.IsWithin(answer) && UtilityFunctions.findGroupVisibility(selected) != UtilityFunctions.Hidden);
 
-    /// <summary>Something has been handed in since the quiz was opened.</summary>
-    public bool HasAnswers { get; private set; }
+    /// <summary>Something has been handed in, be it before the quiz was left.</summary>
+    public bool HasAnswers => SubmittedID != "";
 
     /// <summary>For the view's record; empty without a quiz.</summary>
     public string ProgressAsText => !IsQuizActive() ? "" : new QuizProgress(
@@ -111,7 +111,7 @@ public sealed class QuizManager
         }
 
         Selection.deselectAll(ContentBoxMode.Placeholder);
-        (questions, m_questionIdx, m_correctQuestions, HasAnswers) = (asked, 0, 0, false);
+        (questions, m_questionIdx, m_correctQuestions, SubmittedID) = (asked, 0, 0, "");
         missedIDs.Clear();
         if (QuizProgress.Read(ViewSettings.GetStringValue(ViewSettings.QUIZ_PROGRESS), asked.Count) is { } progress)
         {
@@ -134,7 +134,7 @@ public sealed class QuizManager
             return;
         }
 
-        (SubmittedID, HasAnswers) = (UtilityFunctions.getID(answer), true);
+        SubmittedID = UtilityFunctions.getID(answer);
         if (IsAmong(CorrectAnswers(), answer))
         {
             (m_correctQuestions, m_remainingTries, AnswerID) = (m_correctQuestions + 1, 0, SubmittedID);
