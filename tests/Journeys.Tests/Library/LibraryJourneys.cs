@@ -106,6 +106,8 @@ public sealed class LibraryJourneys
         user.PressSave();
         user.Keep("library-replace");
         user.Answer("replace_view");
+        user.Keep("library-replace-which");
+        Assert.Equal("Saved view", OrvalisPopupManager.instance.FrontWindow!.displayElements[^1].Require<PopupText>().GetText());
         user.Answer("save");
         user.WaitForSaving();
         user.Drag(new(200, 250), new(300, 250));

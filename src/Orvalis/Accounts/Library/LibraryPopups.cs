@@ -172,6 +172,16 @@ public static class LibraryPopups
         {
             window.LeaveWithView();
             window.AddTextElement(textID);
+
+            // What is on the screen may have been saved under another name since it was opened.
+            string? id = ViewManager.instance.m_currentViewRoot?.GetStringValue(ShareableContent.SHAREABLE_CONTENT_ID);
+            if (Library.GetContentWithID(id) is { } item)
+            {
+                PopupText name = window.AddTextElement();
+                name.textCS.RichText = false;
+                name.SetText(item.m_contentName);
+            }
+
             return CancelOrSave(() => WithCurrent((root, stop) =>
                 Library.ResaveContent(root.GetStringValue(ShareableContent.SHAREABLE_CONTENT_ID), stop,
                     root.currentSubviewIndex)));
