@@ -60,6 +60,25 @@ public sealed class SyncTests : DeviceTest
         AssertOnBoth("Renamed here");
     }
 
+    /// <summary>Half of a character is enough, as where a name was cut.</summary>
+    [Fact]
+    public void A_record_that_cannot_be_read_stays_as_it_is_and_holds_up_no_other_device()
+    {
+        const string Broken = """
+            {"content_id":"1_1","creation_date":"9","last_modified":"9","content_name":"old","content_type":"view",
+            "content":{"fields":{"name":"\ud83d"}}}
+            """;
+        Use(Laptop);
+        string path = Path.Combine(Directory.CreateDirectory(ShareableContent.GetFilePath()).FullName, "1_1");
+        File.WriteAllText(path, Broken);
+        Rename("old", "new");
+        SyncNow();
+        Assert.Equal(Broken, File.ReadAllText(path));
+        Use(Desktop);
+        SyncNow();
+        Assert.False(Sync.m_syncError);
+    }
+
     /// <summary>After an item was saved by a clock that was ahead, every act on it gets the second after that.</summary>
     [Fact]
     public void On_a_shared_computer_a_deletion_waits_for_its_owner_whoever_signs_in_before()

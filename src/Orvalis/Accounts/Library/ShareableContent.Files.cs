@@ -184,8 +184,10 @@ public sealed partial class ShareableContent
         }
     }
 
+    // Of a record that cannot be read, the file holds all that there is.
     private bool Write(string json) =>
-        LibraryFiles.Try(SaveFailure, () => SafeFile.Write(GetSavePath(), Encoding.UTF8.GetBytes(json.Replace('\u00A0', ' '))));
+        m_content is not null && LibraryFiles.Try(
+            SaveFailure, () => SafeFile.Write(GetSavePath(), Encoding.UTF8.GetBytes(json.Replace('\u00A0', ' '))));
 
     private JsonObject ContentAsJSON()
     {

@@ -50,7 +50,7 @@ public sealed partial class ShareableContent
 
     /// <summary>
     /// Takes the record as it is now. The pictures are read by the function that is answered, which is for another thread; one
-    /// that is missing is left out. It answers nothing for an item that the server, or whoever fetches it, would refuse as too large.
+    /// that is missing is left out. It answers nothing for an item that the server, or whoever fetches it, would refuse.
     /// </summary>
     public Func<string?> PreparePayload(bool withThumbnails)
     {
@@ -60,7 +60,8 @@ public sealed partial class ShareableContent
         int stops = StopCount;
         return () =>
         {
-            if (!RecordBounds.Admit(record) || (m_contentType == SHAREABLE_CONTENT_SHAREDVIEW && !RecordBounds.AdmitFromLink(record)))
+            if (m_content is null || !RecordBounds.Admit(record)
+                || (m_contentType == SHAREABLE_CONTENT_SHAREDVIEW && !RecordBounds.AdmitFromLink(record)))
             {
                 return null;
             }
