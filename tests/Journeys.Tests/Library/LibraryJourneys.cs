@@ -124,6 +124,11 @@ public sealed class LibraryJourneys
         Assert.Equal("1. " + new string('x', 40), Cell(new string('x', 40)).title.Value);
         user.OpenItem(Views, new string('x', 40));
         Assert.Equal(new string('x', 40), TopHeaderControl.instance!.textObject.Value);
+        Items.ModifyContentName(item, new string('y', 60));
+        OrvalisPopupManager.instance.OpenRenameFavoritePopupWindow(item, item.m_contentName, callback: null);
+        user.Settle();
+        user.Answer("save");
+        Assert.Equal(60, item.m_contentName.Length);
 
         user.OpenShelf(Views);
         user.Click(World.FindAll<FavoriteContainerElement>().Single(grid => grid.IsRunning).editButton!);

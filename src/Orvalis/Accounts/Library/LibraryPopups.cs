@@ -92,7 +92,8 @@ public static class LibraryPopups
             field.SetText(startingName);
             return [PopupAnswer.Cancel, new("save", () =>
             {
-                Library.ModifyContentName(item, Shortened(field.Text));
+                // Save takes longer names, and whoever mends a letter in one must not lose its end.
+                Library.ModifyContentName(item, Shortened(field.Text, Math.Max(LongestName, item.m_contentName.Length)));
                 callback?.Invoke();
             })];
         });
@@ -209,6 +210,6 @@ public static class LibraryPopups
     }
 
     // Never between the two halves of one character.
-    private static string Shortened(string name) =>
-        name.Length <= LongestName ? name : name[..(char.IsHighSurrogate(name[LongestName - 1]) ? LongestName - 1 : LongestName)];
+    private static string Shortened(string name, int most) =>
+        name.Length <= most ? name : name[..(char.IsHighSurrogate(name[most - 1]) ? most - 1 : most)];
 }
