@@ -151,18 +151,56 @@ public sealed class LabelJourneys
         Assert.False(Assert.Single(Labels.Tags).Owner.Rect.ScreenRect.Overlaps(PanelOnScreen));
     });
 
-    [Fact]
-    public void On_an_upright_phone_the_names_of_a_muscle_s_nerves_stand_beside_all_panels_and_each_other() => Journey.Run(user =>
+    [Theory]
+    [InlineData("400502", "large", 2)]
+    [InlineData("400478", "small", 4)]
+    public void On_an_upright_phone_the_names_of_a_muscle_s_nerves_stand_beside_all_panels_and_what_they_name(
+        string muscle, string fontSize, int count) => Journey.Run(user =>
     {
-        UniversalAppMaster.SetFontSize("large");
-        QuickviewJSON ofPectoralisMajor = QuickviewJSON.CreateFromQuickviewJSON(StructureManager.GetStructureExploreView("400502")!);
-        user.Launch(ofPectoralisMajor.GetSubviewAtIndex(2)!);
-        user.Seconds(3);
+        UniversalAppMaster.SetFontSize(fontSize);
+        QuickviewJSON explored = QuickviewJSON.CreateFromQuickviewJSON(StructureManager.GetStructureExploreView(muscle)!);
+        user.Launch(explored.GetSubviewAtIndex(2)!);
+        user.Seconds(4);
         user.Keep("labels-of-nerves");
         Rect[] cards = [.. Labels.Tags.Select(label => label.Owner.Rect.ScreenRect)];
         Rect[] all = [.. cards, PanelOnScreen, SystemsTray.instance.TabPlace];
-        Assert.Equal(2, cards.Length);
+        Assert.Equal(count, cards.Length);
         Assert.All(cards, card => Assert.Single(all, card.Overlaps));
+        Assert.All(Labels.Tags, label =>
+            Assert.DoesNotContain(cards, card => card.Contains(label.leaderLine.targetPoint.ScreenRect.Center)));
+    }, OnSkeleton(phone: true));
+
+    [Fact]
+    public void On_a_phone_a_label_steps_aside_when_the_body_makes_room_for_a_note_unless_it_was_dragged() => Journey.Run(user =>
+    {
+        const string MitralValve = "401115";
+        user.Visit("heart_valves");
+        Choose(MitralValve);
+        user.Seconds(3);
+        Labels.CreateTag(MitralValve);
+        user.Seconds(3);
+        SelectionFunctions.instance.deselectAll();
+        user.Seconds(3);
+        StructureTag label = Assert.Single(Labels.Tags);
+        Rect before = label.Card;
+        OpenNote();
+        user.Keep("label-and-note");
+        Assert.False(label.Card.Contains(label.leaderLine.Target));
+        Assert.NotEqual(before, label.Card);
+        user.Press("Close Note");
+        user.Seconds(3);
+        Assert.Equal(before, label.Card);
+
+        user.Drag(label.Middle(), label.Middle() + new Vector2(0, 10));
+        Rect dragged = label.Card;
+        OpenNote();
+        Assert.Equal(dragged, label.Card);
+
+        void OpenNote()
+        {
+            NotepadManager.instance!.CreateNotepadBox("");
+            user.Seconds(3);
+        }
     }, OnSkeleton(phone: true));
 
     [Fact]

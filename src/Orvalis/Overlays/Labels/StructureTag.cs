@@ -17,6 +17,9 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
     /// <summary>The line starts under the card, so that no gap shows.</summary>
     private const float LineInset = 3;
 
+    /// <summary>The longer of two lines takes about so much of a name.</summary>
+    private const float FoldedShare = 0.66f;
+
     public required Text title { get; init; }
 
     public required Text subtitle { get; init; }
@@ -51,7 +54,7 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
 
     /// <summary>
     /// It stands where it came to stand by itself, and not where the user wants it. Of one that came back with its view, only its
-    /// place tells.
+    /// place tells. On a phone, that is beside the body.
     /// </summary>
     internal bool? IsInColumn { get; set; }
 
@@ -67,11 +70,14 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
     /// <summary>Where it was put. On a phone that is turned it may have to stand aside until that is turned back.</summary>
     private (Vector2 Place, TagArea Area, TagSpot? Spot) home;
 
-    private bool IsAtHome => home.Area.Screen == TagArea.Current.Screen;
+    internal bool IsAtHome => home.Area.Screen == TagArea.Current.Screen;
 
     private Vector2 Size => Owner.Rect.Size;
 
     private ClipPlayer anim => Owner.GetOrAdd<ClipPlayer>();
+
+    /// <summary>Several whole cards would leave a phone little of the body. The Latin name is a tap away.</summary>
+    private static bool IsInCrowd => UniversalAppMaster.IsIPhone() && StructureTagManager.instance.Tags.Count > 1;
 
     private TagColors Colors => isStructureObscured ? TagColors.Obscured : TagColors.Normal;
 
@@ -137,7 +143,7 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
     public void UpdateText()
     {
         title.Value = StructureManager.GetStructureName(fixedStructureID);
-        subtitle.Value = StructureManager.GetStructureLatinName(fixedStructureID)?.Trim();
+        subtitle.Value = IsInCrowd ? "" : StructureManager.GetStructureLatinName(fixedStructureID)?.Trim();
         bool isBlank = ShouldTagBeBlank();
 
         // A blank label keeps its size, so that nothing jumps when the names come back.
@@ -252,11 +258,22 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
 
     private Vector2 MeasureCard()
     {
-        float natural = MathF.Ceiling(Math.Max(title.PreferredWidth, subtitle.PreferredWidth) - TextWidth(0));
-        float greatest = UniversalAppMaster.IsIPhone() ? StructureTagTemplate.GreatestWidthOnPhone : StructureTagTemplate.GreatestWidth;
+        bool isOnPhone = UniversalAppMaster.IsIPhone();
+        float text = isOnPhone
+            ? Math.Max(FoldedWidth(title), FoldedWidth(subtitle)) : Math.Max(title.PreferredWidth, subtitle.PreferredWidth);
+        float natural = MathF.Ceiling(text - TextWidth(0));
+        float greatest = isOnPhone ? StructureTagTemplate.GreatestWidthOnPhone : StructureTagTemplate.GreatestWidth;
         float wanted = manualWidthOverride > 0 ? manualWidthOverride : Math.Min(natural, greatest);
         float width = Math.Max(Math.Min(wanted, TagArea.Current.Free.Width), StructureTagTemplate.LeastWidth);
         return new Vector2(width, Math.Max(Sizes.Pressable, MathF.Ceiling(TextHeight(width) + 2 * Space.Tight)));
+    }
+
+    /// <summary>Of a text in two lines, or more if a word would have to be broken for that.</summary>
+    private static float FoldedWidth(Text text)
+    {
+        TextLayout Within(float width, string words) => TextLayout.Of(words, text.Settings with { Width = width });
+        float longestWord = text.Value.Split(' ').Max(word => Within(float.PositiveInfinity, word).Width);
+        return Within(Math.Max(FoldedShare * text.PreferredWidth, longestWord), text.Value).Width;
     }
 
     private void SetShown(bool isShown)

@@ -79,29 +79,36 @@ public sealed partial class StructureTagManager
     {
         Rect free = TagArea.Current.Free;
         List<Rect> taken = TakenBesides([tag]);
-        List<Aim> aims = [];
+        IEnumerable<Aim> aims = (Shown(tag) is { } structure ? SpotsOf(structure) : [])
+            .Where(aim => free.Contains(aim.Place) && !taken.Exists(panel => panel.Contains(aim.Place)))
+            .Select(aim => aim with
+            {
+                IsPreferred = last is { } spotBefore && Vector3.Distance(aim.Spot!.Value.Position!.Value, spotBefore) < SameSpot,
+            });
+
+        // A mesh is finer in some places, and what counts is how much of each shows.
+        Aim[] spread = [.. aims.OrderByDescending(aim => aim.IsPreferred).DistinctBy(aim => Vector2.Round(aim.Place / Grain))];
+        int step = spread.Length / Math.Min(MostSpotsOfOne, SpotsToTry / Tags.Count + 1) + 1;
+        return [.. spread.Where((_, index) => index % step == 0)];
+    }
+
+    private static IEnumerable<Aim> SpotsOf(SceneObject structure)
+    {
         var window = Rect.Between(Vector2.Zero, Screen.Size);
-        foreach (MeshRenderer part in (Shown(tag)?.GetAllInChildren<MeshRenderer>() ?? [])
+        foreach (MeshRenderer part in structure.GetAllInChildren<MeshRenderer>()
             .Where(part => Framing.OnScreen(part.Bounds, BodyCamera)?.Overlaps(window) != false))
         {
             int count = part.Mesh?.Positions.Length ?? 0;
             for (int vertex = 0; vertex < count; vertex += count / VerticesToPlace + 1)
             {
                 var spot = new TagSpot(part, vertex);
-                Vector3 position = spot.Position!.Value;
-                Vector3 pixel = BodyCamera.WorldToScreenPoint(position);
-                Vector2 place = pixel.AsVector2() / ScalingManager.ScaleFactor;
-                if (pixel.Z > 0 && free.Contains(place) && !taken.Exists(panel => panel.Contains(place)))
+                Vector3 pixel = BodyCamera.WorldToScreenPoint(spot.Position!.Value);
+                if (pixel.Z > 0)
                 {
-                    aims.Add(new Aim(spot, place, IsPreferred: last is { } spotBefore && Vector3.Distance(position, spotBefore) < SameSpot));
+                    yield return new Aim(spot, pixel.AsVector2() / ScalingManager.ScaleFactor, IsPreferred: false);
                 }
             }
         }
-
-        // A mesh is finer in some places, and what counts is how much of each shows.
-        Aim[] spread = [.. aims.OrderByDescending(aim => aim.IsPreferred).DistinctBy(aim => Vector2.Round(aim.Place / Grain))];
-        int step = spread.Length / Math.Min(MostSpotsOfOne, SpotsToTry / Tags.Count + 1) + 1;
-        return [.. spread.Where((_, index) => index % step == 0)];
     }
 
     /// <param name="Spot">None for the usual anchor.</param>

@@ -109,6 +109,13 @@ public sealed partial class StructureTagManager
     private IEnumerator Uncover(List<StructureTag> arrived, bool alsoStructures = true)
     {
         yield return RoomForBody.WaitForArrival();
+        if (alsoStructures && UniversalAppMaster.IsIPhone())
+        {
+            yield return Wait.While(() => RoomForBody.IsBodyOnItsWay);
+            PlaceBesideBody(arrived.Where(Tags.Contains));
+            yield break;
+        }
+
         foreach (StructureTag tag in arrived.Where(Tags.Contains))
         {
             Uncover(tag, alsoStructures);

@@ -53,13 +53,11 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         FollowScreen();
         StructureTag tag = Templates.Instantiate(StructureTagTemplate.Tag, tagParent).Require<StructureTag>();
         TagLeaderLine line = Templates.Instantiate(StructureTagTemplate.LeaderLine, TagCanvas.Owner).Require<TagLeaderLine>();
-        tag.InitializeWithStructure(id, line, startingPosition, manualWidthOverride);
         tags.Add(id, tag);
+        tag.InitializeWithStructure(id, line, startingPosition, manualWidthOverride);
         if (UniversalAppMaster.IsIPhone() && startingPosition == Vector2.NegativeInfinity)
         {
-            // A phone's column of labels lies over the body.
-            Uncover(tag);
-            tag.Settle();
+            PlaceBesideBody([tag]);
         }
 
         needsRefresh = needsObscuredTest = true;
@@ -85,6 +83,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         }
 
         tag.Owner.Destroy();
+        needsRefresh = true;
         if (saveTags)
         {
             ViewNavigationController.UpdateViewNavigatorData();
@@ -178,8 +177,14 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     protected override void OnAfterUpdate()
     {
         // Where the picture of the body comes to rest, something else may lie before a structure.
-        needsObscuredTest |= wasPictureMoving && !isPictureMoving;
+        bool hasPictureArrived = wasPictureMoving && !isPictureMoving;
+        needsObscuredTest |= hasPictureArrived;
         (wasPictureMoving, isPictureMoving) = (isPictureMoving, false);
+
+        if (hasPictureArrived && UniversalAppMaster.IsIPhone())
+        {
+            FollowBody();
+        }
 
         // Beside the tray, as soon as that opens.
         needsRefresh |= savedScreenBuffers != TagArea.Current;

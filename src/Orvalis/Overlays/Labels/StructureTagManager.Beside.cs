@@ -1,0 +1,69 @@
+using Orvalis.Views;
+
+namespace Orvalis.Overlays;
+
+// A phone has no room for a column of labels beside the body. There each stands where it covers least of what is looked at.
+public sealed partial class StructureTagManager
+{
+    /// <summary>Between the places that are tried, in canvas units.</summary>
+    private const float PlaceStep = 16;
+
+    /// <summary>In canvas units: so much farther a label goes to leave a spot in sight, or not to cross the line of another.</summary>
+    private const float WorthOfSpot = 20, WorthOfLine = 200;
+
+    /// <param name="homeless">All find a place anew, the one that points highest first.</param>
+    /// <param name="isForGood">Unless the phone has been turned, they belong there from now on.</param>
+    private void PlaceBesideBody(IEnumerable<StructureTag> homeless, bool isForGood = true)
+    {
+        var waiting = new Queue<StructureTag>(homeless.OrderByDescending(tag => tag.leaderLine.Target.Y));
+        Vector2[] spots = waiting.Count == 0 ? [] :
+        [
+            .. Tags.Select(Shown).Append(ViewManager.instance.GetTrackedObject()).OfType<SceneObject>().Distinct()
+                .SelectMany(SpotsOf).Select(spot => Vector2.Round(spot.Place / Grain) * Grain).Distinct(),
+        ];
+        while (waiting.TryPeek(out StructureTag? tag))
+        {
+            tag.StandAside(PlaceBeside(tag, spots, waiting));
+            if (isForGood && tag.IsAtHome)
+            {
+                tag.Settle();
+            }
+
+            tag.IsInColumn ??= true;
+            tag.IsNew = needsRefresh = needsObscuredTest = true;
+            waiting.Dequeue();
+        }
+
+        isNewInColumn = false;
+    }
+
+    private Vector2 PlaceBeside(StructureTag tag, Vector2[] spots, IReadOnlyCollection<StructureTag> waiting)
+    {
+        (Rect free, Vector2 size, Vector2 target, Vector2 gap) = (TagArea.Current.Free, tag.Card.Size, tag.leaderLine.Target, new(Space.Tight));
+        List<Rect> taken = TakenBesides(waiting).ConvertAll(panel => Rect.Between(panel.Min - gap, panel.Max + gap));
+        Vector2[][] lines = [.. Tags.Except(waiting).Select(other => LineFrom(other.Card, other.leaderLine.Target))];
+        (int columns, int rows) = ((int)((free.Width - size.X) / PlaceStep) + 1, (int)((free.Height - size.Y) / PlaceStep) + 1);
+        return Enumerable.Range(0, columns * rows)
+            .Select(index => free.Min + new Vector2(index % columns, index / columns) * PlaceStep)
+            .MinBy(place =>
+            {
+                var card = Rect.Between(place, place + size);
+                Vector2[] line = LineFrom(card, target);
+                return (taken.Exists(card.Overlaps), Vector2.Distance(card.Center, target)
+                    + WorthOfSpot * spots.Count(card.Contains) + WorthOfLine * lines.Count(other => TagOrder.Cross(line, other)));
+            });
+    }
+
+    /// <summary>The body has made room for something, or has come back.</summary>
+    private void FollowBody()
+    {
+        StructureTag[] own = [.. Tags.Where(tag => tag is { IsInColumn: true, IsAtHome: true })];
+        Array.ForEach(own, tag => tag.GoHome());
+        PlaceBesideBody([.. own.Where(IsInTheWay)], isForGood: false);
+
+        bool IsInTheWay(StructureTag tag) => TakenBesides([tag]).Exists(tag.Card.Overlaps)
+            || (Shown(tag) is { } structure && SpotsOf(structure).Any(spot => tag.Card.Contains(spot.Place)));
+    }
+
+    private static Vector2[] LineFrom(Rect card, Vector2 target) => TagLeaderLine.PathFrom(card.Center, target);
+}
