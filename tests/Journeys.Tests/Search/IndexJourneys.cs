@@ -79,9 +79,10 @@ public sealed class IndexJourneys
     });
 
     [Fact]
-    public void Show_Me_leaves_a_joint_its_bones_and_a_plexus_its_cords() => Journey.Run(user =>
+    public void Show_Me_leaves_a_joint_its_bones_and_no_bursa_in_the_air_and_a_plexus_its_cords() => Journey.Run(user =>
     {
-        const string CruciateLigament = "400077", Femur = "000854", Tibia = "000923", UlnarNerve = "401045", MedialCord = "420213";
+        const string CruciateLigament = "400077", Femur = "000854", Tibia = "000923", PrepatellarBursa = "430069";
+        const string UlnarNerve = "401045", MedialCord = "420213";
         void AssertKeeps(string asked, params string[] kept)
         {
             user.Settle();
@@ -93,6 +94,7 @@ public sealed class IndexJourneys
         user.Visit("knee_joint");
         user.Press(Key.Digit1);
         AssertKeeps(CruciateLigament, Femur, Tibia);
+        Assert.True(BodyHighlightManager.instance.IsFaded(user.Structure(PrepatellarBursa)));
         user.Visit("brachial_plexus");
         AssertKeeps(UlnarNerve, MedialCord);
     });

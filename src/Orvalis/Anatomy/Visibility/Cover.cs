@@ -29,6 +29,11 @@ public static class Cover
     /// <summary>So small a share of a structure may lie behind more of them. A nerve that only crosses it need not go.</summary>
     private const float MostBehindMore = 0.1f;
 
+    private const int PointsOnOthers = 200;
+
+    /// <summary>So small a share of what lies on others may reach beyond them.</summary>
+    private const float MostBeyond = 0.1f;
+
     private static readonly Vector2[] Sides = [Vector2.UnitX, Vector2.UnitY, -Vector2.UnitX, -Vector2.UnitY];
 
     /// <summary>
@@ -38,14 +43,7 @@ public static class Cover
     /// <param name="leastHidden">Nothing is in the way of what is hidden to a smaller share.</param>
     public static (string[] ToFade, string[] ToHide) Before(IReadOnlyCollection<SceneObject> structures, float leastHidden = 0)
     {
-        // What goes together cannot be faded in part.
-        HashSet<SceneObject> own =
-            [.. structures.SelectMany(structure => structure.SelfAndDescendants()).Select(VisibilityFunctions.CopyInUse)];
-        foreach (SceneObject structure in structures.Where(KestruneSceneManager.instance.IsObjectInAVisibilityGroup))
-        {
-            KestruneSceneManager.instance.HandleVisibilityGroups(structure, member => own.Add(member));
-        }
-
+        HashSet<SceneObject> own = PartsOf(structures);
         Vector2[] tried = [.. Points(own)];
         Vector2[] met = [.. Picked(tried, own.Contains).Zip(tried).Where(seen => seen.First is not null).Select(seen => seen.Second)];
         Vector2[] points = Chosen(met, PointSpacing, PointsLookedAt);
@@ -75,6 +73,30 @@ public static class Cover
         }
     }
 
+    /// <summary>
+    /// Small solid structures that the main camera, as it stands now, sees wholly in front of others. When these have been faded or
+    /// hidden, they would hang in the air, as a bursa without its bone.
+    /// </summary>
+    public static string[] RestingOn(IEnumerable<string> ids, SceneObject wanted)
+    {
+        HashSet<SceneObject> ground = [.. ids.Select(KestruneSceneManager.instance.GetStructureByID).OfType<SceneObject>()];
+        float largest = ground.Select(SizeOf).DefaultIfEmpty().Max();
+        HashSet<SceneObject> small =
+        [
+            .. Picked(Chosen([.. Points(ground)], SpacingOnThread, PointsOnOthers), Hides).OfType<SceneObject>()
+                .Except(ground).Except(PartsOf([wanted])).Where(part => SizeOf(part) < largest / 2),
+        ];
+        Vector2[] points = Chosen([.. Points(small)], SpacingOnThread, PointsOnOthers);
+        return
+        [
+            .. Picked(points, small.Contains).Zip(Picked(points, part => !small.Contains(part) && Hides(part)))
+                .Where(met => met.First is not null)
+                .GroupBy(met => met.First!, met => met.Second is { } behind && ground.Contains(behind))
+                .Where(part => part.Count(isOnGround => !isOnGround) <= MostBeyond * part.Count())
+                .Select(part => UtilityFunctions.getID(part.Key)),
+        ];
+    }
+
     /// <summary>Leaves the structures themselves solid, which may be parts of a whole among them.</summary>
     public static void Lift(IEnumerable<string> ids, IEnumerable<string> toFade, IEnumerable<string> toHide)
     {
@@ -100,7 +122,7 @@ public static class Cover
     {
         List<string> toFade = [], toHide = [];
         int[] layers = new int[pointCount];
-        foreach ((SceneObject part, int[] points) in cover.OrderByDescending(met => met.Key.Require<MeshRenderer>().Bounds.Size.Length()))
+        foreach ((SceneObject part, int[] points) in cover.OrderByDescending(met => SizeOf(met.Key)))
         {
             int[] withPart = [.. layers.Select((count, point) => points.Contains(point) ? count + 1 : count)];
             bool canFade = mostFaded > 0 && withPart.Count(count => count > mostFaded) <= MostBehindMore * pointCount;
@@ -110,6 +132,21 @@ public static class Cover
 
         return ([.. toFade], [.. toHide]);
     }
+
+    /// <summary>What goes together cannot be faded in part.</summary>
+    private static HashSet<SceneObject> PartsOf(IReadOnlyCollection<SceneObject> structures)
+    {
+        HashSet<SceneObject> parts =
+            [.. structures.SelectMany(structure => structure.SelfAndDescendants()).Select(VisibilityFunctions.CopyInUse)];
+        foreach (SceneObject structure in structures.Where(KestruneSceneManager.instance.IsObjectInAVisibilityGroup))
+        {
+            KestruneSceneManager.instance.HandleVisibilityGroups(structure, member => parts.Add(member));
+        }
+
+        return parts;
+    }
+
+    private static float SizeOf(SceneObject part) => part.Get<MeshRenderer>()?.Bounds.Size.Length() ?? 0;
 
     private static bool Hides(SceneObject met) => !PinNames.IsPin(met) && !BodyHighlightManager.instance.IsFaded(met);
 

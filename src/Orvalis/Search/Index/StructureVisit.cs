@@ -12,6 +12,9 @@ public static class StructureVisit
     /// <summary>A structure of this height is seen from the camera's greatest distance.</summary>
     private const float HeightOfFullView = 6;
 
+    /// <summary>From here, whoever draws back from a small structure sees what lies around it.</summary>
+    private const float DistanceOfSurroundings = 2;
+
     private static SelectionFunctions Selection => SelectionFunctions.instance;
 
     private static CameraFunctions Move => CameraFunctions.instance;
@@ -28,7 +31,9 @@ public static class StructureVisit
         ShowAndSelect(id, before, isAlone: !keepsSelection);
     });
 
-    /// <summary>Flies to it, and fades what would hide it there. Where that is too much to look through, the smaller part of it goes.</summary>
+    /// <summary>
+    /// Flies to it, and fades what would hide it there, with what lies on that. Of what is too much to look through, the smaller part goes.
+    /// </summary>
     public static void GoTo(string id, string gender)
     {
         HistoryManager.instance.RecordTogether(() =>
@@ -89,9 +94,16 @@ public static class StructureVisit
     private static (string[] ToFade, string[] ToHide) CoverOf(string id)
     {
         using var rest = BodyAtRest.Begin();
-        return ARModeController.instance is not { arModeOn: true } && PlaceBefore(id) is { } place
-            ? Orbit.LookFrom(place.Distance, place.Pivot, () => Cover.Before([KestruneSceneManager.instance.GetStructureByID(id)!]))
-            : ([], []);
+        if (ARModeController.instance is { arModeOn: true } || PlaceBefore(id) is not { } place)
+        {
+            return ([], []);
+        }
+
+        SceneObject structure = KestruneSceneManager.instance.GetStructureByID(id)!;
+        (string[] toFade, string[] toHide) = Orbit.LookFrom(place.Distance, place.Pivot, () => Cover.Before([structure]));
+        string[] resting = Orbit.LookFrom(
+            MathF.Max(place.Distance, DistanceOfSurroundings), place.Pivot, () => Cover.RestingOn([.. toFade, .. toHide], structure));
+        return ([.. toFade, .. resting], toHide);
     }
 
     private static void ZoomFinished()
