@@ -100,6 +100,17 @@ public sealed class KeptWorkJourneys
     });
 
     [Fact]
+    public void A_note_outlives_the_model_that_it_was_written_beside() => Journey.RunRealStart(user =>
+    {
+        user.BeRegular();
+        Settings.SetText(SaveStateManager.VIEW_SAVED_STATE_KEY, OlderSession.ReplaceLineEndings("").Replace("default", "gone"));
+        Settings.SetText(SaveStateManager.MENU_SAVED_STATE_KEY, """{"menuOpen":false}""");
+        user.ExpectAnyComplaints();
+        user.WaitForStart();
+        Assert.Equal(("human_body [human_body]", "[b]left[] heart"), (Trail(), Notes));
+    });
+
+    [Fact]
     public void The_views_behind_the_arrows_come_back_with_the_session_and_none_that_holds_work_is_dropped()
     {
         using var home = new ScratchFolder();

@@ -1,3 +1,4 @@
+using Orvalis.Drawing;
 using Orvalis.InfoPanel;
 using Orvalis.Menus;
 using Orvalis.Views;
@@ -150,6 +151,20 @@ public sealed class SaveStateManager : Manager<SaveStateManager>
         return entry;
     }
 
+    /// <summary>What was written about a view that cannot be shown any more comes back on the whole body.</summary>
+    private static ViewSeriesData? NoteOf(ViewSeriesData entry)
+    {
+        string? note = NotepadManager.KeeperIn(entry.quickview).fields.notepadData;
+        if (string.IsNullOrEmpty(note))
+        {
+            return null;
+        }
+
+        var body = QuickviewJSON.CreateFromQuickviewJSON(ViewManager.instance.GetViewByID(SystemLoader.DefaultViewID)!);
+        NotepadManager.KeeperIn(body).fields.notepadData = note;
+        return new ViewSeriesData(body);
+    }
+
     private static void TryToResume(ViewSeriesData? current, ViewsAround around)
     {
         if (current is not null)
@@ -210,8 +225,8 @@ public sealed class SaveStateManager : Manager<SaveStateManager>
                 SystemLoader.instance.finishedLoading && QuizManager.doneLoading && AnimationsLoader.instance.doneLoading
                 && TimelineManagerFunctions.instance.initialized && !ViewManager.instance.IsLaunching);
             bringBack(
-                stored.Result.View is { } entry ? Attempt(() => WithContent(entry), NewSession) : null,
-                stored.Result.Around.Choose(entry => Attempt(() => WithContent(entry), PassedOver)));
+                stored.Result.View is { } entry ? Attempt(() => WithContent(entry), NewSession) ?? NoteOf(entry) : null,
+                stored.Result.Around.Choose(entry => Attempt(() => WithContent(entry), PassedOver) ?? NoteOf(entry)));
             yield return Wait.While(() => ViewManager.instance.IsLaunching);
             IsRestoring = false;
         }
