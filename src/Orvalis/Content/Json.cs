@@ -12,6 +12,12 @@ public static class Json
     /// <summary>Deep enough for twenty levels of subviews, shallow enough for code that walks them by recursion.</summary>
     public const int MaxDepth = 64;
 
+    private const int LargestSpareBuffer = 16_000_000;
+
+    /// <summary>Left by the last text. A view with a long note takes megabytes, and is written again at every key.</summary>
+    [ThreadStatic]
+    private static ArrayBufferWriter<byte>? spareBuffer;
+
     /// <summary>
     /// The document, or null with a log line when the text is not JSON. A byte-order mark is skipped,
     /// and of two members with one name the later value counts.
@@ -49,15 +55,23 @@ public static class Json
     }
 
     /// <summary>Compact text, members in their order, letters of all scripts as they are.</summary>
-    public static string ToText(this JsonNode node)
+    public static string ToText(this JsonNode node) => Write(json => node.WriteTo(json), Encoding.UTF8.GetString);
+
+    /// <param name="use">Makes the result from the bytes, which are lent to it.</param>
+    public static T Write<T>(Action<Utf8JsonWriter> write, Func<ReadOnlySpan<byte>, T> use)
     {
-        var buffer = new ArrayBufferWriter<byte>();
+        // Part of a text may be written as a text of its own meanwhile.
+        ArrayBufferWriter<byte> buffer = spareBuffer ?? new();
+        spareBuffer = null;
+        buffer.ResetWrittenCount();
         using (var writer = new Utf8JsonWriter(buffer, new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping }))
         {
-            node.WriteTo(writer);
+            write(writer);
         }
 
-        return Encoding.UTF8.GetString(buffer.WrittenSpan);
+        T result = use(buffer.WrittenSpan);
+        spareBuffer = buffer.Capacity <= LargestSpareBuffer ? buffer : null;
+        return result;
     }
 
     /// <summary>The member's value; null when it is absent, is null, or the node is no object.</summary>

@@ -1,12 +1,14 @@
 namespace Stage.Canvas;
 
 /// <summary>Keeps what was used lately: at least the last <paramref name="capacity"/> entries, at most twice as many.</summary>
-internal sealed class RecentCache<TKey, TValue>(int capacity)
+/// <param name="weigh">How many entries one counts for; without it, all count the same.</param>
+internal sealed class RecentCache<TKey, TValue>(int capacity, Func<TKey, int>? weigh = null)
     where TKey : notnull
 {
     private readonly Lock gate = new();
     private Dictionary<TKey, TValue> young = [];
     private Dictionary<TKey, TValue> old = [];
+    private int weight;
 
     public TValue Get(TKey key, Func<TKey, TValue> make)
     {
@@ -21,12 +23,12 @@ internal sealed class RecentCache<TKey, TValue>(int capacity)
             value = make(key);
         }
 
-        if (young.Count >= capacity)
+        if (weight >= capacity)
         {
-            old = young;
-            young = [];
+            (old, young, weight) = (young, [], 0);
         }
 
+        weight += weigh?.Invoke(key) ?? 1;
         return young[key] = value;
     }
 }

@@ -105,6 +105,20 @@ public class TextTests : CanvasTest
     }
 
     [Fact]
+    public void A_long_text_that_changes_with_every_key_does_not_fill_the_memory()
+    {
+        static WeakReference LayOutAfter(int key) => new(TextLayout.Of(new string('a', 10_000) + key, new TextSettings()));
+        WeakReference first = LayOutAfter(0);
+        for (int key = 1; key < 20; key++)
+        {
+            LayOutAfter(key);
+        }
+
+        GC.Collect();
+        Assert.False(first.IsAlive);
+    }
+
+    [Fact]
     public void Japanese_and_Chinese_each_get_their_own_form_of_a_character()
     {
         Face FaceIn(string language) => FontLibrary.FaceFor(new Font { Language = language }, '骨');

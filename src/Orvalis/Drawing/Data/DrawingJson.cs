@@ -1,4 +1,3 @@
-using System.Buffers;
 using System.Text;
 using System.Text.Json;
 
@@ -36,22 +35,12 @@ internal static class DrawingJson
     }
 
     /// <summary>The text of one object with these members.</summary>
-    public static string Write(Action<Utf8JsonWriter> writeMembers) => Encoding.UTF8.GetString(WriteBytes(writeMembers));
+    public static string Write(Action<Utf8JsonWriter> writeMembers) =>
+        Json.Write(json => WriteWhole(json, writeMembers), Encoding.UTF8.GetString);
 
     /// <inheritdoc cref="Write"/>
-    public static ReadOnlySpan<byte> WriteBytes(Action<Utf8JsonWriter> writeMembers)
-    {
-        var buffer = new ArrayBufferWriter<byte>();
-        using (var json = new Utf8JsonWriter(buffer,
-            new() { Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping }))
-        {
-            json.WriteStartObject();
-            writeMembers(json);
-            json.WriteEndObject();
-        }
-
-        return buffer.WrittenSpan;
-    }
+    public static byte[] WriteBytes(Action<Utf8JsonWriter> writeMembers) =>
+        Json.Write(json => WriteWhole(json, writeMembers), bytes => bytes.ToArray());
 
     public static JsonElement MemberOf(this JsonElement json, string name) =>
         json.ValueKind == JsonValueKind.Object && json.TryGetProperty(name, out JsonElement value) ? value : default;
@@ -84,6 +73,13 @@ internal static class DrawingJson
     public static void WriteObject(this Utf8JsonWriter json, string name, Action<Utf8JsonWriter> writeMembers)
     {
         json.WriteStartObject(name);
+        writeMembers(json);
+        json.WriteEndObject();
+    }
+
+    private static void WriteWhole(Utf8JsonWriter json, Action<Utf8JsonWriter> writeMembers)
+    {
+        json.WriteStartObject();
         writeMembers(json);
         json.WriteEndObject();
     }

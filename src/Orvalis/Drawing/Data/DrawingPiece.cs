@@ -48,7 +48,7 @@ public sealed class DrawingPiece(DrawSettingsData chosen)
 
     /// <summary>Its text is made once: the whole drawing is written again after every stroke.</summary>
     internal void WriteWhole(Utf8JsonWriter json) =>
-        json.WriteRawValue(written ??= DrawingJson.WriteBytes(Write).ToArray(), skipInputValidation: true);
+        json.WriteRawValue(written ??= DrawingJson.WriteBytes(Write), skipInputValidation: true);
 
     private void Write(Utf8JsonWriter json)
     {

@@ -16,11 +16,11 @@ internal sealed class ShapedText
     private const int SpacesPerTab = 4;
 
     private static readonly RecentCache<(
-        string, Font, float, bool, IReadOnlyList<CharacterStyle>?), ShapedText> recent = new(500);
+        string, Font, float, bool, IReadOnlyList<CharacterStyle>?), ShapedText> recent = new(500, key => WeightOf(key.Item1));
 
     private readonly StyledText styled;
     private readonly Font font;
-    private readonly List<Glyph> glyphs = [];
+    private readonly List<Glyph> glyphs;
     private readonly float[] positions;
     private readonly int[] firstGlyphs;
     private readonly bool[] boundaries;
@@ -29,6 +29,7 @@ internal sealed class ShapedText
     {
         this.font = font;
         styled = new StyledText(source, size, readsTags, styles);
+        glyphs = new List<Glyph>(Length);
         positions = new float[Length + 1];
         firstGlyphs = new int[Length + 1];
         boundaries = new bool[Length + 1];
@@ -43,6 +44,9 @@ internal sealed class ShapedText
     public string Plain => styled.Plain;
 
     public int Length => Plain.Length;
+
+    /// <summary>In a cache of recent texts. A long one that is being typed is another at every key, and would soon fill the memory.</summary>
+    public static int WeightOf(string text) => 1 + text.Length / 100;
 
     public static ShapedText Of(string source, Font font, float size, bool readsTags,
         IReadOnlyList<CharacterStyle>? styles = null) =>

@@ -23,6 +23,7 @@ internal sealed partial class StyledText
     public StyledText(string source, float size, bool readsTags, IReadOnlyList<CharacterStyle>? given)
     {
         var plain = new StringBuilder(source.Length);
+        (SourceIndices, Styles) = (new(source.Length), new(source.Length));
         sizes.Push(size);
         colors.Push(null);
         for (int i = 0; i < source.Length; i++)
@@ -43,9 +44,9 @@ internal sealed partial class StyledText
 
     public string Plain { get; }
 
-    public List<int> SourceIndices { get; } = [];
+    public List<int> SourceIndices { get; }
 
-    public List<CharacterStyle> Styles { get; } = [];
+    public List<CharacterStyle> Styles { get; }
 
     [GeneratedRegex("""\G<(/?)(b|i|size|color)(?:=(['"]?)([#.0-9a-fA-F]+)\3)?>""")]
     private static partial Regex Tag();

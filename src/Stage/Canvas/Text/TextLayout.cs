@@ -11,7 +11,8 @@ public sealed class TextLayout
 
     private const float ShrinkStep = 0.5f;
 
-    private static readonly RecentCache<(string, TextSettings), TextLayout> recent = new(500);
+    private static readonly RecentCache<(string, TextSettings), TextLayout> recent =
+        new(500, key => ShapedText.WeightOf(key.Item1));
 
     private readonly List<LineSpan> spans;
     private readonly TextLine[] lines;

@@ -86,9 +86,13 @@ public partial class InputField : IScrollHandler
         Placeholder?.Enabled = Text.Length == 0 && !IsComposing;
         lastActionTime = Clock.RealTime;
         mustRevealCaret = true;
-        if (TextComponent is null || Caret is null)
+        if (!InputState.IsTextInputActive)
         {
             AskForText(Owner is null ? default : Rect.ScreenRect);
+        }
+
+        if (TextComponent is null || Caret is null)
+        {
             return;
         }
 
@@ -99,8 +103,6 @@ public partial class InputField : IScrollHandler
             IsEditing && buffer.HasSelection ? (ShownIndex(buffer.SelectionStart), ShownIndex(buffer.SelectionEnd)) : default;
         Caret.Composition = IsComposing ? (caret, caret + Masked(composition).Length) : default;
         Blink();
-        FollowCaret();
-        mustRevealCaret = true;
     }
 
     private void Blink()
@@ -110,7 +112,7 @@ public partial class InputField : IScrollHandler
         Caret?.Caret = IsEditing && isLit && !buffer.HasSelection && !IsReadOnly ? ShownCaret : null;
     }
 
-    // Runs again after the layout, since the text that was just typed may have changed the size of the field.
+    // Only after the layout: what was just typed may change the size of the field, and its listeners the look of the text.
     private void FollowCaret()
     {
         if (TextComponent is not { } text || !IsRunning)
