@@ -155,12 +155,14 @@ public sealed class DrawingJourneys
         Assert.True(Drawings.IsInEditMode());
         Assert.Same(Assert.Single(Sheets), Drawings.GetCurrentDrawing());
 
-        // With the last drawing gone, the panel asks where to put a new one. An empty one is no drawing.
+        // With the last drawing gone, the panel asks where to put a new one. One whose lines were all undone is none.
         user.Press("Move Tool", "Clear All");
         user.Press(Key.Return);
         Assert.Empty(Sheets);
         Assert.Contains(LocalizationManager.Text("adjust_3d_canvas_instructions"), user.Read());
         user.ConfirmPlane();
+        user.Drag(new(300, 200), new(600, 200));
+        user.Press(Key.Z);
         user.Press("Move Tool");
         Assert.False(VisibilityButtonsControl.instance!.ClearAllDraw.IsActive());
         user.Press("Draw");

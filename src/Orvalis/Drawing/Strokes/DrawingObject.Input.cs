@@ -49,7 +49,7 @@ public sealed partial class DrawingObject
         Controls.DisableKeyboard();
     }
 
-    /// <summary>A stroke in progress is kept as far as it has come.</summary>
+    /// <summary>A stroke in progress is kept as far as it has come, and what was undone is gone.</summary>
     public void Unfocus()
     {
         if (!focused)
@@ -59,6 +59,7 @@ public sealed partial class DrawingObject
 
         focused = false;
         FinishPiece();
+        CleanHistory(update: false);
         Controls.OnDrawStart -= DrawStartHandler;
         Controls.OnDraw -= DrawHandler;
         Controls.OnDrawEnd -= DrawEndHandler;
