@@ -18,6 +18,12 @@ public sealed partial class UserAccountManager
         "is too short (minimum is 8 characters)",
     ];
 
+    /// <summary>
+    /// What a sign-up has been told so far. It can be reached from an account whose password is not held, which stays signed in
+    /// until the new one is made.
+    /// </summary>
+    public (string Email, string FirstName, string LastName, string Persona) NewAccount { get; set; } = ("", "", "", "");
+
     public IEnumerator LogInCheckEmailAndPasswordValidityFromPopup(
         PopupInputField emailField, PopupInputField passwordField, PopupWindow window, Action? userLogsInAction = null)
     {
@@ -75,9 +81,7 @@ public sealed partial class UserAccountManager
         {
             yield return CheckNewEmail(address, inputField, confirmInputField, window, () =>
             {
-                // The popup can be reached from an account whose password is not held, and the new one is not that account.
-                LeaveAccount();
-                email = address;
+                NewAccount = NewAccount with { Email = address };
                 window.GoOn(Popups.OpenUserAccountsSignUpNames);
             });
         }
@@ -99,13 +103,22 @@ public sealed partial class UserAccountManager
             yield break;
         }
 
-        password = passwordField.Text;
+        (string address, string first, string last, string persona) = NewAccount;
+        string secret = passwordField.Text;
         var request = new ServerRequest(
-            SignUpEndpoint, ("email", email), ("password", password), ("first_name", firstName), ("last_name", lastName), Token,
-            Language);
+            SignUpEndpoint, ("email", address), ("password", secret), ("first_name", first), ("last_name", last), Token, Language);
         yield return Send(request);
         if (request.Reply.IsSuccess)
         {
+            // The cookie is the new account's already.
+            string session = cookie;
+            if (IsUserLoggedIn())
+            {
+                LogUserOut(showSlidingAlert: false, activatedByUser: true);
+            }
+
+            (cookie, email, password, firstName, lastName) = (session, address, secret, first, last);
+            Settings.SetText(PersonaKey, persona);
             yield return WaitForPersonaUpdateToLogIn(window);
         }
         else if (request.Reply.IsFailure && request.Reply.HasError(PasswordRules))
@@ -218,14 +231,6 @@ public sealed partial class UserAccountManager
         else
         {
             Popups.OpenUserAccountsUnknownError();
-        }
-    }
-
-    private void LeaveAccount()
-    {
-        if (IsUserLoggedIn())
-        {
-            LogUserOut(showSlidingAlert: false, activatedByUser: true);
         }
     }
 

@@ -39,7 +39,7 @@ public sealed partial class UserAccountManager
         }
     }
 
-    /// <summary>The confirmed address; during a sign-up, the one that was chosen.</summary>
+    /// <summary>The confirmed address.</summary>
     public string email
     {
         get => SettingDecrypt("user_accounts_email");

@@ -43,8 +43,19 @@ public sealed class AccountJourneys
             Assert.Equal((true, NewEmail, PopupID.UserAccountsLogIn), (Account.IsUserLoggedIn(), Account.email, FrontPopup));
             Assert.Single(Sheets.activePopupWindows);
 
-            // Once declined, it is not asked for at each save, only for what the user wants of the server.
             user.Fill("no_thanks");
+
+            // Who thinks better of a second account still has the first.
+            Sheets.OpenUserAccountsLogInPopupWindow();
+            user.Settle();
+            user.Fill("user_accounts_create_an_account");
+            user.Fill(Continue, Email, Email);
+            Sheets.FrontWindow!.Owner.GetAllInChildren<PopupDropdown>()[0].Value = 1;
+            user.Fill(Continue, "Eva", "Stone");
+            user.Fill("cancel");
+            Assert.Equal((true, NewEmail, "Augusta"), (Account.IsUserLoggedIn(), Account.email, Account.firstName));
+
+            // Once declined, it is not asked for at each save, only for what the user wants of the server.
             Shelf.Items.AddContentFromUserInputOrConversion(NewView("Kept here"), shouldSort: true, triggerEvent: true);
             user.WaitForServer();
             user.Settle();
@@ -215,7 +226,7 @@ public sealed class AccountJourneys
         user.Settle();
         Sheets.FrontWindow!.Owner.GetAllInChildren<PopupDropdown>()[0].Value = 1;
         user.Fill(Continue, "山田", "花子");
-        Assert.Equal(("花子", "山田"), (Account.firstName, Account.lastName));
+        Assert.Equal(("花子", "山田"), (Account.NewAccount.FirstName, Account.NewAccount.LastName));
     }, new StartOptions { Language = Languages.Japanese });
 
     // The key store's library is native, and does not see what .NET sets.

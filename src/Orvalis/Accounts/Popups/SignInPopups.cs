@@ -218,8 +218,7 @@ public static class SignInPopups
             return false;
         }
 
-        (Account.firstName, Account.lastName) = (first.Text.Trim(), last.Text.Trim());
-        Settings.SetText(UserAccountManager.PersonaKey, persona);
+        Account.NewAccount = (Account.NewAccount.Email, first.Text.Trim(), last.Text.Trim(), persona);
         return true;
     }
 }
