@@ -185,6 +185,18 @@ public sealed class NoteJourneys
     });
 
     [Fact]
+    public void A_new_note_covers_no_fresh_drawing() => Journey.Run(user =>
+    {
+        user.BeginDrawing();
+        user.Press("Add Note");
+        Vector2 usual = Note.Owner.Rect.ScreenRect.Center;
+        user.Click(Note.parts.Close.Owner);
+        user.Drag(usual, usual + new Vector2(40, 0));
+        user.Press("Add Note");
+        Assert.False(Note.Owner.Rect.ScreenRect.Contains(usual));
+    });
+
+    [Fact]
     public void On_an_upright_phone_the_info_box_makes_way_for_a_new_note() => Journey.Run(user =>
     {
         user.AddNoteOnUprightPhone();

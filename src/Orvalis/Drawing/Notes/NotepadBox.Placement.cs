@@ -39,8 +39,10 @@ public partial class NotepadBox
     {
         KeepOnScreen();
         float scale = ScalingManager.ScaleFactor;
-        Rect[] labels = [.. StructureTagManager.instance.Tags.Where(tag => tag.Owner.IsActive).Select(tag => tag.Owner.Rect.ScreenRect)];
-        Owner.Rect.AnchoredPosition = RoomForBody.PlaceForCard(Owner.Rect.Size * scale, labels) / scale;
+        IEnumerable<Rect> labels = StructureTagManager.instance.Tags.Where(tag => tag.Owner.IsActive).Select(tag => tag.Owner.Rect.ScreenRect);
+        IEnumerable<Rect> strokes = DrawingParent.instance.Owner.GetAllInChildren<StrokeLine>()
+            .Select(line => Framing.OnScreen(line.Renderer.Bounds)).OfType<Rect>();
+        Owner.Rect.AnchoredPosition = RoomForBody.PlaceForCard(Owner.Rect.Size * scale, [.. labels, .. strokes]) / scale;
         KeepOnScreen();
     }
 
