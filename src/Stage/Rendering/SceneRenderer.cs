@@ -63,6 +63,8 @@ public static class SceneRenderer
     public static string LookVersion =>
         field ??= Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(GpuProgram.AllSources())), 0, 6);
 
+    private static PictureJob? Current => finishedShare == 1 ? finished : draft;
+
     private static bool StartsWithDraft => Quality switch
     {
         PictureQuality.Automatic => Gpu.IsSoftware,
@@ -71,6 +73,11 @@ public static class SceneRenderer
 
     /// <summary>The finished picture of all running cameras at any size, without the interface.</summary>
     public static Texture Photograph(int width, int height) => Photograph(CameraPlan.ForScreen(width, height), width, height);
+
+    /// <summary>The 3D picture that the window shows, without the interface: at once, and maybe a draft. None before the first.</summary>
+    public static Texture? Shown() => Current?.Picture is { Whole: var area } picture
+        ? Texture.FromBottomUp((int)area.Width, (int)area.Height, picture.Read(), isPremultiplied: true)
+        : null;
 
     internal static Texture Photograph(Camera camera, int width, int height)
     {
@@ -153,7 +160,7 @@ public static class SceneRenderer
     /// <summary>Copies the kept picture into a frame buffer of its size, and leaves that bound.</summary>
     internal static void Present(uint frameBuffer)
     {
-        PictureJob? shown = finishedShare == 1 ? finished : draft;
+        PictureJob? shown = Current;
         if (CameraBackdrop.IsShown)
         {
             CameraBackdrop.Present(frameBuffer, shown?.Picture);

@@ -84,12 +84,17 @@ public sealed class KeepingJourneys
         user.Visit("skeleton");
         user.PressSave();
         user.Type("Mine");
+        string[] before = Files;
+        user.Look();
         OrvalisPopupManager.instance.FrontWindow!.bottomBarButtons[^1].button.Click();
         int files = Files.Length;
+        string thumbnail = Path.Combine(ShareableContent.GetFilePath(), Assert.Single(Files.Except(before), file => file.EndsWith(".png")));
+        byte[] picture = File.ReadAllBytes(thumbnail);
         SecondStart.Take(new StartOptions { View = "skull" });
         user.WaitForSaving();
         Assert.Equal("skeleton", Items.GetElementNamed("Mine")!.View!.GetViewID());
-        Assert.Equal(files + 1, Files.Length);
+        Assert.Equal(files, Files.Length);
+        Assert.Equal(picture, File.ReadAllBytes(thumbnail));
     });
 
     [Fact]

@@ -1,3 +1,5 @@
+using Orvalis.Input;
+
 namespace Orvalis.Accounts;
 
 // Thumbnails: one for a view or a notecard, one for each stop of a tour.
@@ -73,6 +75,23 @@ public sealed partial class ShareableContent
     /// <param name="tourStop">Below 0 for all stops of a tour.</param>
     public IEnumerator TakeScreenshot(int tourStop) =>
         CleanPicture.Take(screen => WriteThumbnail(ThumbnailOf((x, y) => screen[x, y], screen.Width, screen.Height), tourStop));
+
+    /// <summary>As <see cref="TakeScreenshot"/>, but at once, whatever lies over the body, and without the labels.</summary>
+    internal void PictureBody(int tourStop)
+    {
+        if (SceneRenderer.Shown() is { } scene)
+        {
+            // The body may have moved aside for a panel.
+            Vector2 aside = ObjectInspectionCamera.instance.mainCamera.LensShift, last = new(scene.Width - 1, scene.Height - 1);
+            Color At(int x, int y)
+            {
+                var pixel = Vector2.Clamp(new Vector2(x, y) + aside, Vector2.Zero, last);
+                return scene.GetPixel((int)pixel.X, (int)pixel.Y);
+            }
+
+            WriteThumbnail(ThumbnailOf(At, scene.Width, scene.Height), tourStop);
+        }
+    }
 
     private static Texture? ReadFirst(string[] paths) =>
         paths.Select(LibraryFiles.ReadPicture).OfType<Texture>().FirstOrDefault();

@@ -1,4 +1,5 @@
 using Orvalis.Menus;
+using Orvalis.Views;
 
 namespace Orvalis.Accounts;
 
@@ -149,13 +150,20 @@ public sealed partial class ShareableContentManager
     /// </summary>
     private IEnumerator Photograph(ShareableContent item, int tourStop)
     {
+        // Before the screen is clear, another view may open or the program end.
+        item.PictureBody(tourStop);
+        QuickviewJSON? pictured = ViewManager.instance.GetCurrentActiveView();
         yield return Wait.While(() => IsTakingScreenshot);
         IsTakingScreenshot = true;
         Settings.SetInt(Spinner.MailboxKey, 1);
         SlidingAlertManager.instance?.DestroyCurrentAlert();
         Raise(onBeginScreenshot);
         yield return Wait.Seconds(ClearingSeconds);
-        yield return Wait.Settled(UniversalAppMaster.instance.StartRoutine(item.TakeScreenshot(tourStop)));
+        if (ViewManager.instance.GetCurrentActiveView() == pictured && !ViewManager.instance.IsLaunching)
+        {
+            yield return Wait.Settled(UniversalAppMaster.instance.StartRoutine(item.TakeScreenshot(tourStop)));
+        }
+
         Settings.SetInt(Spinner.MailboxKey, -1);
         IsTakingScreenshot = false;
         Raise(onEndScreenshot);
