@@ -1,3 +1,4 @@
+using Orvalis.Drawing;
 using Orvalis.Views;
 
 namespace Orvalis.Overlays;
@@ -18,7 +19,7 @@ public sealed partial class StructureTagManager
         var waiting = new Queue<StructureTag>(homeless.OrderByDescending(tag => tag.leaderLine.Target.Y));
         Vector2[] spots = waiting.Count == 0 ? [] :
         [
-            .. Tags.Select(Shown).Append(ViewManager.instance.GetTrackedObject()).OfType<SceneObject>().Distinct()
+            .. Tags.Select(Shown).Concat(LookedAt()).OfType<SceneObject>().Distinct()
                 .SelectMany(SpotsOf).Select(spot => Vector2.Round(spot.Place / Grain) * Grain).Distinct(),
         ];
         while (waiting.TryPeek(out StructureTag? tag))
@@ -36,6 +37,9 @@ public sealed partial class StructureTagManager
 
         isNewInColumn = false;
     }
+
+    private static SceneObject?[] LookedAt() =>
+        [ViewManager.instance.GetTrackedObject(), CrossSectionController.instance?.Slice, DrawingParent.instance.Owner];
 
     private Vector2 PlaceBeside(StructureTag tag, Vector2[] spots, IReadOnlyCollection<StructureTag> waiting)
     {
