@@ -6,6 +6,8 @@ namespace Journeys.Tests.Study;
 /// <summary>Pinning labels to structures, arranging them and finding them again.</summary>
 public sealed class LabelJourneys
 {
+    private static CrossSectionController Stack => CrossSectionController.instance!;
+
     private const string Humerus = "000796", Radius = "000795", Patella = "000917";
 
     [Fact]
@@ -168,6 +170,32 @@ public sealed class LabelJourneys
         Assert.All(cards, card => Assert.Single(all, card.Overlaps));
         Assert.All(Labels.Tags, label =>
             Assert.DoesNotContain(cards, card => card.Contains(label.leaderLine.targetPoint.ScreenRect.Center)));
+    }, OnSkeleton(phone: true));
+
+    [Fact]
+    public void On_a_phone_labels_keep_clear_of_a_cross_section_also_after_the_box_has_closed() => Journey.Run(user =>
+    {
+        UniversalAppMaster.SetFontSize("medium");
+        user.Launch(ViewManager.instance.GetViewByID("xs_forearm"));
+        user.Seconds(3);
+        foreach (string name in (string[])["Extensor digitorum", "Radius", "Flexor carpi ulnaris, humeral head"])
+        {
+            Choose(UtilityFunctions.getID(Piece(name).Owner));
+            user.Seconds(2);
+            user.Click(LabelRow.addTagButton.Owner);
+            user.Seconds(2);
+            user.Keep("section-" + name[..3]);
+        }
+
+        SelectionFunctions.instance.deselectAll();
+        user.Seconds(3);
+        user.Keep("labels-on-section");
+        Assert.All(Labels.Tags, label => Assert.DoesNotContain(
+            Stack.Slice!.GetAllInChildren<MeshRenderer>(),
+            piece => label.Card.Contains(user.Camera.WorldToScreenPoint(piece.Bounds.Center).AsVector2() / ScalingManager.ScaleFactor)));
+
+        MeshRenderer Piece(string name) =>
+            Stack.Slice!.GetAllInChildren<MeshRenderer>().First(piece => piece.Owner.Name.Contains(name));
     }, OnSkeleton(phone: true));
 
     [Fact]

@@ -194,7 +194,7 @@ public readonly partial record struct FreeArea(
         return spare < -room * EmptyCornersShare ? 0 : toMiddle - Math.Clamp(toMiddle, -slack, slack);
     }
 
-    private static Rect Common(Rect a, Rect b) =>
+    internal static Rect Common(Rect a, Rect b) =>
         a.Overlaps(b) ? Rect.Between(Vector2.Max(a.Min, b.Min), Vector2.Min(a.Max, b.Max)) : default;
 
     private Rect Room(float leastShareOfHeight)

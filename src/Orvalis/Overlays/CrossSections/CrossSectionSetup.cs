@@ -14,6 +14,7 @@ public static class CrossSectionSetup
         RoomClaim.Add(new RoomClaim
         {
             Exhibit = () => CrossSectionController.instance?.Slice,
+            Button = () => CrossSectionSliceViewer.instance?.Tab,
             IsArranging = () => CrossSectionController.instance is { IsChangingSlice: true } or { m_isAnimating: true },
         });
     }

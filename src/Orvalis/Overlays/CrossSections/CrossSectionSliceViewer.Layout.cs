@@ -31,6 +31,9 @@ public sealed partial class CrossSectionSliceViewer
 
     public AnimatedButton pinsButton { get; private set; } = null!;
 
+    /// <summary>What opens the panel, while that is shut.</summary>
+    internal Rect? Tab => scanBoxOnscreen ? scanBox.ScreenRect : null;
+
     internal SceneObject[] Buttons => [scanBox.Owner, closeArrow, bottomArea];
 
     private static float SafeLeft => UniversalAppMaster.IsIPhone() ? SetCanvasBounds.instance.Left() : 0;

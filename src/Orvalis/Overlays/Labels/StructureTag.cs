@@ -76,9 +76,8 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
 
     private ClipPlayer anim => Owner.GetOrAdd<ClipPlayer>();
 
-    /// <summary>Beside an explored muscle, several whole cards would leave a phone little of it. The Latin name is a tap away.</summary>
-    private static bool IsInCrowd =>
-        UniversalAppMaster.IsIPhone() && ViewManager.instance.IsExploreView() && StructureTagManager.instance.Tags.Count > 1;
+    /// <summary>Several whole cards would leave a phone little of the body. The Latin name is a tap away.</summary>
+    private static bool IsInCrowd => UniversalAppMaster.IsIPhone() && StructureTagManager.instance.Tags.Count > 1;
 
     private TagColors Colors => isStructureObscured ? TagColors.Obscured : TagColors.Normal;
 

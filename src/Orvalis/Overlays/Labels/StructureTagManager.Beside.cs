@@ -1,4 +1,5 @@
 using Orvalis.Drawing;
+using Orvalis.InfoPanel;
 using Orvalis.Views;
 
 namespace Orvalis.Overlays;
@@ -17,11 +18,7 @@ public sealed partial class StructureTagManager
     private void PlaceBesideBody(IEnumerable<StructureTag> homeless, bool isForGood = true)
     {
         var waiting = new Queue<StructureTag>(homeless.OrderByDescending(tag => tag.leaderLine.Target.Y));
-        Vector2[] spots = waiting.Count == 0 ? [] :
-        [
-            .. Tags.Select(Shown).Concat(LookedAt()).OfType<SceneObject>().Distinct()
-                .SelectMany(SpotsOf).Select(spot => Vector2.Round(spot.Place / Grain) * Grain).Distinct(),
-        ];
+        Vector2[] spots = waiting.Count == 0 ? [] : SpotsOfAll(Tags.Select(Shown).Concat(LookedAt()));
         while (waiting.TryPeek(out StructureTag? tag))
         {
             tag.StandAside(PlaceBeside(tag, spots, waiting));
@@ -38,34 +35,41 @@ public sealed partial class StructureTagManager
         isNewInColumn = false;
     }
 
+    private static Vector2[] SpotsOfAll(IEnumerable<SceneObject?> things) =>
+        [.. things.OfType<SceneObject>().Distinct().SelectMany(SpotsOf).Select(spot => Vector2.Round(spot.Place / Grain) * Grain).Distinct()];
+
     private static SceneObject?[] LookedAt() =>
         [ViewManager.instance.GetTrackedObject(), CrossSectionController.instance?.Slice, DrawingParent.instance.Owner];
 
     private Vector2 PlaceBeside(StructureTag tag, Vector2[] spots, IReadOnlyCollection<StructureTag> waiting)
     {
-        (Rect free, Vector2 size, Vector2 target, Vector2 gap) = (TagArea.Current.Free, tag.Card.Size, tag.leaderLine.Target, new(Space.Tight));
+        (Vector2 size, Vector2 target, Vector2 gap) = (tag.Card.Size, tag.leaderLine.Target, new(Space.Tight));
+        var free = Rect.Between(TagArea.Current.Free.Min + gap, TagArea.Current.Free.Max - gap);
         List<Rect> taken = TakenBesides(waiting).ConvertAll(panel => Rect.Between(panel.Min - gap, panel.Max + gap));
         Vector2[][] lines = [.. Tags.Except(waiting).Select(other => LineFrom(other.Card, other.leaderLine.Target))];
-        (int columns, int rows) = ((int)((free.Width - size.X) / PlaceStep) + 1, (int)((free.Height - size.Y) / PlaceStep) + 1);
+        Vector2 steps = Vector2.Max((free.Size - size) / PlaceStep, Vector2.Zero);
+        (int columns, int rows) = ((int)steps.X + 1, (int)steps.Y + 1);
         return Enumerable.Range(0, columns * rows)
             .Select(index => free.Min + new Vector2(index % columns, index / columns) * PlaceStep)
             .MinBy(place =>
             {
                 var card = Rect.Between(place, place + size);
                 Vector2[] line = LineFrom(card, target);
-                return (taken.Exists(card.Overlaps), Vector2.Distance(card.Center, target)
+                float covered = taken.Select(panel => FreeArea.Common(panel, card)).Sum(common => common.Width * common.Height);
+                return (covered, Vector2.Distance(card.Center, target)
                     + WorthOfSpot * spots.Count(card.Contains) + WorthOfLine * lines.Count(other => TagOrder.Cross(line, other)));
             });
     }
 
-    /// <summary>The body has made room for something, or has come back.</summary>
-    private void FollowBody()
+    /// <summary>The body has made room for something, or the info box has another height, or all is as it was.</summary>
+    private void MakeWay()
     {
         StructureTag[] own = [.. Tags.Where(tag => tag is { IsInColumn: true, IsAtHome: true })];
         Array.ForEach(own, tag => tag.GoHome());
+        Vector2[] lookedAt = own.Length == 0 ? [] : SpotsOfAll(LookedAt());
         PlaceBesideBody([.. own.Where(IsInTheWay)], isForGood: false);
 
-        bool IsInTheWay(StructureTag tag) => TakenBesides([tag]).Exists(tag.Card.Overlaps)
+        bool IsInTheWay(StructureTag tag) => TakenBesides([tag]).Exists(tag.Card.Overlaps) || lookedAt.Any(tag.Card.Contains)
             || (Shown(tag) is { } structure && SpotsOf(structure).Any(spot => tag.Card.Contains(spot.Place)));
     }
 

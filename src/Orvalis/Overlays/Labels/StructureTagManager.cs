@@ -22,7 +22,8 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     private TagArea savedScreenBuffers;
     private bool firstTagThisSession;
     private bool needsRefresh, isPictureMoving, wasPictureMoving;
-    private bool haveNewSizes;
+    private bool haveNewSizes, wasBoxMoving;
+    private Rect? boxBefore;
 
     public required SceneObject tagParent { get; init; }
 
@@ -181,9 +182,16 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         needsObscuredTest |= hasPictureArrived;
         (wasPictureMoving, isPictureMoving) = (isPictureMoving, false);
 
-        if (hasPictureArrived && UniversalAppMaster.IsIPhone())
+        if (UniversalAppMaster.IsIPhone() && HasAnyTags())
         {
-            FollowBody();
+            Rect? box = InfoBoxPositioner.instance?.tab.ScreenRect;
+            bool isBoxMoving = box != boxBefore;
+            if (hasPictureArrived || (wasBoxMoving && !isBoxMoving))
+            {
+                MakeWay();
+            }
+
+            (boxBefore, wasBoxMoving) = (box, isBoxMoving);
         }
 
         // Beside the tray, as soon as that opens.
