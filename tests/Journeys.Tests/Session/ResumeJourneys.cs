@@ -87,6 +87,33 @@ public class ResumeJourneys
     }
 
     [Fact]
+    public void On_a_phone_the_body_stands_below_its_note_also_if_the_program_ended_while_its_user_drew()
+    {
+        using var home = new ScratchFolder();
+        var options = new StartOptions { DataFolder = home.Path, Phone = true };
+        Journey.RunRealStart(user =>
+        {
+            user.WaitForStart();
+            OnboardingManager.OnCloseStartupOnboarding();
+            NotepadManager.instance!.CreateNotepadBox("");
+            user.Seconds(3);
+            File.WriteAllText(DataFolder.Resolve(RecordFile)!, Numbers.Format(new Vector3(Model.Orbit.mainCamera.LensShift, 0)));
+            user.PressOnBar("Tools", "Annotate", "Draw");
+            user.Seconds(3);
+            Assert.False(DrawManager.Instance.IsOff());
+        }, options with { View = "head_and_neck" });
+
+        Journey.RunRealStart(user =>
+        {
+            AwaitQuestion(user);
+            user.Press(Key.Return);
+            user.Until(() => LoadingScreen.instance is null);
+            user.Seconds(3);
+            Assert.Equal(File.ReadAllText(DataFolder.Resolve(RecordFile)!), Numbers.Format(new Vector3(Model.Orbit.mainCamera.LensShift, 0)));
+        }, options);
+    }
+
+    [Fact]
     public void After_the_introduction_the_question_shows_over_the_loading_screen()
     {
         using var home = new ScratchFolder();

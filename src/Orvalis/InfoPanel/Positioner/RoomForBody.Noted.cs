@@ -1,4 +1,5 @@
 using Orvalis.Accounts;
+using Orvalis.Drawing;
 using Orvalis.Input;
 using Orvalis.Views;
 
@@ -67,8 +68,9 @@ public sealed partial class RoomForBody
     /// <param name="isArranged">So does one that nobody has touched.</param>
     public static void NotePlace(QuickviewJSON view, bool isArranged)
     {
-        // A slice is stored while it is still on its way to its place, and shows in the whole window while its thumbnail is taken.
-        if (Room is not { isViewNew: false } room || ShareableContentManager.instance.IsTakingScreenshot)
+        // A slice is stored while it is still on its way to its place, and shows in the whole window while its thumbnail is taken. Who
+        // draws on a phone does not see his note, beside which the body belongs.
+        if (Room is not { isViewNew: false } room || ShareableContentManager.instance.IsTakingScreenshot || !DrawManager.Instance.IsOff())
         {
             return;
         }

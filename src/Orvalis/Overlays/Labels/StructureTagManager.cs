@@ -62,7 +62,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         }
 
         needsRefresh = needsObscuredTest = true;
-        if (!firstTagThisSession && SlidingAlertManager.instance is { } alerts)
+        if (!firstTagThisSession && !StructureTag.ShouldTagBeBlank() && SlidingAlertManager.instance is { } alerts)
         {
             firstTagThisSession = true;
             alerts.StartRoutine(TellOfBlankTags(alerts));
