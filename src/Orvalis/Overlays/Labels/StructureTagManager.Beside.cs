@@ -17,7 +17,7 @@ public sealed partial class StructureTagManager
     /// <param name="isForGood">Unless the phone has been turned, they belong there from now on.</param>
     private void PlaceBesideBody(IEnumerable<StructureTag> homeless, bool isForGood = true)
     {
-        var waiting = new Queue<StructureTag>(homeless.OrderByDescending(tag => tag.leaderLine.Target.Y));
+        var waiting = new Queue<StructureTag>(homeless.OrderByDescending(tag => AnchorOf(tag).Y));
         Vector2[] spots = waiting.Count == 0 ? [] : SpotsOfAll(Tags.Select(Shown).Concat(LookedAt()));
         while (waiting.TryPeek(out StructureTag? tag))
         {
@@ -43,10 +43,10 @@ public sealed partial class StructureTagManager
 
     private Vector2 PlaceBeside(StructureTag tag, Vector2[] spots, IReadOnlyCollection<StructureTag> waiting)
     {
-        (Vector2 size, Vector2 target, Vector2 gap) = (tag.Card.Size, tag.leaderLine.Target, new(Space.Tight));
+        (Vector2 size, Vector2 target, Vector2 gap) = (tag.Card.Size, AnchorOf(tag), new(Space.Tight));
         var free = Rect.Between(TagArea.Current.Free.Min + gap, TagArea.Current.Free.Max - gap);
         List<Rect> taken = TakenBesides(waiting).ConvertAll(panel => Rect.Between(panel.Min - gap, panel.Max + gap));
-        Vector2[][] lines = [.. Tags.Except(waiting).Select(other => LineFrom(other.Card, other.leaderLine.Target))];
+        Vector2[][] lines = [.. Tags.Except(waiting).Select(other => LineFrom(other.Card, AnchorOf(other)))];
         Vector2 steps = Vector2.Max((free.Size - size) / PlaceStep, Vector2.Zero);
         (int columns, int rows) = ((int)steps.X + 1, (int)steps.Y + 1);
         return Enumerable.Range(0, columns * rows)
@@ -61,9 +61,23 @@ public sealed partial class StructureTagManager
             });
     }
 
+    /// <summary>In the middle of what shows of its structure. Where its line ends depends on where the label has stood before.</summary>
+    private static Vector2 AnchorOf(StructureTag tag)
+    {
+        Rect free = TagArea.Current.Free;
+        Vector2[] seen = Shown(tag) is { } structure ? [.. SpotsOf(structure).Select(spot => spot.Place).Where(free.Contains)] : [];
+        Vector2 middle = seen.Aggregate(Vector2.Zero, (sum, spot) => sum + spot) / Math.Max(seen.Length, 1);
+        return seen.Length == 0 ? tag.leaderLine.Target : seen.MinBy(spot => Vector2.DistanceSquared(spot, middle));
+    }
+
     /// <summary>The body has made room for something, or the info box has another height, or all is as it was.</summary>
     private void MakeWay()
     {
+        if (!UniversalAppMaster.IsIPhone())
+        {
+            return;
+        }
+
         StructureTag[] own = [.. Tags.Where(tag => tag is { IsInColumn: true, IsAtHome: true })];
         Array.ForEach(own, tag => tag.GoHome());
         Vector2[] lookedAt = own.Length == 0 ? [] : SpotsOfAll(LookedAt());

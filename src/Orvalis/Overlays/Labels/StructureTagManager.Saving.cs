@@ -111,8 +111,9 @@ public sealed partial class StructureTagManager
         yield return RoomForBody.WaitForArrival();
         if (alsoStructures && UniversalAppMaster.IsIPhone())
         {
-            yield return Wait.While(() => RoomForBody.IsBodyOnItsWay);
+            yield return Wait.While(() => RoomForBody.IsBodyOnItsWay || boxBefore != BoxOnScreen);
             PlaceBesideBody(arrived.Where(Tags.Contains));
+            ViewNavigationController.UpdateViewNavigatorData();
             yield break;
         }
 

@@ -22,7 +22,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     private TagArea savedScreenBuffers;
     private bool firstTagThisSession;
     private bool needsRefresh, isPictureMoving, wasPictureMoving;
-    private bool haveNewSizes, wasBoxMoving;
+    private bool haveNewSizes, mustMakeWay;
     private Rect? boxBefore;
 
     public required SceneObject tagParent { get; init; }
@@ -32,6 +32,8 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
 
     /// <summary>In the order in which they were made.</summary>
     public IReadOnlyList<StructureTag> Tags => tags.Values;
+
+    private static Rect? BoxOnScreen => InfoBoxPositioner.instance is { IsOnScreen: true } box ? box.tab.ScreenRect : null;
 
     private static float SlicePanelEdge => BodyCamera.Viewport.X * ScalingManager.ScaledScreenWidth;
 
@@ -61,7 +63,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
             PlaceBesideBody([tag]);
         }
 
-        needsRefresh = needsObscuredTest = true;
+        needsRefresh = needsObscuredTest = mustMakeWay = true;
         if (!firstTagThisSession && !StructureTag.ShouldTagBeBlank() && SlidingAlertManager.instance is { } alerts)
         {
             firstTagThisSession = true;
@@ -84,7 +86,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         }
 
         tag.Owner.Destroy();
-        needsRefresh = true;
+        needsRefresh = mustMakeWay = true;
         if (saveTags)
         {
             ViewNavigationController.UpdateViewNavigatorData();
@@ -182,16 +184,15 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         needsObscuredTest |= hasPictureArrived;
         (wasPictureMoving, isPictureMoving) = (isPictureMoving, false);
 
-        if (UniversalAppMaster.IsIPhone() && HasAnyTags())
+        Rect? box = BoxOnScreen;
+        bool isBoxMoving = box != boxBefore;
+        bool isMoving = isBoxMoving || RoomForBody.IsBodyOnItsWay;
+        mustMakeWay |= hasPictureArrived || isMoving;
+        boxBefore = box;
+        if (mustMakeWay && !isMoving && !isPictureMoving && HasAnyTags())
         {
-            Rect? box = InfoBoxPositioner.instance?.tab.ScreenRect;
-            bool isBoxMoving = box != boxBefore;
-            if (hasPictureArrived || (wasBoxMoving && !isBoxMoving))
-            {
-                MakeWay();
-            }
-
-            (boxBefore, wasBoxMoving) = (box, isBoxMoving);
+            mustMakeWay = false;
+            MakeWay();
         }
 
         // Beside the tray, as soon as that opens.
@@ -267,7 +268,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     {
         Rect?[] panels =
         [
-            InfoBoxPositioner.instance is { IsOnScreen: true } box ? box.tab.ScreenRect : null,
+            BoxOnScreen,
             NotepadManager.instance?.NoteOnScreen,
         ];
         float scale = ScalingManager.ScaleFactor;
