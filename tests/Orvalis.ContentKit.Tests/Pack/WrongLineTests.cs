@@ -35,6 +35,7 @@ public sealed class WrongLineTests
     [InlineData("landmarks/limbs.tsv", "1434.2 9.1 70", "1434.2 9.1", "has 3 numbers, not 4")]
     [InlineData("landmarks/teeth-texts.tsv", "\tLingual fossa\t", "\t\t", "\"en\" is empty")]
     [InlineData("sections/slices.tsv", "\t1276\t", "\t200\t", "the plane misses")]
+    [InlineData("sections/slices.tsv", "\tOvary; ", "\tKidney; ", "the plane misses something that its row shows")]
     [InlineData("sections/tissues.tsv", "bone|shaft", "bone|shift", "\"shift\" is no trait")]
     [InlineData("study/lab.tsv", "\tprone\t", "\tupright\t", "must be one of: supine, prone")]
     [InlineData("screens/list-rows.tsv", "\tsettings_joystick\t", "\tjoystick\t", "there is no text \"joystick\"")]

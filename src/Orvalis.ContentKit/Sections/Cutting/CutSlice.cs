@@ -60,6 +60,11 @@ internal sealed class CutSlice
 
         foreach (HashSet<SceneRow> named in Slice.Shows)
         {
+            if (!Parts.Exists(part => named.Contains(part.Piece.Row!)))
+            {
+                throw Slice.Source.Error("the plane misses something that its row shows");
+            }
+
             pins.AddRange(parts.Where(part => named.Contains(part.Piece.Row!) && IsFree(part, NamedPinSpacing)).Take(1).ToList());
         }
 

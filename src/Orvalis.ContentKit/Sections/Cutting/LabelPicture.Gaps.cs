@@ -28,18 +28,20 @@ internal sealed partial class LabelPicture
     /// <summary>Loops of gut fill belly and pelvis below this depth, keep this far from the walls, and reach so far.</summary>
     private const float BellyDepth = 45, Retroperitoneum = 7, LoopReach = 55;
 
-    /// <param name="isUpright">The plane runs along the windpipe, which is then open at both ends.</param>
-    private void FillHollows(bool isUpright)
+    private void FillHollows(CutPlane plane)
     {
+        // An upright plane meets the windpipe open at both ends. A coronal one meets the pharynx where its walls are whole.
+        bool isUpright = plane != CutPlane.Transverse;
+        float opening = plane == CutPlane.Sagittal ? Choana : isUpright ? WallOpening : ChamberOpening;
         var hollow = wallsAsCut.Keys.ToList();
         foreach (Tissue tissue in hollow.Where(one => !one.Is(Traits.Chamber)))
         {
             bool IsWall(int pixel) => ReferenceEquals(TissueAt(pixel), tissue);
             if (tissue.Is(Traits.Lining))
             {
-                bool[] lined = Lumen(pixel => TissueAt(pixel).Is(Traits.Lining), isUpright ? Choana : ChamberOpening, 0.5f);
+                bool[] lined = Lumen(pixel => TissueAt(pixel).Is(Traits.Lining), opening, 0.5f);
                 float[] toWall = Grid.DistanceTo(IsWall);
-                Spread(IsWall, Grid.Map(pixel => lined[pixel] && toWall[pixel] < ThroatDepth));
+                Spread(pixel => TissueAt(pixel).Is(Traits.Airway), Grid.Map(pixel => lined[pixel] && toWall[pixel] < ThroatDepth));
             }
             else if (isUpright && tissue.Is(Traits.Airway))
             {

@@ -57,7 +57,7 @@ internal sealed partial class LabelPicture
         IsCore = new bool[Grid.Count];
 
         Paint(cuts.FindAll(cut => !cut.Piece.Tissue.Is(Traits.Skin | Traits.Dura)));
-        FillHollows(isUpright: series.Plane != CutPlane.Transverse);
+        FillHollows(series.Plane);
         CloseGaps(series.MostFat);
         CoverWithSkin(skin);
         Roughen();
