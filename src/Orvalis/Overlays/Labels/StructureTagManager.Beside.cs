@@ -79,9 +79,14 @@ public sealed partial class StructureTagManager
         }
 
         StructureTag[] own = [.. Tags.Where(tag => tag is { IsInColumn: true, IsAtHome: true })];
+        Vector2[] before = Array.ConvertAll(own, tag => tag.Place);
         Array.ForEach(own, tag => tag.GoHome());
         Vector2[] lookedAt = own.Length == 0 ? [] : SpotsOfAll(LookedAt());
         PlaceBesideBody([.. own.Where(IsInTheWay)], isForGood: false);
+        if (!before.SequenceEqual(own.Select(tag => tag.Place)))
+        {
+            ViewNavigationController.UpdateViewNavigatorData();
+        }
 
         bool IsInTheWay(StructureTag tag) => TakenBesides([tag]).Exists(tag.Card.Overlaps) || lookedAt.Any(tag.Card.Contains)
             || (Shown(tag) is { } structure && SpotsOf(structure).Any(spot => tag.Card.Contains(spot.Place)));
