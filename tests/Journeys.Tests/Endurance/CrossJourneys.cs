@@ -42,7 +42,7 @@ public class CrossJourneys
         "open circulation > find heart > return by undo and redo",
         "ask Search for 301579 > reveal neighbours > return by undo and redo",
         "resize to 800x1000 > open pathology_goiter > press in the info box Info Button > return by kill and resume",
-        "open xs_abdomen_l1 > tap Psoas major, R#~400839-4 > save and name > return by kill and start",
+        "open xs_abdomen_l1 > tap Psoas major, L#~400760-4 > save and name > return by kill and start",
         "open xs_forearm > press in the info box Previous > turn the wheel at 0.45 0.5 > tap Biceps brachii, short head, L#~400632-1",
     ];
 
