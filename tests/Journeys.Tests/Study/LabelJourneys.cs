@@ -194,6 +194,11 @@ public sealed class LabelJourneys
             Stack.Slice!.GetAllInChildren<MeshRenderer>(),
             piece => label.Card.Contains(user.Camera.WorldToScreenPoint(piece.Bounds.Center).AsVector2() / ScalingManager.ScaleFactor)));
 
+        Rect scanButton = CrossSectionSliceViewer.instance!.Owner.GetAllInChildren<AnimatedButton>()
+            .First(button => button.Owner.Name == "Scan Box Icon").Owner.Rect.ScreenRect;
+        Assert.All(Labels.Tags, label => Assert.False(
+            label.Owner.Rect.ScreenRect.Overlaps(scanButton) || label.Owner.Rect.ScreenRect.Overlaps(PanelOnScreen)));
+
         MeshRenderer Piece(string name) =>
             Stack.Slice!.GetAllInChildren<MeshRenderer>().First(piece => piece.Owner.Name.Contains(name));
     }, OnSkeleton(phone: true));
