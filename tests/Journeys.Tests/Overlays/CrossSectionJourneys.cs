@@ -233,7 +233,7 @@ public sealed class CrossSectionJourneys
     });
 
     [Fact]
-    public void A_saved_slice_opens_again_with_its_face_and_its_selection() => Journey.Run(user =>
+    public void A_saved_slice_opens_again_with_its_face_its_picture_and_its_selection() => Journey.Run(user =>
     {
         Open(user, "xs_thigh");
 
@@ -251,16 +251,18 @@ public sealed class CrossSectionJourneys
         user.Click(Steps.flipButton.Owner);
         Rest(user);
         user.Click(PinOf("Patella"));
+        user.Click(Panel.cadaverAnimatedButton.Owner);
         user.PressSave();
         user.NameAndSave("My knee");
         Assert.True(Panel.IsOpen() && user.Camera.Viewport.X > 0);
+        user.Click(Panel.ctAnimatedButton.Owner);
         Open(user, "skull");
 
         Shelf.Items.GetElementNamed("My knee")!.Open();
         user.Until(() => CrossSectionController.instance is { IsChangingSlice: false });
         Rest(user);
         Assert.Equal([1], Standing);
-        Assert.Equal(("Seen from above", true), (Panel.topTitle.Value, Panel.IsOpen()));
+        Assert.Equal(("Seen from above", true, false), (Panel.topTitle.Value, Panel.IsOpen(), Panel.ctLoaded));
         Assert.Contains("Patella", SelectionFunctions.instance.LastSelectedObject!.Name);
     });
 

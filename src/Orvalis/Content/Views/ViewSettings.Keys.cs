@@ -101,6 +101,7 @@ public static partial class ViewSettings
     public const string SLICE_VIEWER_IMAGE = "sliceViewerImage";
     public const string CROSS_SECTION_FLIP_STATE = "crossSectionFlipState";
     public const string CROSS_SECTION_SLICE_VIEWER_OPEN_STATE = "crossSectionSliceViewerOpenState";
+    public const string SLICE_VIEWER_SHOWS_SCAN = "sliceViewerShowsScan";
     public const string SLICE_VIEWER_OPENS_IN_LANDSCAPE = "sliceViewerOpensInLandscape";
     public const string INITIAL_OVERRIDE_TIMELINE = "initialOverrideTimeline";
 

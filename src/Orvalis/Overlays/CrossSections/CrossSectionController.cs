@@ -109,6 +109,13 @@ public sealed partial class CrossSectionController : ComponentSingleton<CrossSec
             ? ViewSettings.GetBoolValue(ViewSettings.CROSS_SECTION_SLICE_VIEWER_OPEN_STATE)
                 && (hasRoom || !RoomForBody.WasArrangedInAnotherShape)
             : hasRoom && ViewSettings.GetBoolValue(ViewSettings.SLICE_VIEWER_OPENS_IN_LANDSCAPE);
+
+        // Who steps through a series keeps the kind of picture that he has chosen.
+        if (isDefaultSubview && ViewSettings.HasField(ViewSettings.SLICE_VIEWER_SHOWS_SCAN))
+        {
+            CrossSectionSliceViewer.instance?.ctLoaded = ViewSettings.GetBoolValue(ViewSettings.SLICE_VIEWER_SHOWS_SCAN);
+        }
+
         if (isSubview)
         {
             m_viewSettingsTimeline = ViewSettings.GetStringValue(ViewSettings.INITIAL_OVERRIDE_TIMELINE);

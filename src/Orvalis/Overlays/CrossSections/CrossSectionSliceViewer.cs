@@ -20,7 +20,17 @@ public sealed partial class CrossSectionSliceViewer : ComponentSingleton<CrossSe
 
     public bool viewerOpen { get; private set; }
 
-    public bool ctLoaded { get; private set; } = true;
+    /// <summary>The scan and not the photograph. The picture follows when it is next loaded.</summary>
+    public bool ctLoaded
+    {
+        get;
+        set
+        {
+            field = value;
+            Switch(ctAnimatedButton, value);
+            Switch(cadaverAnimatedButton, !value);
+        }
+    } = true;
 
     public string lastImage { get; private set; } = "";
 
@@ -187,11 +197,10 @@ public sealed partial class CrossSectionSliceViewer : ComponentSingleton<CrossSe
 
     private void Choose(bool scan)
     {
-        Switch(ctAnimatedButton, scan);
-        Switch(cadaverAnimatedButton, !scan);
-        if (scan != ctLoaded)
+        bool isChange = scan != ctLoaded;
+        ctLoaded = scan;
+        if (isChange)
         {
-            ctLoaded = scan;
             KestruneAnalyticsWrapper.doEventHit(Controls, scan ? "CS: CT Scan" : "CS: Cadaver");
             LoadImage();
         }

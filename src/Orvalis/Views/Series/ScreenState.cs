@@ -80,9 +80,12 @@ internal static class ScreenState
             return;
         }
 
-        bool isViewerOpen = CrossSectionSliceViewer.instance is { viewerOpen: true };
         active.AddCustomDataKeyVal(ViewSettings.CROSS_SECTION_FLIP_STATE, section.m_currFlippedBottom);
-        active.AddCustomDataKeyVal(ViewSettings.CROSS_SECTION_SLICE_VIEWER_OPEN_STATE, isViewerOpen);
+        if (CrossSectionSliceViewer.instance is { } viewer)
+        {
+            active.AddCustomDataKeyVal(ViewSettings.CROSS_SECTION_SLICE_VIEWER_OPEN_STATE, viewer.viewerOpen);
+            active.AddCustomDataKeyVal(ViewSettings.SLICE_VIEWER_SHOWS_SCAN, viewer.ctLoaded);
+        }
 
         // Until the slice stands alone, the screen shows the whole stack, which is nothing to come back to.
         if (!section.IsChangingSlice)
