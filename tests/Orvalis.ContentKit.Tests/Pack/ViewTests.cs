@@ -57,6 +57,7 @@ public sealed class ViewTests
 
         Assert.Equal("cruciate_ligaments", OfferedFor("Medial meniscus, R").First());
         Assert.Equal("rotator_cuff", OfferedFor("Supraspinatus, L").First());
+        Assert.Equal("inguinal_region", OfferedFor("Inguinal canal, L", Sex.Female).First());
         Assert.Contains("female_pelvic_organs", OfferedFor("Urinary bladder", Sex.Female));
         Assert.DoesNotContain("male_pelvic_organs", OfferedFor("Urinary bladder", Sex.Female));
         Assert.Empty(views.Where(view => !links.RelatedTo(view).Any()).Select(view => view.Id));
