@@ -20,6 +20,9 @@ public sealed partial class InfoBoxPositioner
 
     public bool movedForSystemTray => trayReturnPositionX is not null;
 
+    /// <summary>Where a box that is hidden with the menus will stand when they are back; none while it is not.</summary>
+    internal float? LeftEdgeOnceBack => currentState is InfoBoxPositionerHideMenuState ? LeftEdgeAt(PlaceToOpenAt) : null;
+
     internal static PhoneViewNavigationController? PhoneNavigation =>
         UniversalAppMaster.IsIPhone() ? PhoneViewNavigationController.phoneInstance : null;
 

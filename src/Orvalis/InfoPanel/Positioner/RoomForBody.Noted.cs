@@ -89,7 +89,11 @@ public sealed partial class RoomForBody
         view.Note(FindKey, room.found.OrNull() is { } found ? UtilityFunctions.getID(found) : null);
         if (UniversalAppMaster.IsIPhone())
         {
-            view.Note(SpreadKey, Numbers.Format(new Vector3(room.goal.Spread, ShareBesideBox(room.known.Room), aspect)));
+            // Hidden menus are back when the view is, and push nothing aside.
+            float share = room.Positioner.LeftEdgeOnceBack is { } edge
+                ? edge / ScalingManager.ScaledScreenWidth
+                : ShareBesideBox(room.known.Room);
+            view.Note(SpreadKey, Numbers.Format(new Vector3(room.goal.Spread, share, aspect)));
         }
     }
 
