@@ -176,12 +176,22 @@ public sealed class RoomOnPhoneJourneys
         }
     }, new StartOptions { Phone = true });
 
-    [Fact]
-    public void On_an_upright_phone_the_body_shows_above_a_note_that_was_written_in_a_wide_window() => Journey.Run(user =>
+    [Theory]
+    [InlineData("\"rectPosY\":120")]
+    [InlineData("\"rectPosY\":900,\"lengthGreaterThanWidth\":true")]
+    public void On_an_upright_phone_the_body_shows_between_the_arrows_of_a_tour_and_a_note(string place) => Journey.Run(user =>
     {
         user.Resize(480, 854);
-        (Rect body, Rect note) = OpenTourWithNote(user, "heart", "\"rectPosY\":120");
+        (Rect body, Rect note) = OpenTourWithNote(user, "heart", place);
         Assert.InRange(body.Center.Y, note.Max.Y, PanelOnScreen.Y);
+        Assert.InRange(SubviewTourControl.instance!.nextButton.Owner.Rect.ScreenRect.Center.X, 0, Screen.Width);
+
+        // The text of this one leaves no room for a note and the body.
+        user.Launch(ViewManager.instance.GetViewByID("blood_tour"));
+        user.Seconds(4);
+        NotepadManager.instance!.CreateNotepadBox("");
+        user.Seconds(2);
+        Assert.InRange(BodyOnScreen(user).Center.Y, NotepadManager.instance.NoteOnScreen!.Value.Max.Y, PanelOnScreen.Y);
     }, new StartOptions { Phone = true });
 
     [Fact]

@@ -13,6 +13,9 @@ public partial class NotepadBox
     /// <summary>Of the free area of a phone that is turned.</summary>
     private const float LeastShareForBody = 0.4f;
 
+    /// <summary>Of the free area, for a note with the body and an open info box above it.</summary>
+    private const float MostShareBelowBody = 0.4f;
+
     /// <summary>What the bars left free when the note was last placed; none for a note that is new to this window.</summary>
     private Rect? lastFreeArea;
 
@@ -50,6 +53,18 @@ public partial class NotepadBox
     {
         Vector2 place = Owner.Rect.AnchoredPosition;
         Owner.Rect.AnchoredPosition = place with { X = Math.Min(place.X, Math.Max(FreeArea.X, x - Owner.Rect.Width)) };
+    }
+
+    /// <summary>For an info box that stays open above the body, on an upright phone.</summary>
+    public void StandBelowBody()
+    {
+        float most = MostShareBelowBody * FreeArea.Height;
+        if (Owner.Rect.AnchoredPosition.Y + Owner.Rect.Height > FreeArea.Y + most)
+        {
+            Owner.Rect.Height = Math.Min(Owner.Rect.Height, most);
+            Owner.Rect.AnchoredPosition = Owner.Rect.AnchoredPosition with { Y = FreeArea.Y };
+            KeepOnScreen();
+        }
     }
 
     /// <summary>Only as long as the tray is open, like the labels.</summary>

@@ -38,6 +38,10 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
     /// <summary>The Escape that ends the typing must do nothing more.</summary>
     public bool HasJustEndedEditing => currentNotepads.Exists(box => box.EditEndedInFrame == Clock.FrameCount);
 
+    /// <summary>On an upright phone, for the arrows to the other stops of a tour.</summary>
+    private static bool IsBoxNeeded =>
+        InfoBox.LiesOverBody && ViewManager.instance.GetActiveSubviewSelectionInterfaces().Contains("tour");
+
     /// <summary>In pixels; none without a note.</summary>
     public Rect? NoteOnScreen =>
         currentNotepads.FirstOrDefault() is { Owner: { IsActive: true } note } ? note.Rect.ScreenRect : null;
@@ -122,6 +126,12 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
         if (holders.Select(view => view?.fields.notepadData).FirstOrDefault(note => !string.IsNullOrEmpty(note)) is { } stored)
         {
             CreateNotepadBox(stored);
+            if (IsBoxNeeded)
+            {
+                // Before the body is arranged.
+                currentNotepads.ForEach(note => note.StandBelowBody());
+            }
+
             StartRoutine(KeepInfoBoxOffNoteOnArrival());
         }
 
@@ -131,7 +141,16 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
     /// <summary>On a phone it would cover the head of a new note, and a note that lay beside it in a wide window.</summary>
     internal void KeepInfoBoxOffNote()
     {
-        if (UniversalAppMaster.IsIPhone() && InfoBoxPositioner.instance is { currentState: InfoBoxPositionerOpenedState } box
+        if (IsBoxNeeded)
+        {
+            currentNotepads.ForEach(note => note.StandBelowBody());
+            if (NoteOnScreen is not null && RoomForBody.Free.BesideCard is null)
+            {
+                // The stop's own text is a press away.
+                MainButtonsControl.instance?.CloseTexts();
+            }
+        }
+        else if (UniversalAppMaster.IsIPhone() && InfoBoxPositioner.instance is { currentState: InfoBoxPositionerOpenedState } box
             && NoteOnScreen?.Overlaps(box.tab.ScreenRect) == true)
         {
             box.MinimizeInfoBox();
