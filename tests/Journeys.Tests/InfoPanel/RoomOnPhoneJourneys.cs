@@ -195,6 +195,21 @@ public sealed class RoomOnPhoneJourneys
     }, new StartOptions { Phone = true });
 
     [Fact]
+    public void On_an_upright_phone_a_quiz_in_large_text_hides_nothing_that_it_may_ask_for() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Resize(420, 790);
+        UniversalAppMaster.SetFontSize("large");
+        QuickviewJSON quiz = QuickviewJSON.CreateFromQuickviewJSON(ViewManager.instance.GetViewByID("quiz_skeleton")!);
+        quiz.fields.quizQuestions = [quiz.fields.quizQuestions!.MaxBy(question => question.GetText().Length)!];
+        user.Launch(quiz);
+        user.Seconds(4);
+        Choose("000922");
+        user.Seconds(2);
+        AssertInSight(BodyOnScreen(user), PanelOnScreen.Y);
+    }, new StartOptions { Phone = true });
+
+    [Fact]
     public void On_a_phone_on_its_side_body_note_and_info_box_stand_side_by_side() => Journey.Run(user =>
     {
         user.Resize(854, 480);

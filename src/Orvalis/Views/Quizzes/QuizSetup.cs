@@ -6,8 +6,11 @@ namespace Orvalis.Views;
 /// <summary>Joins the quizzes to the main scene.</summary>
 public static class QuizSetup
 {
+    /// <summary>In small text, of which the words grow.</summary>
+    private const int HeightOfButtons = 270, HeightOfWords = 200;
+
     /// <summary>Of the info box with the verdict on an answer, without the little that fits beside the top of a head.</summary>
-    private const float VerdictHeight = 470;
+    private static float VerdictHeight => HeightOfButtons + UniversalAppMaster.GetAppSettingScaledFontSize(HeightOfWords);
 
     public static void Build()
     {
