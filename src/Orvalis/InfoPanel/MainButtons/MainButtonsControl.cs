@@ -116,9 +116,11 @@ public sealed partial class MainButtonsControl : InfoBoxSection<MainButtonsContr
         AnimatedButton? open = Array.Find([infoButton, definitionsButton, diseasesButton], button => button.IsOn());
         TurnOff(infoButton);
         TurnOffDefinitionsAndDiseases();
+        UpdateTitle();
         return open is null ? null : () =>
         {
             open.TurnOn(force: true);
+            UpdateTitle();
             Texts?.DetermineActiveState();
         };
     }
