@@ -108,6 +108,13 @@ public sealed class PinJourneys
     }, new StartOptions { Gender = gender });
 
     [Fact]
+    public void A_muscle_of_hers_has_her_own_nerve_labelled() => Journey.Run(user =>
+    {
+        user.Explore("421075", subview: 2);
+        Assert.Contains("Nerve to obturator internus, left", user.Read());
+    }, new StartOptions { Gender = "female" });
+
+    [Fact]
     public void The_short_head_is_shown_with_the_tendon_that_it_shares_and_its_artery_labelled_through_it() => Journey.Run(user =>
     {
         QuickviewJSON view = QuickviewJSON.CreateFromQuickviewJSON(StructureManager.GetStructureExploreView("400632")!);

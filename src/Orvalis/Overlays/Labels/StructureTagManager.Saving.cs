@@ -93,6 +93,9 @@ public sealed partial class StructureTagManager
                 tag.NotedSpot = Numbers.TryParse(noted?.Split(':')[^1].Split('|') ?? [], out Vector3 place) ? place : null;
             }
 
+            // A view that suits both bodies names the structures of one.
+            MoveTagsToThisBody(saveTags: false);
+
             // At a stop of a tour the info box is open, though it may not have been when the view was saved.
             // The application's own labels are laid out for wide windows.
             bool isReshaped = RoomForBody.WasArrangedInAnotherShape || (UniversalAppMaster.IsIPhone() && !RoomForBody.IsPlaceNoted);

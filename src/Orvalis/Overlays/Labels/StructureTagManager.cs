@@ -128,28 +128,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     }
 
     /// <summary>Labels move over to the other body's structures. One without a counterpart stays, hidden.</summary>
-    public void CheckTagsForGenderSwitch(string gender)
-    {
-        GenderController body = GenderController.instance;
-        foreach (StructureTag tag in Tags
-            .Where(tag => body.IsObjectsGenderMismatchedWithCurrentGender(tag.GetStructureID())).ToList())
-        {
-            List<string> counterparts = body.CounterpartsOf(tag.GetStructureID());
-            foreach ((int index, string id) in counterparts.Index().Where(counterpart => CanBeTagged(counterpart.Item)))
-            {
-                Vector2 place = tag.NormalizeScreenCoordinates(tag.Place - new Vector2(0, CounterpartDrop * index));
-                CreateTag(id, place, tag.manualWidthOverride, saveTags: true);
-            }
-
-            if (counterparts.Exists(HasTag))
-            {
-                RemoveTag(tag.GetStructureID(), saveTags: true);
-            }
-        }
-
-        UpdateAllTags();
-        StructureTagsControl.instance?.UpdateFromSelectionChange();
-    }
+    public void CheckTagsForGenderSwitch(string gender) => MoveTagsToThisBody(saveTags: true);
 
     /// <summary>A group has no one place to point at, unless it is what a tap on one of its "^" parts selects.</summary>
     public static bool CanBeTagged(string id) =>
@@ -239,6 +218,29 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     {
         yield return Wait.EndOfFrame;
         ViewNavigationController.NoteAnnotation();
+    }
+
+    private void MoveTagsToThisBody(bool saveTags)
+    {
+        GenderController body = GenderController.instance;
+        foreach (StructureTag tag in Tags
+            .Where(tag => body.IsObjectsGenderMismatchedWithCurrentGender(tag.GetStructureID())).ToList())
+        {
+            List<string> counterparts = body.CounterpartsOf(tag.GetStructureID());
+            foreach ((int index, string id) in counterparts.Index().Where(counterpart => CanBeTagged(counterpart.Item)))
+            {
+                Vector2 place = tag.NormalizeScreenCoordinates(tag.Place - new Vector2(0, CounterpartDrop * index));
+                CreateTag(id, place, tag.manualWidthOverride, saveTags);
+            }
+
+            if (counterparts.Exists(HasTag))
+            {
+                RemoveTag(tag.GetStructureID(), saveTags);
+            }
+        }
+
+        UpdateAllTags();
+        StructureTagsControl.instance?.UpdateFromSelectionChange();
     }
 
     private void FollowPicture() => needsRefresh = isPictureMoving = true;
