@@ -207,6 +207,41 @@ public sealed class NoteJourneys
     }, PhoneUser.OnPhone);
 
     [Fact]
+    public void On_an_upright_phone_what_is_tapped_shows_below_the_info_box_and_the_note() => Journey.Run(user =>
+    {
+        user.Resize(420, 790);
+        user.OpenView("thorax");
+        user.Seconds(2);
+        user.PressOnBar("Tools", "Annotate", "Add Note");
+        user.Type("a");
+        user.Seconds(2);
+        user.Tap(user.DrawnOnScreen().Center);
+        user.Seconds(3);
+        AssertBodyBelowBoth();
+        Assert.InRange(BoxUser.PanelOnScreen.X, Note.Owner.Rect.ScreenRect.X + 40, Screen.Width / 2f);
+
+        Rect note = Note.Owner.Rect.ScreenRect;
+        user.Tap(new Vector2(note.X + 20, note.Center.Y));
+        user.Seconds(1);
+        Assert.False(Note.Owner.Rect.ScreenRect.Overlaps(BoxUser.PanelOnScreen));
+        user.Type("b");
+        Assert.Equal(2, Note.parts.Page.Field.Text.Length);
+
+        user.Tap(BoxUser.Header);
+        user.Seconds(1);
+        AssertBodyBelowBoth();
+        Assert.InRange(BoxUser.PanelOnScreen.X, 0, Screen.Width / 2f);
+
+        user.Tap(new Vector2(20, 150));
+        user.Seconds(3);
+        Assert.Equal("", BoxUser.SelectedID);
+        AssertBodyBelowBoth();
+
+        void AssertBodyBelowBoth() => Assert.InRange(
+            user.DrawnOnScreen().Max.Y, 0, MathF.Min(Note.Owner.Rect.ScreenRect.Y, BoxUser.PanelOnScreen.Y));
+    }, PhoneUser.OnPhone);
+
+    [Fact]
     public void On_an_upright_phone_the_tab_of_the_systems_comes_back_beside_a_note_that_was_begun_while_drawing() => Journey.Run(user =>
     {
         user.CloseEyes();

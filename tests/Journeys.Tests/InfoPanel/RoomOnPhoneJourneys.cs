@@ -185,13 +185,27 @@ public sealed class RoomOnPhoneJourneys
         (Rect body, Rect note) = OpenTourWithNote(user, "heart", place);
         Assert.InRange(body.Center.Y, note.Max.Y, PanelOnScreen.Y);
         Assert.InRange(SubviewTourControl.instance!.nextButton.Owner.Rect.ScreenRect.Center.X, 0, Screen.Width);
+    }, new StartOptions { Phone = true });
 
-        // The text of this one leaves no room for a note and the body.
+    [Fact]
+    public void On_an_upright_phone_a_note_lies_below_the_text_of_a_tour_that_leaves_no_other_room() => Journey.Run(user =>
+    {
+        user.Resize(480, 854);
         user.Launch(ViewManager.instance.GetViewByID("blood_tour"));
         user.Seconds(4);
         NotepadManager.instance!.CreateNotepadBox("");
+        SyntheticInput.Type("femur");
         user.Seconds(2);
-        Assert.InRange(BodyOnScreen(user).Center.Y, NotepadManager.instance.NoteOnScreen!.Value.Max.Y, PanelOnScreen.Y);
+        Assert.False(NotepadManager.instance.NoteOnScreen!.Value.Overlaps(PanelOnScreen));
+
+        user.Tap(Header);
+        user.Seconds(1);
+        user.Click(SubviewTourControl.instance!.nextButton.Owner);
+        user.Seconds(4);
+        user.Click(SubviewTourControl.instance.previousButton.Owner);
+        user.Seconds(4);
+        Assert.InRange(BodyOnScreen(user).Center.Y, 0, MathF.Min(NotepadManager.instance.NoteOnScreen!.Value.Y, PanelOnScreen.Y));
+        Assert.InRange(SubviewTourControl.instance.nextButton.Owner.Rect.ScreenRect.Center.X, 0, Screen.Width);
     }, new StartOptions { Phone = true });
 
     [Fact]

@@ -67,6 +67,15 @@ public partial class NotepadBox
         }
     }
 
+    /// <summary>At the top of an upright phone, with an edge in sight beside the box.</summary>
+    public void StandBelowInfoBox()
+    {
+        Owner.Rect.Height = Math.Min(Owner.Rect.Height, (1 - LeastShareForBody) * FreeArea.Height);
+        Owner.Rect.AnchoredPosition = Owner.Rect.AnchoredPosition with { Y = FreeArea.Max.Y - Owner.Rect.Height };
+        KeepLeftOf(InfoBoxPositioner.instance!.EdgeBesideNote);
+        KeepOffNavigation();
+    }
+
     /// <summary>Only as long as the tray is open, like the labels.</summary>
     public void MakeWayForTray()
     {
@@ -148,14 +157,18 @@ public partial class NotepadBox
             Owner.Rect.AnchoredPosition = place.WithElement(along, place[along] + (before < after ? -before : after));
         }
 
+        KeepOffNavigation();
+        NotepadManager.instance?.KeepInfoBoxOffNote();
+    }
+
+    private void KeepOffNavigation()
+    {
         if (InfoBoxPositioner.PhoneNavigation?.Owner.Rect.ScreenRect is { } bar && bar.Overlaps(Owner.Rect.ScreenRect))
         {
             Owner.Rect.AnchoredPosition =
                 Owner.Rect.AnchoredPosition with { Y = bar.Y / ScalingManager.ScaleFactor - Space.Small - Owner.Rect.Height };
             KeepOnScreen();
         }
-
-        NotepadManager.instance?.KeepInfoBoxOffNote();
     }
 
     // Who pushed it half out of a window did so there.

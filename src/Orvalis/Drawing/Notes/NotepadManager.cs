@@ -42,6 +42,14 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
     private static bool IsBoxNeeded =>
         InfoBox.LiesOverBody && ViewManager.instance.GetActiveSubviewSelectionInterfaces().Contains("tour");
 
+    /// <summary>On an upright phone, between an open info box and the note.</summary>
+    private static bool IsNoRoomForBody => IsBoxOverBody && RoomForBody.Free is { BesideCard: null } or { IsBelowPanel: false };
+
+    private static bool IsBoxOverBody => InfoBox.LiesOverBody && InfoBoxPositioner.instance is { IsOverMiddle: true };
+
+    private bool IsNoteBelowBox => InfoBoxPositioner.instance is { currentState: InfoBoxPositionerOpenedState } box
+        && NoteOnScreen?.Overlaps(box.tab.ScreenRect) == true;
+
     /// <summary>In pixels; none without a note.</summary>
     public Rect? NoteOnScreen =>
         currentNotepads.FirstOrDefault() is { Owner: { IsActive: true } note } ? note.Rect.ScreenRect : null;
@@ -138,23 +146,12 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
         yield break;
     }
 
-    /// <summary>On a phone it would cover the head of a new note, and a note that lay beside it in a wide window.</summary>
+    /// <summary>On a phone it would cover a new note, or a note that lay beside it in a wide window, or leave the body no room.</summary>
     internal void KeepInfoBoxOffNote()
     {
-        if (IsBoxNeeded)
+        if (UniversalAppMaster.IsIPhone() && (IsNoteBelowBox || IsNoRoomForBody))
         {
-            currentNotepads.ForEach(note => note.StandBelowBody());
-            if (NoteOnScreen is not null && RoomForBody.Free.BesideCard is null)
-            {
-                // The stop's own text is a press away.
-                MainButtonsControl.instance?.CloseTexts();
-            }
-        }
-        else if (UniversalAppMaster.IsIPhone() && InfoBoxPositioner.instance is { currentState: InfoBoxPositionerOpenedState } box
-            && NoteOnScreen?.Overlaps(box.tab.ScreenRect) == true)
-        {
-            box.MinimizeInfoBox();
-            currentNotepads[^1].KeepLeftOf(box.RestingLeftEdge);
+            BringNoteForward();
         }
     }
 
@@ -175,6 +172,7 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
     protected override void OnAfterUpdate()
     {
         currentNotepads.ForEach(box => box.MakeWayForTray());
+        ShareTopWithInfoBox();
         float height = UniversalAppMaster.IsIPad()
             && InfoBoxPositioner.instance is { currentState: InfoBoxPositionerOpenedState, animation.IsPlaying: false } open
                 ? open.tab.Height
@@ -185,6 +183,33 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
         }
 
         heightOfInfoBox = height;
+    }
+
+    // What is selected then shows below the two, and a tap on either brings it forward.
+    private void ShareTopWithInfoBox()
+    {
+        if (NoteOnScreen is null || !IsBoxOverBody)
+        {
+            return;
+        }
+
+        NotepadBox note = currentNotepads[^1];
+        bool isPressed = InputState.WentDown(MouseButton.Left) || InputState.Touches.Any(touch => touch.Phase == TouchPhase.Began);
+        if (isPressed && IsNoteBelowBox && Pointers.IsOver(note.Owner))
+        {
+            BringNoteForward();
+        }
+        else if (IsNoRoomForBody && !note.parts.Drag.IsDragging())
+        {
+            note.StandBelowInfoBox();
+        }
+    }
+
+    private void BringNoteForward()
+    {
+        InfoBoxPositioner box = InfoBoxPositioner.instance!;
+        box.MinimizeInfoBox();
+        currentNotepads[^1].KeepLeftOf(box.RestingLeftEdge);
     }
 
     // A phone has no room for the note, the tools and something to draw on. A note that is begun while drawing stays.
@@ -201,6 +226,9 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
     private IEnumerator KeepInfoBoxOffNoteOnArrival()
     {
         yield return RoomForBody.WaitForArrival();
-        KeepInfoBoxOffNote();
+        if (!IsBoxNeeded)
+        {
+            KeepInfoBoxOffNote();
+        }
     }
 }

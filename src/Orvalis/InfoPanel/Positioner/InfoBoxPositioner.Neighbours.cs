@@ -18,6 +18,9 @@ public sealed partial class InfoBoxPositioner
             ? open
             : LeftEdgeAt(GetMinimumOpenScreenPosition());
 
+    /// <summary>Reaches over the middle of the window, as it does on an upright phone unless it is tucked away.</summary>
+    public bool IsOverMiddle => currentState is InfoBoxPositionerOpenedState && RestingLeftEdge < ScalingManager.ScaledScreenWidth / 2;
+
     public bool movedForSystemTray => trayReturnPositionX is not null;
 
     /// <summary>Where a box that is hidden with the menus will stand when they are back; none while it is not.</summary>
@@ -79,13 +82,12 @@ public sealed partial class InfoBoxPositioner
         }
     }
 
-    /// <summary>Tucks the box away if it reaches over the middle of the window, as it does on an upright phone.</summary>
+    /// <summary>Tucks the box away if it is over the middle.</summary>
     public void ClearTheMiddle()
     {
-        if (currentState is InfoBoxPositionerOpenedState && LeftEdgeAt(RestingX) < ScalingManager.ScaledScreenWidth / 2)
+        if (IsOverMiddle)
         {
             MinimizeInfoBox();
-            FitNavigation(RestingX);
         }
     }
 

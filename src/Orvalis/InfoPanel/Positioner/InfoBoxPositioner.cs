@@ -196,6 +196,7 @@ public sealed partial class InfoBoxPositioner : StateMachine
     {
         SlideTo(GetMinimumOpenScreenPosition());
         ResetTrayReturn();
+        FitNavigation(RestingX);
     }
 
     /// <summary>Fits the box between the bars. A slide that is under way ends at once, since its goal may have moved.</summary>

@@ -176,7 +176,8 @@ public sealed partial class RoomForBody : Component
         // A box that goes or comes, as with hidden menus, leaves an exhibit where somebody is looking at it.
         bool isCornerOther = room.Corner is { } corner && known.Room.Corner is { } former && corner != former;
         bool isNobodyLooking = isViewNew || known.IsCameraMoving || isTurned || !Equals(now.Task, known.Task)
-            || isCornerOther || now.HasCard != known.HasCard || (standing.IsFresh && (!isThingNew || IsLandmarkOfView(now.Thing)));
+            || isCornerOther || now.IsBeforeCard != known.IsBeforeCard
+            || (standing.IsFresh && (!isThingNew || IsLandmarkOfView(now.Thing)));
 
         Standing held = isThingNew ? Standing.Of(goal, room, isFresh: false) : standing;
         Hold hold = isNobodyLooking ? Hold.Nothing : Hold.Picture;
@@ -233,7 +234,8 @@ public sealed partial class RoomForBody : Component
         }
 
         bool isLetGo = isThingNew && now.Thing is null && now.Room.IsUpright;
-        bool hasComeBack = known.IsCameraMoving || isTurned || now.HasCard != known.HasCard || (isThingNew && hand.JustPressedAt is null);
+        bool hasComeBack = known.IsCameraMoving || isTurned || now.IsBeforeCard != known.IsBeforeCard
+            || (isThingNew && hand.JustPressedAt is null);
         return !Equals(now.Task, known.Task) ? null
             : isLetGo ? left.Find(now.Asked, now.Walls, isSamePose: false)
             : hasComeBack ? left.Find(now.Asked, now.Walls)
@@ -299,18 +301,18 @@ public sealed partial class RoomForBody : Component
     private readonly record struct Situation(
         object? Thing, object? Task, FreeArea Room, Vector2 Window, string Body, bool IsCameraMoving)
     {
-        /// <summary>A note lies beside the body, which has to make room for it on a phone.</summary>
-        public bool HasCard => Room.BesideCard is not null;
+        /// <summary>On a phone, whether the body has room below or left of a note, and not at its other side. None without one.</summary>
+        public bool? IsBeforeCard => Room.BesideCard is { } strip ? strip.Max != Room.Between.Max : null;
 
         /// <summary>While nothing is selected, the body itself is looked at.</summary>
-        public (object Thing, bool HasCard) Asked => (Thing ?? Body, HasCard);
+        public (object Thing, bool? IsBeforeCard) Asked => (Thing ?? Body, IsBeforeCard);
 
         /// <summary>Without what changes by itself.</summary>
         public FreeArea Walls => Room with { BesideCard = null, Navigation = null, Buttons = [] };
 
-        // Nothing moves while a card is dragged.
+        // Nothing moves for a card that is dragged, unless it changes sides with the body.
         public bool Equals(Situation other) =>
-            Equals(Thing, other.Thing) && Equals(Task, other.Task) && Window == other.Window && HasCard == other.HasCard
+            Equals(Thing, other.Thing) && Equals(Task, other.Task) && Window == other.Window && IsBeforeCard == other.IsBeforeCard
             && Body == other.Body && IsCameraMoving == other.IsCameraMoving && Walls == other.Walls;
 
         public override int GetHashCode() => HashCode.Combine(Thing, Window);
