@@ -16,5 +16,8 @@ public static class InfoBoxSetup
         InfoBoxTemplate.AddSection(InfoBoxSlot.VisibilityButtons, VisibilityButtonsControl.Template);
         CleanPicture.LeaveOutRows(() => InfoBox.instance?.RowsOfButtons ?? []);
         CleanPicture.LeaveOut(() => [TopHeaderControl.instance?.Grip, .. SelectedObjectInfoControl.instance?.Buttons ?? []]);
+
+        // Of one that is tucked away there would be half words.
+        CleanPicture.LeaveOut(() => InfoBoxPositioner.instance is { IsTuckedAway: true } box ? [box.Owner] : []);
     }
 }

@@ -70,6 +70,13 @@ public class CaptureJourneys
         Assert.Equal((false, false), (IsPlain(before, name.Y, name.Max.Y), IsPlain(before, box.Y, name.Y - Shadow)));
         Assert.Equal((false, true), (IsPlain(picture, name.Y, name.Max.Y), IsPlain(picture, box.Y, name.Y - Shadow)));
         Assert.Equal(box, InfoBox.instance.Panel.ScreenRect);
+
+        // Nor half words of a box that is tucked away.
+        user.Click(BoxUser.Header);
+        user.Settle();
+        picture = TakePicture(user);
+        int column = (int)InfoBox.instance.Panel.ScreenRect.X + 60;
+        Assert.Single(Enumerable.Range((int)name.Y, (int)name.Height).Select(y => picture[column, y]).Distinct());
     });
 
     [Fact]

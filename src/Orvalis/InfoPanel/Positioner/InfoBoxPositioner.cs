@@ -42,6 +42,8 @@ public sealed partial class InfoBoxPositioner : StateMachine
 
     public bool IsOnScreen => X < GetOffScreenPosition();
 
+    public bool IsTuckedAway => currentState is InfoBoxPositionerOpenedState && IsTuckedAwayAt(RestingX);
+
     private float BoxWidth => Owner.Rect.Width;
 
     public float GetOpenPosition() => 0 - InfoBoxMargins.Right;
@@ -96,7 +98,7 @@ public sealed partial class InfoBoxPositioner : StateMachine
     /// <summary>Opens a box that has been tucked away, for something that cannot go on without it.</summary>
     public void BringBack()
     {
-        if (currentState is InfoBoxPositionerOpenedState && IsTuckedAwayAt(RestingX))
+        if (IsTuckedAway)
         {
             Open();
         }
