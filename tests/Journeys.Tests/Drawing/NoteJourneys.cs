@@ -169,6 +169,25 @@ public sealed class NoteJourneys
     });
 
     [Fact]
+    public void A_note_that_lay_in_the_place_of_the_tucked_away_info_box_is_still_there_when_its_view_opens() => Journey.Run(user =>
+    {
+        user.Click(user.ShaftOf(BoxUser.LeftFemur));
+        user.Press("Add Note");
+        user.Type("femur");
+        user.Click(BoxUser.Header);
+        Rect note = Note.Owner.Rect.ScreenRect, tucked = BoxUser.PanelOnScreen;
+        Vector2 header = new(note.Center.X, note.Max.Y - 15);
+        user.Drag(header, header with { X = header.X + tucked.X - note.Max.X - 10 });
+        Rect placed = Note.Owner.Rect.ScreenRect;
+        var saved = QuickviewJSON.CreateFromQuickviewJSON(ViewNavigationController.instance!.GetCurrentViewSeriesQuickview()!);
+
+        user.Launch(ViewManager.instance.GetViewByID("skull"));
+        user.Launch(saved);
+        user.Seconds(2);
+        Assert.Equal((placed, tucked.X), (Note.Owner.Rect.ScreenRect, BoxUser.PanelOnScreen.X));
+    }, BoxUser.OnSkeleton());
+
+    [Fact]
     public void A_new_note_covers_no_label_and_stands_beside_the_tray_while_that_is_open() => Journey.Run(user =>
     {
         Rect label = user.Label(BoxUser.LeftFemur).Owner.Rect.ScreenRect;

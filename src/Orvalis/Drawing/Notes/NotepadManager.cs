@@ -22,7 +22,7 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
     /// <summary>Of the info box while it stands open in a large window; else 0.</summary>
     private float heightOfInfoBox;
 
-    private bool isDrawing;
+    private bool isDrawing, isArriving;
 
     /// <summary>With whether a note is open.</summary>
     public event Action<bool>? onNotepadChange;
@@ -146,10 +146,17 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
         yield break;
     }
 
-    /// <summary>On a phone it would cover a new note, or a note that lay beside it in a wide window, or leave the body no room.</summary>
+    /// <summary>
+    /// The box is tucked away for a note that it would cover or leave no room for the body with, but in a large window not one that
+    /// leads through the view.
+    /// </summary>
     internal void KeepInfoBoxOffNote()
     {
-        if (UniversalAppMaster.IsIPhone() && (IsNoteBelowBox || IsNoRoomForBody))
+        if (UniversalAppMaster.IsIPad() && InfoBox.IsAlwaysAvailable)
+        {
+            KeepNoteBesideInfoBox();
+        }
+        else if (IsNoteBelowBox || IsNoRoomForBody)
         {
             BringNoteForward();
         }
@@ -177,9 +184,9 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
             && InfoBoxPositioner.instance is { currentState: InfoBoxPositionerOpenedState, animation.IsPlaying: false } open
                 ? open.tab.Height
                 : 0;
-        if (height > heightOfInfoBox && InfoBoxPositioner.instance is { } box && NoteOnScreen?.Overlaps(box.tab.ScreenRect) == true)
+        if (height > heightOfInfoBox && !isArriving)
         {
-            currentNotepads[^1].KeepLeftOf(box.RestingLeftEdge - Space.Small);
+            KeepNoteBesideInfoBox();
         }
 
         heightOfInfoBox = height;
@@ -205,6 +212,14 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
         }
     }
 
+    private void KeepNoteBesideInfoBox()
+    {
+        if (IsNoteBelowBox)
+        {
+            currentNotepads[^1].KeepLeftOf(InfoBoxPositioner.instance!.RestingLeftEdge - Space.Small);
+        }
+    }
+
     private void BringNoteForward()
     {
         InfoBoxPositioner box = InfoBoxPositioner.instance!;
@@ -225,7 +240,9 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
 
     private IEnumerator KeepInfoBoxOffNoteOnArrival()
     {
+        isArriving = true;
         yield return RoomForBody.WaitForArrival();
+        isArriving = false;
         if (!IsBoxNeeded)
         {
             KeepInfoBoxOffNote();
