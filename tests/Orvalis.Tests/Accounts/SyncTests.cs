@@ -60,6 +60,25 @@ public sealed class SyncTests : DeviceTest
         AssertOnBoth("Renamed here");
     }
 
+    [Fact]
+    public void What_is_deleted_while_it_is_sent_does_not_come_back()
+    {
+        ActOffline(Laptop, -twoDays, () => Save("Heart"));
+        Ahead = TimeSpan.Zero;
+        Use(Laptop);
+        float share = 0;
+        Sync.syncUpdateEvent += done => share = done;
+        UniversalAppMaster.instance.StartRoutine(Sync.StartSync());
+        RunUntil(() => share > 0.26f);
+
+        // It is sent with the time at which it leaves, and deleted by the same clock.
+        Ahead = -twoDays;
+        Delete("Heart");
+        Rest();
+        SyncOn(Laptop, Desktop);
+        AssertOnBoth();
+    }
+
     /// <summary>Half of a character is enough, as where a name was cut.</summary>
     [Fact]
     public void A_record_that_cannot_be_read_stays_as_it_is_and_holds_up_no_other_device()

@@ -79,7 +79,11 @@ public sealed partial class ShareableContent
     /// <summary>What is done to the item is later than its last change, whatever any clock says.</summary>
     internal long TimeOfNextAct => Math.Max(NextSecond, WholeSecondsNow);
 
-    internal long NextSecond => Math.Min(m_lastModified + TimeSpan.TicksPerSecond, DateTime.MaxValue.Ticks);
+    internal long NextSecond =>
+        Math.Min(Math.Max(m_lastModified, SentTime) + TimeSpan.TicksPerSecond, DateTime.MaxValue.Ticks);
+
+    /// <summary>The time of the copy that is on its way to the server, which may have it before this device knows.</summary>
+    internal long SentTime { get; set; }
 
     public bool IsTour => m_contentType == SHAREABLE_CONTENT_TOUR;
 

@@ -95,6 +95,7 @@ public sealed partial class ShareableContentDatabaseManager
 
         // Taken together with the record: a change during the upload must not lend its time to the older content.
         (long time, long sentTime) = (item.m_lastModified, Math.Max(item.m_lastModified, earliest));
+        item.SentTime = sentTime;
         (string, string)[] metadata = item.MetadataFields(sentTime);
         ServerReply reply = null!;
         yield return UploadPayload(item, withThumbnails: true, sent => reply = sent);
