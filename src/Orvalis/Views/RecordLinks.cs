@@ -5,9 +5,6 @@ namespace Orvalis.Views;
 /// <summary>What a record can tell only by asking the running application.</summary>
 public static class RecordLinks
 {
-    /// <summary>In a view's custom data: the structure whose name it bears, in whatever language is chosen later.</summary>
-    public const string NamedAfterKey = "namedAfterStructure";
-
     extension(StructureJSON structure)
     {
         public List<string> GetRelatedGenderObjectIDs()
@@ -50,7 +47,7 @@ public static class RecordLinks
             var view = QuickviewJSON.Create(timeline, GenderController.instance?.GetBodyOfObject(objectID) ?? "", scene);
             view.fields.infoLink = null;
             view.fields.name = StructureManager.Find(objectID) is null ? "" : StructureManager.GetStructureName(objectID);
-            view.AddCustomDataKeyVal(NamedAfterKey, objectID);
+            view.AddCustomDataKeyVal(ViewSettings.NAMED_AFTER_STRUCTURE, objectID);
             return view;
         }
     }

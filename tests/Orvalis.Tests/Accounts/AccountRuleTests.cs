@@ -2,6 +2,7 @@ using System.Text;
 using System.Text.Json.Nodes;
 using Orvalis.Accounts;
 using Orvalis.Drawing;
+using Orvalis.Menus;
 using Orvalis.Overlays;
 
 namespace Orvalis.Tests.Accounts;
@@ -128,6 +129,22 @@ public sealed class AccountRuleTests : LogicTest
         stop.fields.structureTagData = new StructureTagDataList(count).ConvertToJSON();
         QuickviewJSON tour = QuickviewJSON.CreateForShareableContentTour("Tour", [stop]);
         Assert.Equal([isTaken, isTaken], new[] { stop, tour }.Select(RecordBounds.AdmitFromLink));
+    }
+
+    [Theory]
+    [InlineData("", "Gallenwege")]
+    [InlineData(ShareableContent.SHAREABLE_CONTENT_VIEW, "Bile ducts")]
+    public void Only_a_name_that_the_user_gave_goes_with_a_link(string openedAs, string title)
+    {
+        ShipTexts(Languages.German, ("biliary_tract", "Gallenwege"));
+        StartLocalization(Languages.German);
+        QuickviewJSON view = QuickviewJSON.Create("", "male", "");
+        (view.fields.name, view.fields.nameLink) = ("Bile ducts", "biliary_tract");
+        view.AddCustomDataKeyVal(ShareableContent.SHAREABLE_CONTENT_TYPE, openedAs);
+
+        QuickviewJSON received = ShareableContent.ForLink(view).View!;
+        received.AddCustomDataKeyVal(ShareableContent.SHAREABLE_CONTENT_TYPE, ShareableContent.SHAREABLE_CONTENT_SHAREDVIEW);
+        Assert.Equal(title, ViewTitle.Of(received));
     }
 
     [Theory]

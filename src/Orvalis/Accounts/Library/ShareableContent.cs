@@ -94,8 +94,17 @@ public sealed partial class ShareableContent
     /// <summary>The record of a view or tour.</summary>
     public QuickviewJSON? View => m_content as QuickviewJSON;
 
-    /// <summary>A copy of the view for whoever opens its link. A tour keeps its name, which heads it there too.</summary>
-    public static ShareableContent ForLink(QuickviewJSON view) => new(view, SHAREABLE_CONTENT_SHAREDVIEW, view.fields.name ?? "");
+    /// <summary>A copy of the view for whoever opens its link. Only what the user has named goes by that name there too.</summary>
+    public static ShareableContent ForLink(QuickviewJSON view)
+    {
+        var copy = QuickviewJSON.CreateFromQuickviewJSON(view);
+        if (view.GetStringValue(SHAREABLE_CONTENT_TYPE) == "")
+        {
+            copy.ForgetTranslatedNames();
+        }
+
+        return new(copy, SHAREABLE_CONTENT_SHAREDVIEW, copy.fields.name ?? "");
+    }
 
     /// <summary>An ID becomes the name of files, so nothing but digits, "_" and digits is one.</summary>
     public static bool IsValidID(string? id) => id is not null && IDForm().IsMatch(id);

@@ -8,7 +8,7 @@ public sealed partial class ShareableContentDatabaseManager
     /// <param name="successAction">Gets the link in its scheme form.</param>
     public void SaveShareLink(ShareableContent item, Action<string> successAction, Action failureAction)
     {
-        if (item.GetName() == "" || item.View?.GetSubviewSelectionInterface() != "tour")
+        if (item.View?.GetSubviewSelectionInterface() != "tour")
         {
             item.View?.AddCustomDataKeyVal(ViewSettings.INFO_BOX_TITLE_TYPE, "selected_structure");
         }

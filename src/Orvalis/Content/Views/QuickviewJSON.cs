@@ -68,6 +68,15 @@ public partial class QuickviewJSON : ContentRecord<QuickviewJSON, QuickviewJSONF
         return fields.nameLink is null ? "Missing Text" : TextOrKey(fields.nameLink, localized);
     }
 
+    /// <summary>For a copy that goes to others: what has a name in each language is to show the one of its reader.</summary>
+    public void ForgetTranslatedNames() => ForEach(view =>
+    {
+        if (LocalizationManager.HasText(view.fields.nameLink) || view.GetCustomData().Has(ViewSettings.NAMED_AFTER_STRUCTURE))
+        {
+            view.fields.name = "";
+        }
+    });
+
     public string? GetInfo(bool localized = true) => TextOrKey(fields.infoLink, localized);
 
     public string? GetUnselectedTextID(bool localized = true) => TextOrKey(fields.emptySelectionTextLink, localized);

@@ -105,6 +105,9 @@ public static partial class ViewSettings
     public const string SLICE_VIEWER_OPENS_IN_LANDSCAPE = "sliceViewerOpensInLandscape";
     public const string INITIAL_OVERRIDE_TIMELINE = "initialOverrideTimeline";
 
+    /// <summary>The structure whose name the view bears, in whatever language is chosen later.</summary>
+    public const string NAMED_AFTER_STRUCTURE = "namedAfterStructure";
+
     /// <summary>The view's script says what was on the screen when the view was left, saved or shared.</summary>
     public const string IS_AS_IT_WAS_LEFT = "resetGAL";
 

@@ -64,10 +64,14 @@ public sealed class TopHeaderControl : InfoBoxSection<TopHeaderControl>
         if (rootDecides || type == ViewSettings.INFO_BOX_PARENT_QUICKVIEW_NAME)
         {
             // Saved views and tours have this type, and their names are the user's own words.
-            string? name = views.m_currentViewRoot?.GetName(localized: true, useNameField: true);
+            if (views.m_currentViewRoot?.GetName(localized: true, useNameField: true) is { Length: > 0 } name)
+            {
+                return name;
+            }
 
-            // A tour that came by a link has none, and must not keep the title of the view before it.
-            return string.IsNullOrEmpty(name) ? TextOf(ViewSettings.INFO_BOX_TOURS) : name;
+            // A prepared tour that came by a link has none of these.
+            string? nameLink = views.m_currentViewRoot?.fields.nameLink;
+            return TextOf(LocalizationManager.HasText(nameLink) ? nameLink! : ViewSettings.INFO_BOX_TOURS);
         }
 
         switch (type)

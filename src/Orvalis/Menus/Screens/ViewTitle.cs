@@ -43,7 +43,7 @@ public sealed class ViewTitle : Component
 
     private static string? NameOf(QuickviewJSON view, bool isRoot)
     {
-        string structure = view.GetTrackedStructureObjectID() ?? view.GetStringValue(RecordLinks.NamedAfterKey);
+        string structure = view.GetTrackedStructureObjectID() ?? view.GetStringValue(ViewSettings.NAMED_AFTER_STRUCTURE);
         if (isRoot && StructureManager.Find(structure) is not null)
         {
             return StructureManager.GetStructureName(structure);
