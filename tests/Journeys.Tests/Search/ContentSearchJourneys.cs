@@ -292,6 +292,10 @@ public sealed class ContentSearchJourneys
             user.Settle();
             user.Click(RelatedContentButton.instance!.button.Owner);
             Assert.Equal((true, true), Open());
+
+            user.Launch(StructureManager.GetStructureExploreView(Model.MaleFemur));
+            user.Settle();
+            Assert.False(Open().Related);
         },
         new StartOptions { Phone = true, View = "human_body" });
 

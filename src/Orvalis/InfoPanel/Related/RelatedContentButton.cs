@@ -43,8 +43,7 @@ public sealed class RelatedContentButton : InfoBoxSection<RelatedContentButton>
         isOffered = hasContent && ViewSettings.IsFeatureOn(ViewSettings.RELATED_CONTENT) && DrawManager.Instance.IsOff();
         if (isOffered && !wasOffered)
         {
-            // On an upright phone the pictures would cover the body, so they wait to be asked for.
-            SetPressed(!InfoBox.LiesOverBody);
+            SetPressed(true);
             OpenAsLeft();
         }
 
@@ -76,6 +75,11 @@ public sealed class RelatedContentButton : InfoBoxSection<RelatedContentButton>
         if (ViewSettings.HasField(NoteKey))
         {
             SetPressed(ViewSettings.GetBoolValue(NoteKey));
+        }
+        else if (InfoBox.LiesOverBody)
+        {
+            // On an upright phone the pictures would cover the body, so in each view they wait to be asked for.
+            SetPressed(false);
         }
     }
 
