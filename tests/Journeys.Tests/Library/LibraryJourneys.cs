@@ -119,6 +119,7 @@ public sealed class LibraryJourneys
         user.Keep("library-options");
         user.PressRow("file_system_rename_view");
         user.Type(new string('x', 45));
+        Assert.Equal(40, OrvalisPopupManager.instance.activePopupWindows[^1].activeInputField!.Text.Length);
         user.Answer("save");
         user.Settle();
         Assert.Equal("1. " + new string('x', 40), Cell(new string('x', 40)).title.Value);

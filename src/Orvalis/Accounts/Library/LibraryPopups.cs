@@ -89,11 +89,13 @@ public static class LibraryPopups
         popups.Open(PopupID.RenameFavorite, "renamefavorite", window =>
         {
             PopupInputField field = window.activeInputField = window.AddInputFieldElement("typefavorite");
+
+            // Save takes longer names, and whoever mends a letter in one must not lose its end.
+            field.CharacterLimit = Math.Max(LongestName, item.m_contentName.Length);
             field.SetText(startingName);
             return [PopupAnswer.Cancel, new("save", () =>
             {
-                // Save takes longer names, and whoever mends a letter in one must not lose its end.
-                Library.ModifyContentName(item, Shortened(field.Text, Math.Max(LongestName, item.m_contentName.Length)));
+                Library.ModifyContentName(item, field.Text);
                 callback?.Invoke();
             })];
         });
@@ -208,8 +210,4 @@ public static class LibraryPopups
             use(root, series.GetCurrentViewSeriesTourStopOrQuickview() ?? root);
         }
     }
-
-    // Never between the two halves of one character.
-    private static string Shortened(string name, int most) =>
-        name.Length <= most ? name : name[..(char.IsHighSurrogate(name[most - 1]) ? most - 1 : most)];
 }
