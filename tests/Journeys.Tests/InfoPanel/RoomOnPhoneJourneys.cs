@@ -71,6 +71,36 @@ public sealed class RoomOnPhoneJourneys
     }, new StartOptions { Phone = true });
 
     [Fact]
+    public void On_an_upright_phone_a_text_pushes_the_muscles_down_after_a_tap_but_not_after_a_turn() => Journey.Run(user =>
+    {
+        const string Deltoid = "400620";
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Resize(420, 790);
+        user.Launch(ViewManager.instance.GetViewByID("qv_action_shoulder_flexion"));
+        user.Seconds(4);
+        user.Click(TimelineControl.instance!.playPauseButton.Owner);
+        user.Tap(user.CentreOf(Deltoid));
+        user.Seconds(2);
+        Assert.Equal(Deltoid, SelectedID);
+        user.Tap(new Vector2(60, 600));
+        user.Seconds(2);
+        PressText();
+        Assert.InRange(user.CentreOf(Deltoid).Y, 0, PanelOnScreen.Y);
+
+        PressText();
+        user.Drag(new Vector2(60, 600), new Vector2(90, 600));
+        Vector2 turned = user.CentreOf(Deltoid);
+        PressText();
+        Assert.Equal(turned, user.CentreOf(Deltoid));
+
+        void PressText()
+        {
+            user.Click(MainButtonsControl.instance!.infoButton.Owner);
+            user.Seconds(2);
+        }
+    }, new StartOptions { Phone = true });
+
+    [Fact]
     public void On_an_upright_phone_a_structure_that_was_found_shows_whole_below_the_box() => Journey.Run(user =>
     {
         const string LeftCruciateLigament = "400077", LeftPatella = "000917";

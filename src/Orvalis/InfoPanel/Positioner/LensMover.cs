@@ -40,6 +40,9 @@ public sealed class LensMover : Component
 
     private ClipPlayer Glide => Owner.GetOrAdd<ClipPlayer>();
 
+    /// <summary>But for a part of a pixel.</summary>
+    public bool IsAt(BodyPlace place) => ShiftFor(place) == (Shift, Orbit.LensSpread);
+
     public void Stop() => Glide.Stop();
 
     /// <summary>Without a glide.</summary>

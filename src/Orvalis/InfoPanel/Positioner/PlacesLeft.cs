@@ -13,6 +13,9 @@ internal sealed class PlacesLeft
     private readonly List<Place> places = [];
     private Place? here;
 
+    /// <summary>Since it was noted last.</summary>
+    public bool HasPoseChanged => here is { Pose: var noted } && noted != Pose.Now;
+
     /// <summary>Where it stands now, as long as nothing else is asked for.</summary>
     /// <param name="asked">What is looked at, and at which side of a card.</param>
     public void Note((object Thing, bool? IsBeforeCard) asked, FreeArea room, Standing standing) =>
@@ -36,11 +39,19 @@ internal sealed class PlacesLeft
     public Standing? Find((object Thing, bool? IsBeforeCard) asked, FreeArea room, bool isSamePose = true, bool isSameRoom = false)
     {
         Pose now = Pose.Now;
-        return places.FindLast(place => (place.Asked, place.Window) == (asked, Screen.Size)
+        if (places.FindLast(place => (place.Asked, place.Window) == (asked, Screen.Size)
             && (!isSameRoom || place.Room == room)
-            && (!isSamePose || place.Pose.IsNear(now))) is { Standing: var standing } found
-            ? standing with { Goal = found.Room == room && found.Pose.IsNear(now) ? standing.Goal : null }
-            : null;
+            && (!isSamePose || place.Pose.IsNear(now))) is not { Standing: var standing } found)
+        {
+            return null;
+        }
+
+        bool isUnmoved = found.Pose.IsNear(now);
+        return standing with
+        {
+            IsFresh = standing.IsFresh && isUnmoved,
+            Goal = isUnmoved && found.Room == room ? standing.Goal : null,
+        };
     }
 
     public void Clear() => places.Clear();
@@ -64,7 +75,7 @@ internal sealed class PlacesLeft
 
 /// <summary>Where the body stands before it makes way for anything.</summary>
 /// <param name="FromMiddle">From the middle of what the bars leave to the camera's target, in heights of the window.</param>
-/// <param name="IsFresh">Nobody has touched the body yet, so that it may be arranged anew.</param>
+/// <param name="IsFresh">Nobody has moved the body yet, so that it may be arranged anew.</param>
 internal readonly record struct Standing(Vector2 FromMiddle, float Spread, bool IsFresh)
 {
     /// <summary>In the world: where the selection was tapped, for which the body makes way.</summary>

@@ -140,7 +140,7 @@ public sealed partial class RoomForBody : Component
     // A press on the body stops it for good.
     private void FollowHand(FreeArea room)
     {
-        if (hand.HoldsBody && goal != Lens.Place)
+        if (hand.HoldsBody && !Lens.IsAt(goal))
         {
             Lens.Stop();
             goal = Lens.Place;
@@ -148,7 +148,9 @@ public sealed partial class RoomForBody : Component
         }
 
         isExplored |= hand.MovesBody;
-        standing = standing with { IsFresh = standing.IsFresh && !hand.MovesBody };
+
+        // A tap leaves the body as it was.
+        standing = standing with { IsFresh = standing.IsFresh && !(hand.MovesBody && left.HasPoseChanged) };
     }
 
     private void ChooseGoal(Situation now)
