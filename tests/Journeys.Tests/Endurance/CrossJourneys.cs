@@ -99,6 +99,7 @@ public class CrossJourneys
             + "> press in the tray Button > ask for the landmark 400192 0|0",
         "resize to 420x790 > open oral_cavity > tap Maxilla (upper jaw), R#~400191 > detour by hidden menus > return by kill and resume",
         "resize to 420x790 > open pathology_hip_fracture > turn the body > detour by hidden menus > return by kill and resume",
+        "resize to 420x790 > open pathology_herniated_disc > turn the wheel at 0.15 0.3 > turn the body",
         "resize to 420x790 > press on the tool bar Tools > tap Pectoralis major, clavicular part, R#~400504 > explore "
             + "> press on the tool bar Annotate > press on the tool bar Add Note > stand the body in the room > press Return "
             + "> leave the room > return by kill and resume",

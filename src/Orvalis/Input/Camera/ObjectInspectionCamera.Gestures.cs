@@ -20,6 +20,8 @@ public sealed partial class ObjectInspectionCamera
     /// <summary>Of the distance from which the view was framed. The way counts no less, or it would have no end.</summary>
     private const float LeastShareOfFraming = 0.25f;
 
+    private const float LeastToTurnAbout = 0.05f;
+
     /// <summary>Of the farthest distance.</summary>
     private const float ShareThatSeesAll = 0.8f;
 
@@ -183,9 +185,21 @@ public sealed partial class ObjectInspectionCamera
         CameraFunctions.instance.animating = false;
         if (RunningAR is null)
         {
+            if (DistanceFromPivot < LeastToTurnAbout)
+            {
+                TurnAboutWhatIsSeen();
+            }
+
             Vector2 turn = request * MathF.Min(1, 2 * GetZoomSpeedMod()) * DegreesPerRotateUnit * (Stylus.IsInUse ? 0.5f : 1);
             UpdateCamera(DistanceFromPivot, PivotPosition, (X + turn.X) % 360, (Y - turn.Y) % 360);
         }
+    }
+
+    // About a pivot that the camera has passed, the model would swing out of the picture.
+    private void TurnAboutWhatIsSeen()
+    {
+        float way = MathF.Max(LeastToTurnAbout, ModelAhead.Meet(mainCamera, Screen.Size / 2)?.Way ?? 0);
+        UpdateCamera(way, Owner.LocalPosition + Owner.LocalRotation.Turn(Vector3.UnitZ) * way);
     }
 
     private void NoteFraming()
