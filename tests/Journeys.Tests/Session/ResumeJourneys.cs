@@ -64,6 +64,18 @@ public class ResumeJourneys
             Assert.Equal("human_body heart [human_body]", SeriesUser.Trail());
         }, options);
 
+        // Sent straight to a view, it has that written down before the last session is back behind it, and may be killed in between.
+        Journey.RunRealStart(user =>
+        {
+            user.Until(() => ViewNavigationController.instance?.m_currentViewSeries is not null);
+            var written = new List<string>();
+            SeriesUser.Navigation.ListenToViewSeries(_ => written.Add(StoredView + Settings.GetText(SaveStateManager.ViewsAroundKey)));
+            user.WaitForStart();
+            user.Settle();
+            Assert.NotEmpty(written);
+            Assert.All(written, session => Assert.Contains("heart", session));
+        }, options with { View = "brain" });
+
         Journey.RunRealStart(user =>
         {
             AwaitQuestion(user);
