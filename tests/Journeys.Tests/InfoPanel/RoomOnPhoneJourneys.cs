@@ -100,6 +100,33 @@ public sealed class RoomOnPhoneJourneys
         }
     }, new StartOptions { Phone = true });
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void On_an_upright_phone_a_text_pushes_the_muscles_down_also_after_a_return_unless_turned(bool isTurned) => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Resize(420, 790);
+        user.OpenView("qv_action_shoulder_elbow_flexion");
+        user.Seconds(2);
+        user.Click(TimelineControl.instance!.playPauseButton.Owner);
+        if (isTurned)
+        {
+            user.Drag(new Vector2(60, 600), new Vector2(90, 600));
+        }
+
+        float top = user.DrawnOnScreen().Max.Y;
+        user.OpenView("heart");
+        ViewNavigationController.instance!.GoToPreviousView();
+        user.Settle();
+        user.Seconds(2);
+        Assert.Equal(top, user.DrawnOnScreen().Max.Y, 1f);
+
+        user.Click(MainButtonsControl.instance!.infoButton.Owner);
+        user.Seconds(2);
+        Assert.Equal(isTurned, user.DrawnOnScreen().Max.Y > PanelOnScreen.Y);
+    }, new StartOptions { Phone = true });
+
     [Fact]
     public void On_an_upright_phone_a_structure_that_was_found_shows_whole_below_the_box() => Journey.Run(user =>
     {

@@ -23,6 +23,9 @@ public sealed partial class RoomForBody
     /// <summary>Likewise, the structure that was found there, also once it has been let go.</summary>
     private const string FindKey = "bodyFind";
 
+    /// <summary>Likewise, that nobody had moved the body there.</summary>
+    private const string FreshKey = "bodyIsFresh";
+
     /// <summary>Of the width: a box that had been tucked away, and is open when the view comes back, takes more.</summary>
     private const float MostChangeOfRoom = 0.1f;
 
@@ -39,7 +42,7 @@ public sealed partial class RoomForBody
     private const float MostShift = 2;
 
     /// <summary>What the view had noted when it was opened, to which a reset leads back.</summary>
-    private (Vector3? Place, Vector3? Spread, Vector3? Room, Vector3? Spot, string? Find) opened;
+    private (Vector3? Place, Vector3? Spread, Vector3? Room, Vector3? Spot, string? Find, bool IsFresh) opened;
 
     private bool isReset;
 
@@ -77,7 +80,7 @@ public sealed partial class RoomForBody
 
         if (!isArranged && !room.isExplored && !HistoryManager.instance.HasChangedModel)
         {
-            Array.ForEach([PlaceKey, RoomKey, SpotKey, FindKey], key => view.Note(key, null));
+            Array.ForEach([PlaceKey, RoomKey, SpotKey, FindKey, FreshKey], key => view.Note(key, null));
             return;
         }
 
@@ -87,6 +90,7 @@ public sealed partial class RoomForBody
         view.Note(RoomKey, Numbers.Format(Measure(room.known.Room)));
         view.Note(SpotKey, room.tappedSpot is { } spot ? Numbers.Format(spot) : null);
         view.Note(FindKey, room.found.OrNull() is { } found ? UtilityFunctions.getID(found) : null);
+        view.Note(FreshKey, room.standing.IsFresh ? ViewSettings.YES : null);
         if (UniversalAppMaster.IsIPhone())
         {
             // Hidden menus are back when the view is, and push nothing aside.
@@ -121,8 +125,9 @@ public sealed partial class RoomForBody
     /// <summary>None unless it was noted in a window of this shape. The numbers may come from a stranger's link.</summary>
     private Standing? Opened(FreeArea room, bool isThingSelected)
     {
+        QuickviewJSON? view = ViewManager.instance.GetCurrentActiveView();
         opened = isReset ? opened : (Noted(PlaceKey), Noted(SpreadKey), Noted(RoomKey), Noted(SpotKey),
-            ViewManager.instance.GetCurrentActiveView()?.GetStringValue(FindKey));
+            view?.GetStringValue(FindKey), view?.GetBoolValue(FreshKey) == true);
         isReset = false;
         float mostStretch = room.BesideCard is null || room.IsUprightPhone ? MostStretch : LeastStretch;
         if (opened.Place is not { } place || Stretch(place) >= mostStretch
@@ -140,6 +145,6 @@ public sealed partial class RoomForBody
         Vector2 shift = Vector2.Round(place.AsVector2() * Screen.Height);
         var left = new BodyPlace(MiddleBesideTray(room) + shift, hasSpread ? opened.Spread!.Value.X : 1);
         bool isSameRoom = Stretch(place) < LeastStretch && opened.Room is { } former && Vector3.Distance(former, Measure(room)) < SameRoom;
-        return Standing.Of(left, room, isFresh: false) with { Spot = opened.Spot, Goal = isSameRoom && isThingSelected ? left : null };
+        return Standing.Of(left, room, opened.IsFresh) with { Spot = opened.Spot, Goal = isSameRoom && isThingSelected ? left : null };
     }
 }
