@@ -187,9 +187,12 @@ public sealed class NoteJourneys
         Assert.Equal((placed, tucked.X), (Note.Owner.Rect.ScreenRect, BoxUser.PanelOnScreen.X));
     }, BoxUser.OnSkeleton());
 
-    [Fact]
-    public void A_new_note_covers_no_label_and_stands_beside_the_tray_while_that_is_open() => Journey.Run(user =>
+    [Theory]
+    [InlineData(1280, 800)]
+    [InlineData(800, 1000)]
+    public void A_new_note_covers_no_label_and_stands_beside_the_tray_while_that_is_open(int width, int height) => Journey.Run(user =>
     {
+        user.Resize(width, height);
         Rect label = user.Label(BoxUser.LeftFemur).Owner.Rect.ScreenRect;
         user.Press("Add Note");
         Rect placed = Note.Owner.Rect.ScreenRect;
@@ -198,9 +201,33 @@ public sealed class NoteJourneys
         string stored = Note.ConvertToJSON();
         user.Click(SystemsTray.instance.tab);
         Assert.InRange(Note.Owner.Rect.ScreenRect.X, SystemsTray.instance.tab.Rect.ScreenRect.Max.X, placed.Max.X);
+        Assert.False(Note.Owner.Rect.ScreenRect.Overlaps(BoxUser.PanelOnScreen));
         Assert.Equal(stored, Note.ConvertToJSON());
         user.Click(SystemsTray.instance.tab);
         Assert.Equal(placed, Note.Owner.Rect.ScreenRect);
+    });
+
+    [Fact]
+    public void A_note_that_comes_back_from_beside_the_tray_does_not_cover_what_was_tapped_meanwhile() => Journey.Run(user =>
+    {
+        user.Resize(800, 1000);
+        user.OpenView("knee_tour");
+        user.Seconds(1);
+        user.Press("Add Note");
+        Rect placed = Note.Owner.Rect.ScreenRect;
+        user.Click(SystemsTray.instance.tab);
+        user.Seconds(1);
+        ObjectInspectionCamera eye = ObjectInspectionCamera.instance;
+        var tapped = new Vector2(placed.Max.X - 50, placed.Center.Y);
+        Vector3 spot = eye.mainCamera.ScreenToWorldPoint(new Vector3(tapped, eye.DistanceFromPivot));
+        user.Click(tapped);
+        user.Seconds(1);
+        Assert.Equal(BoxUser.LeftFemur, BoxUser.SelectedID);
+
+        user.Click(SystemsTray.instance.tab);
+        user.Seconds(1);
+        Vector2 shown = eye.mainCamera.WorldToScreenPoint(spot).AsVector2();
+        Assert.Equal((true, false), (placed.Contains(shown), Note.Owner.Rect.ScreenRect.Contains(shown)));
     });
 
     [Fact]

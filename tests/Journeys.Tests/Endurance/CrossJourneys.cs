@@ -44,6 +44,7 @@ public class CrossJourneys
         "resize to 800x1000 > open pathology_goiter > press in the info box Info Button > return by kill and resume",
         "open xs_abdomen_l1 > tap Psoas major, L#~400760-4 > save and name > return by kill and start",
         "open xs_forearm > press in the info box Previous > turn the wheel at 0.45 0.5 > tap Biceps brachii, short head, L#~400632-1",
+        "resize to 800x1000 > search the content for knee > press on the tool bar Add Note > press in the tray Button > tap Popliteus, L#~400797",
     ];
 
     private static readonly string[] StoriesOnPhone =

@@ -20,7 +20,7 @@ public partial class NotepadBox
     private Rect? lastFreeArea;
 
     /// <summary>Where the note was put, and where it stands while the tray would cover it there.</summary>
-    private (float Home, float Aside) besideTray;
+    private (Vector2 Home, Vector2 Aside) besideTray;
 
     private float openTray;
 
@@ -33,7 +33,18 @@ public partial class NotepadBox
         ScreenSize - new Vector2(RightMargin, InfoBoxMargins.Top));
 
     /// <summary>Where it belongs. Who drags it while the tray is open wants it there.</summary>
-    private Vector2 Place => Owner.Rect.AnchoredPosition is var now && now.X == besideTray.Aside ? now with { X = besideTray.Home } : now;
+    private Vector2 Place
+    {
+        get
+        {
+            (Vector2 now, (Vector2 home, Vector2 aside)) = (Owner.Rect.AnchoredPosition, besideTray);
+            return new Vector2(now.X == aside.X ? home.X : now.X, now.Y == aside.Y ? home.Y : now.Y);
+        }
+    }
+
+    /// <summary>Nowhere while it is closed.</summary>
+    private float EndOfTray =>
+        openTray > 0 ? SystemsTray.instance.GetSystemTrayCurrentRightEdgePosition() + Space.Small : float.NegativeInfinity;
 
     /// <summary>What the text leaves of its page; less than 0 for a text that must be scrolled.</summary>
     private float EmptyHeight => parts.Page.View.Viewport.Height - Field.PreferredHeight - 2 * NotePage.Margin;
@@ -53,6 +64,18 @@ public partial class NotepadBox
     {
         Vector2 place = Owner.Rect.AnchoredPosition;
         Owner.Rect.AnchoredPosition = place with { X = Math.Min(place.X, Math.Max(FreeArea.X, x - Owner.Rect.Width)) };
+    }
+
+    /// <summary>Left of the info box or below it; if need be partly behind the tray, rather than over what was tapped.</summary>
+    public void StandClearOf(InfoBoxPositioner box)
+    {
+        float scale = ScalingManager.ScaleFactor, endOfBox = box.tab.ScreenRect.Y / scale;
+        Vector2 place = Owner.Rect.AnchoredPosition, size = Owner.Rect.Size;
+        float beside = Math.Min(place.X, Math.Max(FreeArea.X, box.RestingLeftEdge - Space.Small - size.X));
+        float[] heights = [place.Y, FreeArea.Y + Space.Small, FreeArea.Max.Y - Space.Small - size.Y];
+        Rect? tapped = RoomForBody.TappedSpot;
+        Owner.Rect.AnchoredPosition = heights.Select(y => new Vector2(y + size.Y <= endOfBox ? place.X : beside, y)).MinBy(corner =>
+            (tapped?.Overlaps(Rect.Between(corner * scale, (corner + size) * scale)) == true, corner.X < EndOfTray));
     }
 
     /// <summary>For an info box that stays open above the body, on an upright phone.</summary>
@@ -81,11 +104,16 @@ public partial class NotepadBox
     {
         if (openTray != TagArea.OpenTray)
         {
-            Vector2 place = Place;
+            (Vector2 before, Vector2 place) = (Owner.Rect.AnchoredPosition, Place);
             openTray = TagArea.OpenTray;
-            float edge = openTray > 0 ? SystemsTray.instance.GetSystemTrayCurrentRightEdgePosition() + Space.Small : place.X;
-            besideTray = (place.X, Math.Max(place.X, edge));
-            Owner.Rect.AnchoredPosition = place with { X = besideTray.Aside };
+            Owner.Rect.AnchoredPosition = place with { X = Math.Max(place.X, EndOfTray) };
+            if (Owner.Rect.AnchoredPosition != before && InfoBoxPositioner.instance is { } box)
+            {
+                StandClearOf(box);
+            }
+
+            Vector2 now = Owner.Rect.AnchoredPosition;
+            besideTray = (openTray > 0 ? place : now, now);
         }
     }
 

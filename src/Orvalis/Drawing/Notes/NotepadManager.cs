@@ -216,7 +216,7 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
     {
         if (IsNoteBelowBox)
         {
-            currentNotepads[^1].KeepLeftOf(InfoBoxPositioner.instance!.RestingLeftEdge - Space.Small);
+            currentNotepads[^1].StandClearOf(InfoBoxPositioner.instance!);
         }
     }
 

@@ -52,6 +52,10 @@ public sealed partial class RoomForBody : Component
     /// <summary>What the panels leave to the body; nothing before there is an info box.</summary>
     public static FreeArea Free => Room is { } room ? FreeArea.Measure(room.Positioner) : default;
 
+    /// <summary>Where what was tapped shows once the body has made way, in pixels.</summary>
+    public static Rect? TappedSpot =>
+        Room is { } room && room.Around(room.tappedSpot) is { } spot ? room.goal.Showing(spot) : null;
+
     private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.instance;
 
     // Also a view that is loading, and the camera's own moves.
@@ -252,14 +256,6 @@ public sealed partial class RoomForBody : Component
         using var rest = BodyAtRest.Begin();
         BodyPlace place = Lens.Place;
         Rect? Measured(Rect? seen) => seen is { } rect ? place.Shown(rect) : null;
-
-        Rect? Around(Vector3? point)
-        {
-            var reach = new Vector2(SpotReach * Screen.Height);
-            return point is { } at && place.Shown(Rect.Between(PixelOf(at), PixelOf(at))) is var shown
-                ? Rect.Between(shown.Min - reach, shown.Max + reach) : null;
-        }
-
         Rect? spot = Around(tappedSpot);
         Rect? thingBox = thing switch
         {
@@ -284,6 +280,13 @@ public sealed partial class RoomForBody : Component
             Whole = IsWithin(LargestView, view) ? view : IsWithin(LargestFind, sought) ? sought : null,
             IsExhibit = exhibit is not null,
         };
+    }
+
+    private Rect? Around(Vector3? point)
+    {
+        var reach = new Vector2(SpotReach * Screen.Height);
+        return point is { } at && Lens.Place.Shown(Rect.Between(PixelOf(at), PixelOf(at))) is var shown
+            ? Rect.Between(shown.Min - reach, shown.Max + reach) : null;
     }
 
     private static bool IsWithin(float most, Rect? thing) =>
