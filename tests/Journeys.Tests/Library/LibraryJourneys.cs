@@ -115,6 +115,7 @@ public sealed class LibraryJourneys
         Assert.Equal(camera, ObjectInspectionCamera.instance.GetCameraString());
 
         user.OpenShelf(Views);
+        Assert.Equal(Sprite.FromTexture(item.LoadThumbTex()).ReadPixels(), Cell("Saved view").image.Sprite!.ReadPixels());
         user.Click(Cell("Saved view").editButtonParentObj!);
         user.Keep("library-options");
         user.PressRow("file_system_rename_view");
@@ -127,6 +128,10 @@ public sealed class LibraryJourneys
         Assert.Equal(new string('x', 40), TopHeaderControl.instance!.textObject.Value);
         Items.ModifyContentName(item, new string('y', 60));
         OrvalisPopupManager.instance.OpenRenameFavoritePopupWindow(item, item.m_contentName, callback: null);
+        user.Settle();
+        user.Answer("save");
+        Assert.Equal(60, item.m_contentName.Length);
+        OrvalisPopupManager.instance.OpenRenameFavoritePopupWindow(item, "", callback: null);
         user.Settle();
         user.Answer("save");
         Assert.Equal(60, item.m_contentName.Length);
@@ -250,8 +255,14 @@ public sealed class LibraryJourneys
         user.Answer("replace_view");
         user.Answer("save");
         user.WaitForSaving();
+        QuickviewJSON tour = Items.GetElementNamed("Round")!.View!;
         Assert.Equal([("A", false), ("C", true), ("B", false)],
-            Items.GetElementNamed("Round")!.View!.GetSubviews()!.Select(stop =>
-                (stop.fields.name, stop.fields.notepadData is not null)));
+            tour.GetSubviews()!.Select(stop => (stop.fields.name, stop.fields.notepadData is not null)));
+
+        // Nor does what the user goes on to do change the stop that he has saved.
+        string? saved = tour.GetSubviewAtIndex(1)!.GetTimeline();
+        user.Drag(new(500, 400), new(500, 600));
+        user.Settle();
+        Assert.Equal(saved, tour.GetSubviewAtIndex(1)!.GetTimeline());
     });
 }

@@ -24,6 +24,9 @@ public sealed class LabJourneys
         user.Settle();
         AssertLying(faceUp: true);
         user.CheckInEveryLanguage("lab");
+        Vector3 pivot = ObjectInspectionCamera.instance.PivotPosition;
+        ObjectInspectionCamera.instance.ZoomStraight(-1);
+        Assert.Equal(0, Vector3.Distance(pivot, ObjectInspectionCamera.instance.PivotPosition), 0.01f);
         user.Click(Buttons.supineButton.Owner);
         AssertLying(faceUp: true);
 

@@ -79,6 +79,40 @@ public sealed class SyncTests : DeviceTest
         AssertOnBoth();
     }
 
+    /// <param name="isSecondWaiting">Each change asks for a sync of its own.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_is_being_sent_goes_to_no_account_of_whoever_signs_in_meanwhile(bool isSecondWaiting)
+    {
+        using FormClient bob = new(Server.Root, "bob@example.org");
+        Get(bob.SignUp());
+        Use(Laptop);
+        for (int i = 0; i < 40; i++)
+        {
+            Library.AddContentFromSyncDownload(new ShareableContent(QuickviewJSON.Create("{0||enableRender|~1}", "male", ""), "view", "Ada " + i));
+        }
+
+        float share = 0;
+        Sync.syncUpdateEvent += done => share = done;
+        if (isSecondWaiting)
+        {
+            UniversalAppMaster.instance.StartRoutine(Sync.StartSync());
+        }
+
+        RunUntil(() => share > 0.26f);
+        UserAccountManager account = UserAccountManager.Instance;
+        account.LogUserOut(showSlidingAlert: false, activatedByUser: true);
+        (account.email, account.password) = ("bob@example.org", FormClient.Password);
+        account.LogUserIn(showSlidingAlert: false, triggerSync: false);
+        Rest();
+
+        var list = new ServerRequest("get_all_user_content.php", ("email", "bob@example.org"));
+        UniversalAppMaster.instance.StartRoutine(list.Send());
+        RunUntil(() => list.Reply.IsSuccess);
+        Assert.DoesNotContain("Ada", list.Reply.Text);
+    }
+
     /// <summary>Half of a character is enough, as where a name was cut.</summary>
     [Fact]
     public void A_record_that_cannot_be_read_stays_as_it_is_and_holds_up_no_other_device()

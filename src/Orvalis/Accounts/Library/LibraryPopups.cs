@@ -95,7 +95,12 @@ public static class LibraryPopups
             field.SetText(startingName);
             return [PopupAnswer.Cancel, new("save", () =>
             {
-                Library.ModifyContentName(item, field.Text);
+                // Who leaves it empty keeps the old one.
+                if (field.Text.Trim().Length > 0)
+                {
+                    Library.ModifyContentName(item, field.Text);
+                }
+
                 callback?.Invoke();
             })];
         });

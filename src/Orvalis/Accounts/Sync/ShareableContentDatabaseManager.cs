@@ -234,7 +234,7 @@ public sealed partial class ShareableContentDatabaseManager
     /// <param name="isUnbidden">Nobody has asked for it, so it is no reason to ask anyone for a password twice.</param>
     private IEnumerator InTurn(IEnumerator errand, bool isUnbidden = false)
     {
-        object ticket = new();
+        (object ticket, int askedBy) = (new(), Account.SignInCount);
         errands.Add(ticket);
         try
         {
@@ -244,7 +244,7 @@ public sealed partial class ShareableContentDatabaseManager
             {
                 OweFullSync();
             }
-            else if (Account.IsUserLoggedIn())
+            else if (Account.IsUserLoggedIn() && Account.SignInCount == askedBy)
             {
                 (signIn, m_syncError) = (Account.SignInCount, false);
                 yield return errand;
