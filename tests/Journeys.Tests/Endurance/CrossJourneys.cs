@@ -104,6 +104,9 @@ public class CrossJourneys
         "resize to 420x790 > press on the tool bar Tools > tap Pectoralis major, clavicular part, R#~400504 > explore "
             + "> press on the tool bar Annotate > press on the tool bar Add Note > stand the body in the room > press Return "
             + "> leave the room > return by kill and resume",
+        "resize to 420x790 > open xs_head_basal_nuclei > tap Filler#~490001-3 > press in the info box Add Tag "
+            + "> press in the info box Definitions Button > turn the body > turn the body > turn the body > detour by hidden menus "
+            + "> detour by a turned phone",
     ];
 
     [Theory]

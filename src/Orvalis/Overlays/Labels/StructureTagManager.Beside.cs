@@ -13,15 +13,25 @@ public sealed partial class StructureTagManager
     /// <summary>In canvas units: so much farther a label goes to leave a spot in sight, or not to cross the line of another.</summary>
     private const float WorthOfSpot = 20, WorthOfLine = 200;
 
+    /// <summary>
+    /// Labels stay put while the body is turned, so who hides the menus or turns the phone and comes back would find them elsewhere.
+    /// </summary>
+    private readonly Dictionary<(Rect? Box, Ray Corner), Dictionary<StructureTag, Vector2>> placesLeft = [];
+
+    /// <summary>What labels make way for: the info box, and the body as the camera shows it.</summary>
+    private static (Rect? Box, Ray Corner) Sight => (BoxOnScreen, BodyCamera.ScreenPointToRay(Vector2.Zero));
+
     /// <param name="homeless">All find a place anew, the one that points highest first.</param>
     /// <param name="isForGood">Unless the phone has been turned, they belong there from now on.</param>
-    private void PlaceBesideBody(IEnumerable<StructureTag> homeless, bool isForGood = true)
+    /// <param name="known">Where some of them stood before, and stand again.</param>
+    private void PlaceBesideBody(
+        IEnumerable<StructureTag> homeless, bool isForGood = true, IReadOnlyDictionary<StructureTag, Vector2>? known = null)
     {
         var waiting = new Queue<StructureTag>(homeless.OrderByDescending(tag => AnchorOf(tag).Y));
         Vector2[] spots = waiting.Count == 0 ? [] : SpotsOfAll(Tags.Select(Shown).Concat(LookedAt()));
         while (waiting.TryPeek(out StructureTag? tag))
         {
-            tag.StandAside(PlaceBeside(tag, spots, waiting));
+            tag.StandAside(known?.TryGetValue(tag, out Vector2 place) == true ? place : PlaceBeside(tag, spots, waiting));
             if (isForGood && tag.IsAtHome)
             {
                 tag.Settle();
@@ -61,13 +71,15 @@ public sealed partial class StructureTagManager
             });
     }
 
-    /// <summary>In the middle of what shows of its structure. Where its line ends depends on where the label has stood before.</summary>
+    /// <summary>
+    /// The middle of what shows of its structure, even where that is a ring around it: the spot nearest to it would be on another side
+    /// after the least turn. Where its line ends depends on where the label has stood before.
+    /// </summary>
     private static Vector2 AnchorOf(StructureTag tag)
     {
         Rect free = TagArea.Current.Free;
         Vector2[] seen = Shown(tag) is { } structure ? [.. SpotsOf(structure).Select(spot => spot.Place).Where(free.Contains)] : [];
-        Vector2 middle = seen.Aggregate(Vector2.Zero, (sum, spot) => sum + spot) / Math.Max(seen.Length, 1);
-        return seen.Length == 0 ? tag.leaderLine.Target : seen.MinBy(spot => Vector2.DistanceSquared(spot, middle));
+        return seen.Length == 0 ? tag.leaderLine.Target : seen.Aggregate(Vector2.Zero, (sum, spot) => sum + spot) / seen.Length;
     }
 
     /// <summary>The body has made room for something, or the info box has another height, or all is as it was.</summary>
@@ -82,7 +94,10 @@ public sealed partial class StructureTagManager
         Vector2[] before = Array.ConvertAll(own, tag => tag.Place);
         Array.ForEach(own, tag => tag.GoHome());
         Vector2[] lookedAt = own.Length == 0 ? [] : SpotsOfAll(LookedAt());
-        PlaceBesideBody([.. own.Where(IsInTheWay)], isForGood: false);
+        Dictionary<StructureTag, Vector2> known = placesLeft.GetValueOrDefault(Sight) is { } left && left.Count == Tags.Count
+            && Tags.Except(own).All(tag => left.GetValueOrDefault(tag) == tag.Place) ? left : [];
+        PlaceBesideBody(
+            [.. own.Where(tag => known.TryGetValue(tag, out Vector2 place) ? place != tag.Place : IsInTheWay(tag))], isForGood: false, known);
         if (!before.SequenceEqual(own.Select(tag => tag.Place)))
         {
             ViewNavigationController.UpdateViewNavigatorData();

@@ -78,6 +78,7 @@ public sealed partial class StructureTagManager
     {
         RemoveAllTags();
         DeleteSavedTags();
+        placesLeft.Clear();
     }
 
     private IEnumerator OnLaunchQuickview(bool isSubview, bool isDefaultSubview)
@@ -114,7 +115,7 @@ public sealed partial class StructureTagManager
         yield return RoomForBody.WaitForArrival();
         if (alsoStructures && UniversalAppMaster.IsIPhone())
         {
-            yield return Wait.While(() => RoomForBody.IsBodyOnItsWay || boxBefore != BoxOnScreen);
+            yield return Wait.While(() => RoomForBody.IsBodyOnItsWay || sightBefore.Box != BoxOnScreen);
             PlaceBesideBody(arrived.Where(Tags.Contains));
             ViewNavigationController.UpdateViewNavigatorData();
             yield break;

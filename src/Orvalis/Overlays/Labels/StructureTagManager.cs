@@ -23,7 +23,8 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     private bool firstTagThisSession;
     private bool needsRefresh, isPictureMoving, wasPictureMoving;
     private bool haveNewSizes, mustMakeWay;
-    private Rect? boxBefore;
+    private (Rect? Box, Ray Corner) sightBefore;
+    private Dictionary<StructureTag, Vector2> placesBefore = [];
 
     public required SceneObject tagParent { get; init; }
 
@@ -163,11 +164,15 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         needsObscuredTest |= hasPictureArrived;
         (wasPictureMoving, isPictureMoving) = (isPictureMoving, false);
 
-        Rect? box = BoxOnScreen;
-        bool isBoxMoving = box != boxBefore;
-        bool isMoving = isBoxMoving || RoomForBody.IsBodyOnItsWay;
+        (Rect? Box, Ray Corner) sight = Sight;
+        bool isMoving = sight.Box != sightBefore.Box || RoomForBody.IsBodyOnItsWay;
+        if (isMoving && !mustMakeWay)
+        {
+            placesLeft[sightBefore] = placesBefore;
+        }
+
         mustMakeWay |= hasPictureArrived || isMoving;
-        boxBefore = box;
+        sightBefore = sight;
         if (mustMakeWay && !isMoving && !isPictureMoving && HasAnyTags())
         {
             mustMakeWay = false;
@@ -195,6 +200,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         }
 
         needsRefresh = haveNewSizes = false;
+        placesBefore = Tags.ToDictionary(tag => tag, tag => tag.Place);
     }
 
     // A resumed view may have its labels below the menu, or just before the sign-in asks, and on a phone the hint would cover their
