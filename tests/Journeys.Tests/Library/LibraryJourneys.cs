@@ -115,7 +115,8 @@ public sealed class LibraryJourneys
         Assert.Equal(camera, ObjectInspectionCamera.instance.GetCameraString());
 
         user.OpenShelf(Views);
-        Assert.Equal(Sprite.FromTexture(item.LoadThumbTex()).ReadPixels(), Cell("Saved view").image.Sprite!.ReadPixels());
+        byte[] written = Sprite.FromTexture(Texture.TryDecode(File.ReadAllBytes(item.GetThumbPath()))!).ReadPixels();
+        Assert.Equal(written, Cell("Saved view").image.Sprite!.ReadPixels());
         user.Click(Cell("Saved view").editButtonParentObj!);
         user.Keep("library-options");
         user.PressRow("file_system_rename_view");
