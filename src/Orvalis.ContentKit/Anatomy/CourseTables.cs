@@ -27,7 +27,7 @@ internal sealed class CourseTables
 
         branches = Read("branches.tsv", "structure", "parents", "reaches").By("structure");
         exceptions = Read("course-exceptions.tsv", "structures", "others").Rows.ToLookup(
-            line => line.OneOf("rule", "passes", "sheath", "tendon", "elbow"),
+            line => line.OneOf("rule", "passes", "sheath", "tendon", "elbow", "end"),
             line => line.Optional("reason") is null
                 ? throw line.Error("the reason is missing")
                 : (line.List("structures"), line.List("others")));
@@ -69,7 +69,12 @@ internal sealed class CourseTables
     public string[] TendonsOf(BodyPiece muscle) => Others("tendon", muscle);
 
     /// <summary>Whether a vessel or nerve turns sharply by nature.</summary>
-    public bool HasElbow(BodyPiece course) => exceptions["elbow"].Any(each => each.Structures.Any(course.IsPartOf));
+    public bool HasElbow(BodyPiece course) => IsExcused("elbow", course);
+
+    /// <summary>Whether a muscle may end far from where it is painted.</summary>
+    public bool EndsElsewhere(BodyPiece muscle) => IsExcused("end", muscle);
+
+    private bool IsExcused(string rule, BodyPiece piece) => exceptions[rule].Any(each => each.Structures.Any(piece.IsPartOf));
 
     private string[] Others(string rule, BodyPiece piece) => [.. exceptions[rule]
         .Where(each => each.Structures.Any(name => name == Anything || piece.IsPartOf(name))).SelectMany(each => each.Others)];

@@ -40,7 +40,7 @@ public sealed class CourseTests
     [Theory]
     [InlineData(Sex.Male)]
     [InlineData(Sex.Female)]
-    public void Every_muscle_reaches_its_attachments(Sex sex) => AssertNone(Misses(sex, TablesIn(BodySources.Folder)));
+    public void Every_muscle_ends_at_its_attachments(Sex sex) => AssertNone(Misses(sex, TablesIn(BodySources.Folder)));
 
     [Fact]
     public void Each_kind_of_breach_is_named_with_its_structure_and_millimetres()
@@ -58,6 +58,7 @@ public sealed class CourseTests
         Assert.Matches(@"Femoral artery, L \(401284\) has no row", breaches);
         Assert.Matches(@"Buccal branches of facial nerve, L \(\d+\) runs \d+ mm through Parotid gland, L, \d\.\d mm deep", breaches);
         Assert.Matches(@"Soleus, R \(\d+\) misses its insertion on Calcaneus \(heel bone\), R by \d\d\.\d mm", breaches);
+        Assert.Matches(@"Adductor longus, L \(\d+\) ends on Femur \(thigh\), L \d\d\.\d mm from where it holds on", breaches);
     }
 
     private static CourseTables TablesIn(string folder) => new(folder, RealBodies.Of(Sex.Male).Tables.Scene);
