@@ -144,6 +144,9 @@ public sealed class LibraryJourneys
         Assert.StartsWith("2. ", Cell(item.m_contentName).title.Value);
         OrvalisContentDrivenListManager.instance.FrontScreen!.CloseRoot();
         user.Settle();
+        Items.ModifyContentName(item, "A");
+        user.Settle();
+        Assert.Equal("1. A", Cell("A").title.Value);
 
         // The order changes while the question is open, and the answer still concerns the same item.
         user.Click(Cell(item.m_contentName).editButtonParentObj!);

@@ -177,11 +177,14 @@ public sealed partial class ShareableContentManager
 
         string before = item.m_contentName;
         item.Rename(name);
-        if (!FinalizeModifiedContent(item))
+        if (FinalizeModifiedContent(item))
         {
-            item.Rename(before);
-            ReportFailure();
+            Sort();
+            return;
         }
+
+        item.Rename(before);
+        ReportFailure();
     }
 
     public bool FinalizeModifiedContent(ShareableContent item)
