@@ -58,7 +58,7 @@ public sealed class CourseTests
         Assert.Matches(@"Femoral artery, L \(401284\) has no row", breaches);
         Assert.Matches(@"Buccal branches of facial nerve, L \(\d+\) runs \d+ mm through Parotid gland, L, \d\.\d mm deep", breaches);
         Assert.Matches(@"Soleus, R \(\d+\) misses its insertion on Calcaneus \(heel bone\), R by \d\d\.\d mm", breaches);
-        Assert.Matches(@"Adductor longus, L \(\d+\) ends on Femur \(thigh\), L \d\d\.\d mm from where it holds on", breaches);
+        Assert.Matches(@"Extensor digitorum, L \(\d+\) ends on Middle phalanx .+, L \d\d\.\d mm from where it holds on", breaches);
     }
 
     private static CourseTables TablesIn(string folder) => new(folder, RealBodies.Of(Sex.Male).Tables.Scene);
