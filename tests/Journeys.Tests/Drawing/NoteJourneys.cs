@@ -231,6 +231,27 @@ public sealed class NoteJourneys
     });
 
     [Fact]
+    public void A_note_that_was_dragged_over_what_was_tapped_is_there_again_after_the_tray() => Journey.Run(user =>
+    {
+        user.Resize(800, 1000);
+        user.Press("Add Note");
+        user.Click(user.ShaftOf(BoxUser.RightFemur));
+        user.Seconds(1);
+        Assert.Equal(BoxUser.RightFemur, BoxUser.SelectedID);
+        Rect note = Note.Owner.Rect.ScreenRect;
+        var grip = new Vector2(note.Center.X, note.Max.Y - 12);
+        user.Drag(grip, grip + user.ShaftOf(BoxUser.RightFemur) - note.Center - new Vector2(120, 0));
+        user.Seconds(1);
+        Rect placed = Note.Owner.Rect.ScreenRect;
+        Assert.NotEqual(note, placed);
+        user.Click(SystemsTray.instance.tab);
+        user.Seconds(1);
+        user.Click(SystemsTray.instance.tab);
+        user.Seconds(1);
+        Assert.Equal(placed, Note.Owner.Rect.ScreenRect);
+    }, BoxUser.OnSkeleton());
+
+    [Fact]
     public void A_new_note_covers_no_fresh_drawing() => Journey.Run(user =>
     {
         user.BeginDrawing();

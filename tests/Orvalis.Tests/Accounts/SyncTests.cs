@@ -80,10 +80,12 @@ public sealed class SyncTests : DeviceTest
     }
 
     /// <param name="isSecondWaiting">Each change asks for a sync of its own.</param>
+    /// <param name="isSyncAskedFor">By the next person, whose own sync takes what is on the computer.</param>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void What_is_being_sent_goes_to_no_account_of_whoever_signs_in_meanwhile(bool isSecondWaiting)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void What_is_being_sent_goes_to_the_account_of_whoever_signs_in_meanwhile_only_if_he_asks(bool isSecondWaiting, bool isSyncAskedFor)
     {
         using FormClient bob = new(Server.Root, "bob@example.org");
         Get(bob.SignUp());
@@ -105,12 +107,16 @@ public sealed class SyncTests : DeviceTest
         account.LogUserOut(showSlidingAlert: false, activatedByUser: true);
         (account.email, account.password) = ("bob@example.org", FormClient.Password);
         account.LogUserIn(showSlidingAlert: false, triggerSync: false);
-        Rest();
+        if (isSyncAskedFor)
+        {
+            account.BeginSync(null!);
+        }
 
+        Rest();
         var list = new ServerRequest("get_all_user_content.php", ("email", "bob@example.org"));
         UniversalAppMaster.instance.StartRoutine(list.Send());
         RunUntil(() => list.Reply.IsSuccess);
-        Assert.DoesNotContain("Ada", list.Reply.Text);
+        Assert.Equal(isSyncAskedFor, list.Reply.Text.Contains("Ada"));
     }
 
     /// <summary>Half of a character is enough, as where a name was cut.</summary>

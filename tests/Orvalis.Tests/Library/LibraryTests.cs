@@ -144,6 +144,18 @@ public sealed class LibraryTests : LogicTest
         }
     }
 
+    [Fact]
+    public void A_replacement_that_the_disk_refuses_leaves_the_saved_view_as_it_was()
+    {
+        var item = new ShareableContent(QuickviewJSON.Create("old", "male", ""), "view", "Knee");
+        Items.AddContentFromUserInputOrConversion(item, shouldSort: true, triggerEvent: false);
+        Directory.Delete(ShareableContent.GetFilePath(), recursive: true);
+        File.WriteAllText(ShareableContent.GetFilePath(), "");
+
+        Items.ResaveContent(item.GetId(), QuickviewJSON.Create("new", "male", ""), tourStop: -1);
+        Assert.Equal("old", item.View!.GetTimeline());
+    }
+
     private static void Old(string file, string fields) =>
         File.WriteAllText(Path.Combine(LibraryEntry.Folder, file), $"<Entry>{fields}</Entry>");
 

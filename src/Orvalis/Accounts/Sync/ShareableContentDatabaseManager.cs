@@ -78,7 +78,8 @@ public sealed partial class ShareableContentDatabaseManager
 
     private static long LastSync => long.TryParse(Settings.GetText(LAST_SYNC_DATE), Numbers.Culture, out long ticks) ? ticks : 0;
 
-    public bool IsSyncing() => m_currentlySyncing;
+    /// <summary>For whoever is signed in now. What was begun for somebody else is on its way out.</summary>
+    public bool IsSyncing() => m_currentlySyncing && IsSameAccount();
 
     public void OnAddContent(ShareableContent item) => SendChange(item, UploadNewContent(item));
 

@@ -1,3 +1,4 @@
+using Orvalis.Anatomy;
 using Orvalis.InfoPanel;
 using Orvalis.Overlays;
 using Orvalis.Search;
@@ -23,6 +24,9 @@ public partial class NotepadBox
     private (Vector2 Home, Vector2 Aside) besideTray;
 
     private float openTray;
+
+    /// <summary>As the tray opened.</summary>
+    private SceneObject? selectedBefore;
 
     private static Vector2 ScreenSize => new(ScalingManager.ScaledScreenWidth, ScalingManager.ScaledScreenHeight);
 
@@ -105,9 +109,13 @@ public partial class NotepadBox
         if (openTray != TagArea.OpenTray)
         {
             (Vector2 before, Vector2 place) = (Owner.Rect.AnchoredPosition, Place);
+            SceneObject? selected = SelectionFunctions.instance.LastSelectedObject;
+            selectedBefore = openTray == 0 ? selected : selectedBefore;
             openTray = TagArea.OpenTray;
             Owner.Rect.AnchoredPosition = place with { X = Math.Max(place.X, EndOfTray) };
-            if (Owner.Rect.AnchoredPosition != before && InfoBoxPositioner.instance is { } box)
+
+            // On the way back, only what was tapped meanwhile counts: the user may have put the note over something himself.
+            if (Owner.Rect.AnchoredPosition != before && (openTray > 0 || selected != selectedBefore) && InfoBoxPositioner.instance is { } box)
             {
                 StandClearOf(box);
             }

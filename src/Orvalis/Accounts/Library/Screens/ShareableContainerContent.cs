@@ -38,7 +38,7 @@ public class ShareableContainerContent(string system, string id) : AssetContaine
     public override void OnEditButtonClick() => OrvalisContentDrivenListManager.instance.OpenEditCustomContentOptionsWindow(
         this, myElement?.title, content?.m_contentName, AfterRenaming, afterDeleting: () => myElement.OrNull()?.Disable());
 
-    // Outside the menu, as among the results of a search, nothing makes the list anew.
+    // The shelf or the results may have been made anew meanwhile, and this cell with them.
     private void AfterRenaming()
     {
         if (myElement.OrNull() is { } cell)
