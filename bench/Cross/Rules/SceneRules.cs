@@ -7,8 +7,8 @@ internal sealed class SceneRules : IRules
     /// <summary>Steps after which nothing was in sight, by the user's own doing. Undo may lead back to them.</summary>
     private readonly HashSet<(object? History, int Step)> emptied = [];
 
-    /// <summary>Views with nothing in sight. Each comes back as it was left, and with a new history.</summary>
-    private readonly HashSet<QuickviewJSON?> emptiedViews = [];
+    /// <summary>What was left of the model then. It comes back like that, with a new history and perhaps in a view saved from it.</summary>
+    private readonly HashSet<string> leftOvers = [];
 
     private (object? History, int Step, string Body, bool ShowsModel) before;
 
@@ -36,20 +36,20 @@ internal sealed class SceneRules : IRules
 
         // What moves may leave a picture that shows nothing else, and be paused there.
         bool isOwnMove = AnimatedSceneController.instance is not null;
-        QuickviewJSON? view = ViewManager.instance.GetCurrentActiveView();
-        bool comesBackEmpty = now.History != before.History && emptiedViews.Contains(view);
+        string left = string.Join('|', ModelInSight.Structures().Select(structure => structure.Name).Order());
+        bool comesBackEmpty = now.History != before.History && leftOvers.Contains(left);
 
         // What is left may lie under a panel, and leave the window when that moves.
         bool isAllHidden = isOwnDoing && !PanelRules.IsCovered && PatientUser.StructuresInSight().Count == 0;
         if (now.ShowsModel && !isAllHidden)
         {
             emptied.Remove((now.History, now.Step));
-            emptiedViews.Remove(view);
+            leftOvers.Remove(left);
         }
         else if (isOwnDoing || comesBackEmpty)
         {
             emptied.Add((now.History, now.Step));
-            emptiedViews.Add(view);
+            leftOvers.Add(left);
         }
         else if (before.ShowsModel && !isOwnMove && !emptied.Contains((now.History, now.Step)))
         {
