@@ -55,13 +55,16 @@ internal sealed class Impression(PatientUser user)
 
     /// <summary>
     /// When a view comes back, the tray is closed, hidden menus are back, and a box that had been tucked away may be open. Diseases, the
-    /// list of groups and the options of a selection close as soon as nothing is selected. The body stands beside all that.
+    /// list of groups and the options of a selection close as soon as nothing is selected. A stop of a tour that is opened by
+    /// itself has no arrows. The body stands beside all that.
     /// </summary>
     private readonly (
-        bool IsTrayOpen, bool AreMenusHidden, bool HasBox, bool IsBoxOpen, bool? ListsDiseases, bool? ListsGroups, bool? HasOptions) panels =
+        bool IsTrayOpen, bool AreMenusHidden, bool HasBox, bool IsBoxOpen, bool? ListsDiseases, bool? ListsGroups, bool? HasOptions,
+        bool HasTourArrows) panels =
         (SystemsTray.instance.IsOpen(), PanelRules.AreMenusHidden, RoomForBody.Free.Panel is not null,
             InfoBoxPositioner.instance is { } box && box.RestingX <= box.GetOpenPosition(), MainButtonsControl.instance?.diseasesButton.IsOn(),
-            SelectedObjectInfoControl.instance?.IsOpen(), OptionsDropdownControl.instance?.IsOn());
+            SelectedObjectInfoControl.instance?.IsOpen(), OptionsDropdownControl.instance?.IsOn(),
+            SubviewTourControl.instance is { } tour && ViewManager.instance.GetSubviewSelectionQuickviewLayer(tour.subviewType) >= 0);
 
     private readonly (string ID, Vector2 Place)[] labels =
     [
