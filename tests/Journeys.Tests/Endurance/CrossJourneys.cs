@@ -49,6 +49,7 @@ public class CrossJourneys
 
     private static readonly string[] StoriesOnPhone =
     [
+        "ask for the landmark 400221 3|2 > ask Find to show 401393 > press in the info box Subview Button(Clone) 2",
         "open thigh_layers > tap Adductor longus, L#male~400771 > detour by a turned phone",
         "open qv_action_hip_flexion > tap beside the body > detour by a turned phone > return by save and open",
         "open quiz_shoulder_muscles > press in the info box Header > ask for the landmark 000940 0|3 > ask Find to show 401252"

@@ -34,6 +34,21 @@ public sealed class LandmarkJourneys
         Assert.Superset(read.ToHashSet(), user.Read().ToHashSet());
     });
 
+    [Fact]
+    public void A_tooth_comes_back_as_large_as_it_was_for_who_has_looked_at_the_whole_spine_meanwhile() => Journey.Run(user =>
+    {
+        const string Spine = "001191";
+        user.Launch(StructureManager.GetStructureExploreView(Molar)!);
+        user.Settle();
+        float height = user.DrawnOnScreen().Height;
+
+        StructureVisit.GoTo(Spine, GenderController.Male);
+        user.Settle();
+        ViewManager.instance.LaunchNextSubview(ViewManager.instance.GetCurrentRootView()!, wrap: true);
+        user.Settle();
+        Assert.InRange(user.DrawnOnScreen().Height, height / 2, height * 2);
+    });
+
     [Theory]
     [InlineData("male", Model.MaleFemur, 1)]
     [InlineData("female", "301848", -1)]

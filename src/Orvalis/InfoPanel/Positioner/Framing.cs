@@ -40,10 +40,22 @@ internal static class Framing
         return min.Z > 0 ? Rect.Between(min.AsVector2(), max.AsVector2()) : null;
     }
 
-    /// <summary>Whether the window takes in any of the place where it is, drawn or not. From within that, whether the camera aims at it.</summary>
-    public static bool IsInWindow(SceneObject structure) =>
-        BoundsOf([structure], alsoHidden: true) is { } box && (OnScreen(box)?.Overlaps(Orbit.mainCamera.PixelRect)
-            ?? box.Contains(Orbit.Owner.Parent!.PointToWorld(Orbit.PivotPosition)));
+    /// <summary>
+    /// Whether the place where it is shows beside the panels, and as more than a speck. It need not be drawn. From within that place,
+    /// whether the camera aims at it.
+    /// </summary>
+    public static bool IsInSight(SceneObject structure)
+    {
+        if (BoundsOf([structure], alsoHidden: true) is not { } box)
+        {
+            return false;
+        }
+
+        Rect room = RoomForBody.Free.Rect;
+        return OnScreen(box) is { } place
+            ? place.Overlaps(room) && Math.Max(place.Width / room.Width, place.Height / room.Height) > SpeckShare
+            : box.Contains(Orbit.Owner.Parent!.PointToWorld(Orbit.PivotPosition));
+    }
 
     /// <summary>Keeps the direction. All that is drawn shows whole in the room that the panels leave, and as large as that allows.</summary>
     public static void CloseInOnModel()

@@ -85,6 +85,6 @@ public static class StateScript
 
     // Who has looked for something else meanwhile would not see it from there.
     private static bool TracksStructureWithLandmarks(ViewManager views) =>
-        views.IsExploreView() && (views.GetTrackedObject() is not { } structure || Framing.IsInWindow(structure))
+        views.IsExploreView() && (views.GetTrackedObject() is not { } structure || Framing.IsInSight(structure))
         && StructureManager.GetStructureJSONByEntryID(views.GetTrackedStructureID())?.DoesExploreViewHaveLandmarks() == true;
 }
