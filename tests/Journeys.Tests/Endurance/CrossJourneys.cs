@@ -83,6 +83,7 @@ public class CrossJourneys
         "open lab_thigh > ask for the landmark 000854 0|14 > return by back and forward",
         "find femoral artery > press in the info box Others > return by undo and redo",
         "add to the selection Gracilis, R#male~400854 > select the others > detour by another language",
+        "resize to 854x480 > search the content for femur > label > detour by another language",
         "ask Find to show 420993 > explore > switch the body > return by back and forward",
         "ask Find to show 400839 > explore > return by a start with a broken link",
         "resize to 854x480 > find iliofemoral > tap Iliotibial tract (IT band), L#~400751 > label > return by several views",

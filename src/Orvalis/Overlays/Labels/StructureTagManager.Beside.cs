@@ -16,10 +16,7 @@ public sealed partial class StructureTagManager
     /// <summary>
     /// Labels stay put while the body is turned, so who hides the menus or turns the phone and comes back would find them elsewhere.
     /// </summary>
-    private readonly Dictionary<(Rect? Box, Ray Corner), Dictionary<StructureTag, Vector2>> placesLeft = [];
-
-    /// <summary>What labels make way for: the info box, and the body as the camera shows it.</summary>
-    private static (Rect? Box, Ray Corner) Sight => (BoxOnScreen, BodyCamera.ScreenPointToRay(Vector2.Zero));
+    private readonly Dictionary<Surroundings, Dictionary<StructureTag, Vector2>> placesLeft = [];
 
     /// <param name="homeless">All find a place anew, the one that points highest first.</param>
     /// <param name="isForGood">Unless the phone has been turned, they belong there from now on.</param>
@@ -82,6 +79,14 @@ public sealed partial class StructureTagManager
         return seen.Length == 0 ? tag.leaderLine.Target : seen.Aggregate(Vector2.Zero, (sum, spot) => sum + spot) / seen.Length;
     }
 
+    private void RememberPlaces()
+    {
+        if (!mustMakeWay)
+        {
+            placesLeft[surroundingsBefore] = placesBefore;
+        }
+    }
+
     /// <summary>The body has made room for something, or the info box has another height, or all is as it was.</summary>
     private void MakeWay()
     {
@@ -94,7 +99,7 @@ public sealed partial class StructureTagManager
         Vector2[] before = Array.ConvertAll(own, tag => tag.Place);
         Array.ForEach(own, tag => tag.GoHome());
         Vector2[] lookedAt = own.Length == 0 ? [] : SpotsOfAll(LookedAt());
-        Dictionary<StructureTag, Vector2> known = placesLeft.GetValueOrDefault(Sight) is { } left && left.Count == Tags.Count
+        Dictionary<StructureTag, Vector2> known = placesLeft.GetValueOrDefault(Surroundings.Now) is { } left && left.Count == Tags.Count
             && Tags.Except(own).All(tag => left.GetValueOrDefault(tag) == tag.Place) ? left : [];
         PlaceBesideBody(
             [.. own.Where(tag => known.TryGetValue(tag, out Vector2 place) ? place != tag.Place : IsInTheWay(tag))], isForGood: false, known);
@@ -108,4 +113,11 @@ public sealed partial class StructureTagManager
     }
 
     private static Vector2[] LineFrom(Rect card, Vector2 target) => TagLeaderLine.PathFrom(card.Center, target);
+
+    /// <summary>What labels make way for, the info box and the body as the camera shows it, and what their own size depends on.</summary>
+    private readonly record struct Surroundings(Rect? Box, Ray Corner, string Language, int TextSize)
+    {
+        public static Surroundings Now => new(
+            BoxOnScreen, BodyCamera.ScreenPointToRay(Vector2.Zero), LocalizationManager.Language, UniversalAppMaster.GetAppSettingScaledFontSize());
+    }
 }

@@ -115,7 +115,7 @@ public sealed partial class StructureTagManager
         yield return RoomForBody.WaitForArrival();
         if (alsoStructures && UniversalAppMaster.IsIPhone())
         {
-            yield return Wait.While(() => RoomForBody.IsBodyOnItsWay || sightBefore.Box != BoxOnScreen);
+            yield return Wait.While(() => RoomForBody.IsBodyOnItsWay || surroundingsBefore.Box != BoxOnScreen);
             PlaceBesideBody(arrived.Where(Tags.Contains));
             ViewNavigationController.UpdateViewNavigatorData();
             yield break;

@@ -23,7 +23,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     private bool firstTagThisSession;
     private bool needsRefresh, isPictureMoving, wasPictureMoving;
     private bool haveNewSizes, mustMakeWay;
-    private (Rect? Box, Ray Corner) sightBefore;
+    private Surroundings surroundingsBefore;
     private Dictionary<StructureTag, Vector2> placesBefore = [];
 
     public required SceneObject tagParent { get; init; }
@@ -164,15 +164,15 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         needsObscuredTest |= hasPictureArrived;
         (wasPictureMoving, isPictureMoving) = (isPictureMoving, false);
 
-        (Rect? Box, Ray Corner) sight = Sight;
-        bool isMoving = sight.Box != sightBefore.Box || RoomForBody.IsBodyOnItsWay;
-        if (isMoving && !mustMakeWay)
+        Surroundings surroundings = Surroundings.Now;
+        bool isMoving = surroundings.Box != surroundingsBefore.Box || RoomForBody.IsBodyOnItsWay;
+        if (isMoving)
         {
-            placesLeft[sightBefore] = placesBefore;
+            RememberPlaces();
         }
 
         mustMakeWay |= hasPictureArrived || isMoving;
-        sightBefore = sight;
+        surroundingsBefore = surroundings;
         if (mustMakeWay && !isMoving && !isPictureMoving && HasAnyTags())
         {
             mustMakeWay = false;
@@ -251,7 +251,11 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
 
     private void FollowPicture() => needsRefresh = isPictureMoving = true;
 
-    private void UpdateForOtherWords() => needsRefresh = haveNewSizes = true;
+    private void UpdateForOtherWords()
+    {
+        RememberPlaces();
+        needsRefresh = haveNewSizes = true;
+    }
 
     // Larger cards would lie over those below them. Whoever stands free stays.
     private void MoveApart()
