@@ -7,5 +7,5 @@ namespace Orvalis.Desktop;
 internal static class EarlyChecks
 {
     [ModuleInitializer]
-    internal static void Run() => SystemRequirements.ExitWithoutUnicodeSupport();
+    internal static void Run() => SystemRequirements.ExitWithoutRuntimeLibraries();
 }

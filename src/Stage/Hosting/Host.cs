@@ -270,8 +270,14 @@ public static unsafe class Host
                 }
 
                 break;
-            case SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED:
+            case SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
                 Window.Measure();
+                break;
+            case SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED:
+                Window.FollowScale();
+                break;
+            case SDL_EVENT_DISPLAY_USABLE_BOUNDS_CHANGED or SDL_EVENT_DISPLAY_CURRENT_MODE_CHANGED:
+                Window.FitDisplay();
                 break;
             case SDL_EVENT_WINDOW_EXPOSED:
                 Presenter.WindowWasExposed();

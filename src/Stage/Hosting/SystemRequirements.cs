@@ -12,20 +12,28 @@ public static class SystemRequirements
         OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is null or "";
 
     /// <summary>
-    /// A program calls this before anything else: without ICU the runtime aborts with a stack trace at the first
-    /// number it formats or text it compares. Says what to install and ends the process if the library is missing.
+    /// A program calls this before anything else: without ICU the runtime aborts with a stack trace at the first number it
+    /// formats or text it compares, without OpenSSL at the first hash. Says what to install and ends the process.
     /// </summary>
-    public static void ExitWithoutUnicodeSupport()
+    public static void ExitWithoutRuntimeLibraries()
     {
-        bool doesWithout = Environment.GetEnvironmentVariable("DOTNET_SYSTEM_GLOBALIZATION_INVARIANT") is "1" or "true";
-        if (!OperatingSystem.IsLinux() || doesWithout || HasIcu())
+        if (!OperatingSystem.IsLinux())
         {
             return;
         }
 
-        AppContext.SetSwitch("System.Globalization.Invariant", true);
-        Console.Error.WriteLine("The system library ICU is missing: install the package libicu (libicu72 on Debian 12).");
-        Environment.Exit(1);
+        // Set on many servers. It takes away the sorting and comparing of words, and so most of the search.
+        Environment.SetEnvironmentVariable("DOTNET_SYSTEM_GLOBALIZATION_INVARIANT", null);
+        if (!HasIcu())
+        {
+            AppContext.SetSwitch("System.Globalization.Invariant", true);
+            Exit("The system library ICU is missing: install the package libicu (libicu72 on Debian 12).");
+        }
+
+        if (!NativeLibrary.TryLoad("libssl.so.3", out _) && !NativeLibrary.TryLoad("libssl.so.1.1", out _))
+        {
+            Exit("The system library OpenSSL is missing: install the package libssl3.");
+        }
     }
 
     internal static StartupException NoDisplay() => new(
@@ -48,21 +56,30 @@ public static class SystemRequirements
         {
             Require("libX11.so.6", "libx11-6");
             Require("libXext.so.6", "libxext6");
+
+            // Without it an alert of the system ends the program.
+            Require("libXrandr.so.2", "libxrandr2");
         }
     }
 
     private static bool HasIcu()
     {
-        for (uint version = OldestIcu; version <= NewestIcu; version++)
+        for (int version = OldestIcu; version <= NewestIcu; version++)
         {
-            // Not an interpolated string: that would ask for the culture, and so for ICU.
-            if (NativeLibrary.TryLoad("libicuuc.so." + version.ToString(System.Globalization.NumberFormatInfo.InvariantInfo), out _))
+            // Letter by letter: whatever formats a number asks for the culture, and so for ICU.
+            if (NativeLibrary.TryLoad("libicuuc.so." + (char)('0' + (version / 10)) + (char)('0' + (version % 10)), out _))
             {
                 return true;
             }
         }
 
         return NativeLibrary.TryLoad("libicuuc.so", out _);
+    }
+
+    private static void Exit(string lack)
+    {
+        Console.Error.WriteLine(lack);
+        Environment.Exit(1);
     }
 
     private static void Require(string library, string package)

@@ -4,7 +4,7 @@ using static SDL.SDL3;
 namespace Stage.Hosting;
 
 /// <summary>The program's one window. Without one on screen, everything here is harmless and does nothing.</summary>
-public static unsafe class Window
+public static unsafe partial class Window
 {
     private static SDL_GLContextState* context;
     private static bool wantsMaximised;
@@ -103,9 +103,6 @@ public static unsafe class Window
 
     private static (int Width, int Height) RestoredSize { get; set; } = (1280, 800);
 
-    // macOS and Wayland measure windows in points already, Windows and X11 in pixels.
-    private static float UnitsPerPoint => SDL_GetWindowDisplayScale(Handle) / SDL_GetWindowPixelDensity(Handle);
-
     /// <summary>Brings it to the front, also out of the task bar.</summary>
     public static void Raise()
     {
@@ -165,7 +162,7 @@ public static unsafe class Window
         }
 
         SDL_GL_SetSwapInterval(1);
-        SDL_SetWindowMinimumSize(Handle, ToUnits(options.MinimumWidth), ToUnits(options.MinimumHeight));
+        least = (options.MinimumWidth, options.MinimumHeight);
         Resize(options.Width, options.Height);
     }
 
@@ -175,6 +172,8 @@ public static unsafe class Window
         {
             isShown = true;
             SDL_ShowWindow(Handle);
+            SDL_SyncWindow(Handle);
+            FitDisplay();
         }
     }
 
@@ -205,7 +204,7 @@ public static unsafe class Window
 
         float scale = SDL_GetWindowDisplayScale(Handle);
         PixelDensity = SDL_GetWindowPixelDensity(Handle);
-        if (!Has(SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_FULLSCREEN))
+        if (!FillsDisplay)
         {
             RestoredSize = ((int)MathF.Round(width / scale), (int)MathF.Round(height / scale));
         }
@@ -242,26 +241,7 @@ public static unsafe class Window
         }
     }
 
+    private static bool FillsDisplay => Has(SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_FULLSCREEN);
+
     private static bool Has(SDL_WindowFlags flags) => (SDL_GetWindowFlags(Handle) & flags) != 0;
-
-    private static int ToUnits(int points) => (int)MathF.Round(points * UnitsPerPoint);
-
-    private static void Resize(int widthInPoints, int heightInPoints)
-    {
-        (int width, int height) = (ToUnits(Math.Max(1, widthInPoints)), ToUnits(Math.Max(1, heightInPoints)));
-        SDL_Rect room;
-        if (SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(Handle), &room))
-        {
-            (width, height) = (Math.Min(width, room.w), Math.Min(height, room.h));
-        }
-
-        SDL_SetWindowSize(Handle, width, height);
-        if (!isShown)
-        {
-            SDL_SetWindowPosition(Handle, (int)SDL_WINDOWPOS_CENTERED, (int)SDL_WINDOWPOS_CENTERED);
-        }
-
-        SDL_SyncWindow(Handle);
-        Measure();
-    }
 }

@@ -5,5 +5,6 @@ public enum StartProblem
 {
     NoPack,
     Unreadable,
+    NoMemory,
     Stalled,
 }

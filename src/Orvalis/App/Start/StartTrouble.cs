@@ -56,7 +56,7 @@ public sealed class StartTrouble : Component
         column.Add(new ColumnLayout { Spacing = 32, ChildAlignment = Alignment.MiddleCenter });
         column.Add(new ContentFitter { Vertical = Fit.Preferred });
         AddText(column, texts.Title(Problem), font with { Weight = 600 }, 48, ink);
-        AddText(column, Problem == StartProblem.Stalled ? texts.Waiting : texts.Advice, font, 30, ink);
+        AddText(column, texts.Advice(Problem), font, 30, ink);
         AddText(column, Subject, font, 26, ink.WithAlpha(0.7f));
 
         var quit = new SceneObject("Quit", column);

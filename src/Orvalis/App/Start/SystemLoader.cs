@@ -38,6 +38,9 @@ public sealed class SystemLoader : Manager<SystemLoader>
     /// <summary>Hardly anything is drawn while loading, and each step that waits for the next frame would lose most of it.</summary>
     private const int FramesPerSecondWhileLoading = 250;
 
+    /// <summary>In bytes. With less, the body is not damaged when it cannot be read.</summary>
+    private const long LeastMemory = 700_000_000;
+
     private readonly Dictionary<string, SceneObject> duplicates = [];
 
     /// <summary>What the start is waiting for, and since when; none while it waits for a file or for nothing.</summary>
@@ -148,6 +151,8 @@ public sealed class SystemLoader : Manager<SystemLoader>
         yield break;
     }
 
+    private static bool HasLittleMemory => GC.GetGCMemoryInfo().TotalAvailableMemoryBytes < LeastMemory;
+
     private void InitializeFullBodyDuplicates()
     {
         foreach ((string firstID, string secondID) in Twins)
@@ -185,7 +190,7 @@ public sealed class SystemLoader : Manager<SystemLoader>
         while (!isSound())
         {
             Expect(null);
-            StartTrouble.Show(StartProblem.Unreadable, Resources.Locate(file.Path) ?? file.Path);
+            StartTrouble.Show(HasLittleMemory ? StartProblem.NoMemory : StartProblem.Unreadable, Resources.Locate(file.Path) ?? file.Path);
             yield return file.Replacement;
             file = new WatchedFile(file.Path);
             yield return Await(file.Path, readAgain());

@@ -93,7 +93,7 @@ internal static class FontLibrary
         }
         else if (reportedLanguages.Add(font.Language))
         {
-            string message = $"No installed font can show the language \"{font.Language}\". "
+            string message = $"No installed font can show the language \"{font.Language}\".\n"
                 + "Install one (on Debian: fonts-noto-core and fonts-noto-cjk) and start the program again.";
             Log.Error(message);
             MessageBox.Show("A font is missing", message);
