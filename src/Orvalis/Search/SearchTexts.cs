@@ -18,6 +18,9 @@ internal sealed class SearchTexts
         }
     }
 
+    /// <summary>Made when a word is first missing, which most searches never come to.</summary>
+    public Spelling Spelling => field ??= new Spelling([.. all.Split([' ', ',', '/', '(', ')', '\n']).Distinct()]);
+
     /// <summary>The places of the texts that can hold a term. Whether they do, they have to be asked themselves.</summary>
     public List<int> ThatMayHold(SearchTerm term) => ThatHold(term.Core);
 

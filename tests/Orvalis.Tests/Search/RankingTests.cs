@@ -93,6 +93,7 @@ public sealed class RankingTests
     [InlineData("cutaneus brachii medialis", "Nerve/Nervus cutaneus medialis brachii, Other/Nervus cutaneus brachii", "Nerve")]
     [InlineData("mm. int", "Big muscle/Musculus intimus, Small muscles/Musculi interossei, Hand/Interossei, Nerve/Nervi intimi",
         "Big muscle, Small muscles")]
+    [InlineData("schienb", "Bein/// schienbeinteil, Ader///schienbeinader, Schienbein", "Schienbein, Bein, Ader")]
     [InlineData("biceps h", "Biceps brachii, Head of biceps, Thigh biceps", "Head of biceps")]
     public void The_index_lists_whole_names_then_beginnings_then_insides_then_Latin(string term, string listed, string found)
     {
@@ -109,6 +110,9 @@ public sealed class RankingTests
     [InlineData("corpus calosum", "Corpus callosum")]
     [InlineData("torn meniscus", "Meniscus")]
     [InlineData("meniscsu", "Meniscus")]
+    [InlineData("menicus", "Meniscus")]
+    [InlineData("tybia", "Tibia")]
+    [InlineData("hart", "Heart")]
     [InlineData("thighbone of the leg", "Femur")]
     [InlineData("bicycle", "")]
     [InlineData("", "")]

@@ -22,13 +22,18 @@ public static class AnatomyRanking
     /// <param name="term">Folded. Nothing matches an empty one.</param>
     public static List<AnatomySearchResult> Rank(IEnumerable<AnatomySearchResult> structures, SearchTerm term)
     {
+        List<AnatomySearchResult> holders =
+            [.. structures.Where(structure => term.Text != "" && term.Rank(structure.AllTerms, 1, 1, 1) > 0)];
+        bool isHalfTyped = !holders.Exists(structure => HoldsWhole(structure.AllTerms, term.Text));
         List<Match> matches = [];
-        foreach (AnatomySearchResult structure in structures)
+        foreach (AnatomySearchResult structure in holders)
         {
-            if (term.Text != "" && term.Rank(structure.AllTerms, 1, 1, 1) > 0
-                && KeyOf(structure, term) is not AnatomySearchPriority.None and var key)
+            if (KeyOf(structure, term) is not AnatomySearchPriority.None and var key)
             {
-                matches.Add(new Match(structure, KeyWithOwnNamesFirst(key, structure, term), PlaceWithin(key, structure, term), matches.Count));
+                // "Urinary bladder" is the organ of that name before it is another word for bladder and urethra together, and "thyr"
+                // the thyroid gland before what only has a synonym like it, which no row shows.
+                bool isOwn = key.HasFlag(AnatomySearchPriority.NameMatching) ? structure.IsNamed(term) : isHalfTyped && Begins(structure, term);
+                matches.Add(new Match(structure, 2 * (int)key + (isOwn ? 1 : 0), PlaceWithin(key, structure, term), matches.Count));
             }
         }
 
@@ -65,9 +70,20 @@ public static class AnatomyRanking
         return (AnatomySearchPriority)(byNames | byLatin);
     }
 
-    // "Urinary bladder" is the organ of that name before it is another word for bladder and urethra together.
-    private static int KeyWithOwnNamesFirst(AnatomySearchPriority key, AnatomySearchResult structure, SearchTerm term) =>
-        2 * (int)key + (key.HasFlag(AnatomySearchPriority.NameMatching) && structure.IsNamed(term) ? 1 : 0);
+    private static bool HoldsWhole(string lines, string word)
+    {
+        int at = lines.IndexOf(word, StringComparison.Ordinal);
+        while (at >= 0 && at + word.Length < lines.Length && char.IsLetter(lines[at + word.Length]))
+        {
+            at = lines.IndexOf(word, at + 1, StringComparison.Ordinal);
+        }
+
+        return at >= 0;
+    }
+
+    private static bool Begins(AnatomySearchResult structure, SearchTerm term) => term.Text is var half
+        && (SearchText.PositionOf(half, structure.searchTerm) == 0 || SearchText.PositionOf(half, structure.extraSearchTerm) == 0
+            || SearchText.PositionOf(half, structure.secondarySearchTerm) == 0);
 
     // What is found inside a name comes the sooner the further in front it stands; a second name counts as the very front.
     private static int PlaceWithin(AnatomySearchPriority key, AnatomySearchResult structure, SearchTerm term)

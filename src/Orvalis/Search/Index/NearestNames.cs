@@ -8,6 +8,9 @@ internal static class NearestNames
 {
     private const int Most = 12;
 
+    /// <summary>How many words a misspelt one is taken for at most.</summary>
+    private const int MostMeant = 6;
+
     /// <summary>More letters than the longest name has are no name.</summary>
     private const int LongestTyped = 100;
 
@@ -22,6 +25,11 @@ internal static class NearestNames
     public static List<AnatomySearchResult> Find(string typed, string language, List<AnatomySearchResult> structures, SearchTexts names)
     {
         string[] words = typed.Length > LongestTyped ? [] : WordsIn(typed, language);
+        if (FindCorrected(words, language, structures, names) is { Count: > 0 } corrected)
+        {
+            return corrected;
+        }
+
         Dictionary<string, double> weights = [];
         double[] shares = new double[structures.Count];
         foreach (string[] pieces in words.Select(word => PiecesOf(word, language)))
@@ -56,6 +64,23 @@ internal static class NearestNames
         double Nearness(string text) =>
             weights.Sum(piece => text.Contains(piece.Key, StringComparison.Ordinal) ? piece.Value : 0) / total
                 - 0.1 * Math.Max(0, text.Length - typed.Length) / typed.Length;
+    }
+
+    // As if each word that no name holds had been typed as the names have it. Where several are as near, each has its best in front.
+    private static List<AnatomySearchResult> FindCorrected(
+        string[] words, string language, List<AnatomySearchResult> structures, SearchTexts names)
+    {
+        string[][] meant = Array.ConvertAll(
+            words, word => names.ThatHold(word).Count > 0 ? [word] : names.Spelling.Nearest(word).Take(MostMeant).ToArray());
+        IEnumerable<string> texts = meant.Length == 0 ? [] : meant.Aggregate(
+            (IEnumerable<string>)[""], (begun, next) => begun.SelectMany(text => next.Select(word => $"{text} {word}".Trim())));
+        return
+        [
+            .. texts.Take(MostMeant * MostMeant).Select(text => new SearchTerm(text, language))
+                .SelectMany(term => AnatomyRanking.Rank(names.ThatMayHold(term).Select(index => structures[index]), term)
+                    .Select((structure, place) => (structure, Place: structure.IsCalled(term) ? place : place + Most)))
+                .OrderBy(found => found.Place).Select(found => found.structure).Distinct().Take(Most),
+        ];
     }
 
     // "torn meniscus", "Meniskusriss", "toothache" and "胃痛" hold a whole name. A short one has to begin or end a word.
