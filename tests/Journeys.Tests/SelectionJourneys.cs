@@ -174,6 +174,30 @@ public sealed class SelectionJourneys
         Assert.Equal([LeftFemur], Selected);
     });
 
+    [Fact]
+    public void A_click_takes_what_a_view_is_about_behind_its_faded_organs_and_a_kidney_for_its_capsule() => Journey.Run(user =>
+    {
+        const string LeftGastricArtery = "401256", Capsule = "410212", Kidney = "401494";
+        Vector2 PlaceOf(string id, bool behindFaded)
+        {
+            SceneObject structure = user.Structure(id);
+            Vector2[] places = [.. structure.Require<MeshRenderer>().Mesh!.Positions.ToArray()
+                .Select(vertex => Vector2.Truncate(user.Camera.WorldToScreenPoint(structure.PointToWorld(vertex)).AsVector2()))];
+            return places.Zip(SecretColorManager.instance.GetStructuresAtScreenPoints(places, user.Camera, behindFaded))
+                .Zip(SecretColorManager.instance.GetStructuresAtScreenPoints(places, user.Camera, ignoreFadedObjects: false))
+                .First(met => met.First.Second == structure && Looks.IsFaded(met.Second) == behindFaded).First.First;
+        }
+
+        user.Visit("celiac_trunk");
+        user.Click(PlaceOf(LeftGastricArtery, behindFaded: true));
+        Assert.Equal([LeftGastricArtery], Selected);
+
+        user.Visit("kidneys");
+        user.Click(PlaceOf(Capsule, behindFaded: false));
+        Assert.Same(user.Structure(Kidney), Selection.LastSelectedObject);
+        Assert.True(StructureTagManager.CanBeTagged(Kidney));
+    });
+
     [Theory]
     [InlineData(1920, 1200, 1.5f)]
     [InlineData(2560, 1600, 2)]

@@ -38,6 +38,7 @@ public static class PackChecker
         findings.Present(RadiusBlastTables.RingsPath, path => Resources.LoadText(path));
         findings.Present(RadiusBlastTables.ListsPath, path => Resources.LoadText(path));
         findings.Present(RadiusBlastTables.PartnersPath, path => Resources.LoadText(path));
+        findings.Present(RadiusBlastTables.CoatsPath, path => Resources.LoadText(path));
         findings.Present(PlainTables.ExpansionPairs, path => Resources.LoadText(path));
 
         var scenes = new SceneCheck(findings);

@@ -46,6 +46,12 @@ public static class PlainTables
             RequireObjects(sources, row, row.List("companions").Prepend(row.Required("group")));
         }
 
+        Table coats = sources.Read("app/organ-coats.tsv");
+        foreach (TableRow row in coats.By("coats").Values)
+        {
+            RequireObjects(sources, row, row.List("coats").Concat(row.List("organs")));
+        }
+
         Table lists = sources.Read("app/radius-lists.tsv");
         foreach (TableRow row in lists.Rows)
         {
@@ -62,6 +68,7 @@ public static class PlainTables
         Add(files, RadiusBlastTables.RingsPath, rings);
         Add(files, RadiusBlastTables.PartnersPath, partners);
         Add(files, RadiusBlastTables.CompanionsPath, companions);
+        Add(files, RadiusBlastTables.CoatsPath, coats);
         Add(files, RadiusBlastTables.ListsPath, lists);
     }
 

@@ -36,6 +36,7 @@ internal sealed class DetailView(
             Id = $"{id}_{name}",
             EntryId = $"{Root.EntryId}_{name}",
             Staging = staging,
+            About = Root.About,
             NameKey = nameKey,
             System = Root.System,
             Settings = ownSettings ?? settings,

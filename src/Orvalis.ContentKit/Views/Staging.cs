@@ -26,6 +26,17 @@ public sealed record Staging(
         return string.Concat([Camera.TimelineItem, turn, .. shown, .. faded]);
     }
 
+    /// <summary>
+    /// The IDs of what a view is about, which a tap reaches through what is only faded around it; none where everything is as much
+    /// meant. What the view has faded itself is seldom looked for there.
+    /// </summary>
+    public IEnumerable<string> Subject(IReadOnlySet<SceneRow> about, Selections selections)
+    {
+        List<BuiltObject> solid = [.. Solid.Where(mesh => about.Contains(mesh.Row))];
+        List<BuiltObject> meant = solid.Count > 0 ? solid : [.. Faded.Where(mesh => about.Contains(mesh.Row))];
+        return meant.Count == Solid.Count + Faded.Count ? [] : IdsOf(meant, selections);
+    }
+
     // A model has only some of the body's groups, and the ID of a missing one would show that group of the body.
     private IEnumerable<string> IdsOf(IReadOnlyList<BuiltObject> meshes, Selections selections)
     {

@@ -109,12 +109,25 @@ public sealed class ViewRecords(Sources sources, ViewLinks links)
             subviewSelectionInterface = view.SubviewInterface,
             relatedContentQuickviews = EntryIds.Links(related.Select(other => other.EntryId)),
             subviews = [.. view.Subviews.Select(subview => SubviewOf(subview, related))],
-            customData = view.CustomData,
+            customData = CustomDataOf(view),
             emptySelectionTextLink = "label_select_structure",
             viewSettings = new(EntryIds.ViewSettings(view.Settings)),
             quizQuestions = [.. view.Questions.Select(question => QuestionOf(question.TextKey, question.Answers))],
         },
     };
+
+    private string? CustomDataOf(PreparedView view)
+    {
+        string subject = string.Join('|', view.Staging?.Subject(view.About, sources.Selections) ?? []);
+        if (subject == "")
+        {
+            return view.CustomData;
+        }
+
+        JsonObject data = view.CustomData is { } text ? JsonNode.Parse(text)!.AsObject() : [];
+        data[ViewSettings.SUBJECT] = subject;
+        return data.ToText();
+    }
 
     private QuizQuestionJSON QuestionOf(string textKey, IReadOnlyList<SceneRow> answers) => new()
     {

@@ -49,13 +49,23 @@ public sealed partial class SelectionFunctions
             ? ar.GetARBodyCamera()
             : ObjectInspectionCamera.instance.mainCamera;
         bool ignoresFaded = TransparentSelect && ViewSettings.IsFeatureOn(ViewSettings.FADE);
-        SceneObject? picked = SecretColorManager.instance.GetStructureAtScreenPoint(point, camera, ignoresFaded);
+        SceneObject? Nearest(Func<SceneObject, bool>? counts) =>
+            SecretColorManager.instance.GetStructuresAtScreenPoints([point], camera, ignoresFaded, counts)[0];
+        SceneObject? picked = Nearest(null);
 
         // A pin that is seen through something faded is what the user means.
         if (BodyHighlightManager.instance.IsFaded(picked) && MusclePinsControl.instance.ArePinsOn()
             && SecretColorManager.instance.GetStructureAtScreenPoint(point, camera, true) is var behind && PinNames.IsPin(behind))
         {
             return behind;
+        }
+
+        // Who takes the body apart works his way in from the outside.
+        if (Main_ZQ.instance is { MultiFadeMode: false, MultiHideMode: false })
+        {
+            bool isBehindFaded = BodyHighlightManager.instance.IsFaded(picked);
+            picked = new TapTarget(Nearest).MeantAt(picked);
+            ignoresFaded |= isBehindFaded && !BodyHighlightManager.instance.IsFaded(picked);
         }
 
         if (IsMeantForLandmarks(picked))
@@ -266,7 +276,7 @@ public sealed partial class SelectionFunctions
             VisibilityFunctions.instance.hideObjectByID(id, false, false);
         }
 
-        SceneObject bubbled = Bubble(picked);
+        SceneObject bubbled = fades || hides ? Bubble(picked) : TapTarget.WholeOf(picked);
         TapStep step = ParentSelect && bubbled == picked ? TapGroupOf(picked) : ToggleSelection(picked, bubbled);
         Record(step with { Fade = fades ? id : "", Hide = hides ? id : "" });
     }
@@ -302,7 +312,7 @@ public sealed partial class SelectionFunctions
                 ClearSelection();
             }
 
-            selectObject(bubbled, picked.Name.StartsWith('^') ? ContentBoxMode.BubbledUp : "");
+            selectObject(bubbled, bubbled == picked ? "" : ContentBoxMode.BubbledUp);
             return new TapStep(Select: UtilityFunctions.getID(bubbled), DeselectsAll: replacesSelection);
         }
 

@@ -132,6 +132,9 @@ public static partial class ViewSettings
     /// <summary>A faded structure does not dim the label of one that shows through it.</summary>
     public const string LABELS_SEE_THROUGH_FADED = "labelsSeeThroughFaded";
 
+    /// <summary>The IDs of what the view is about, which can be tapped wherever it shows.</summary>
+    public const string SUBJECT = "subject";
+
     // Keys: subviews
     public const string FIRST_SUBVIEW = "firstSubview";
     public const string FIRST_SUBVIEW_MALE = "firstSubviewMale";

@@ -131,10 +131,10 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     /// <summary>Labels move over to the other body's structures. One without a counterpart stays, hidden.</summary>
     public void CheckTagsForGenderSwitch(string gender) => MoveTagsToThisBody(saveTags: true);
 
-    /// <summary>A group has no one place to point at, unless it is what a tap on one of its "^" parts selects.</summary>
+    /// <summary>A group has no one place to point at, unless it is what a tap on one of its parts selects.</summary>
     public static bool CanBeTagged(string id) =>
         KestruneSceneManager.instance.GetStructureByID(id) is { } structure
-        && (UtilityFunctions.Renders(structure) || structure.Children.Any(part => part.Name.StartsWith('^')));
+        && (UtilityFunctions.Renders(structure) || structure.Children.Any(part => part.Name.StartsWith('^') || TapTarget.IsOwnCoat(part)));
 
     protected override void OnCreate()
     {

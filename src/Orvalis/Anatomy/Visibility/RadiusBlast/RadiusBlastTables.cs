@@ -7,6 +7,7 @@ public sealed class RadiusBlastTables
     public const string ListsPath = "tables/radius-lists";
     public const string PartnersPath = "tables/radius-partners";
     public const string CompanionsPath = "tables/isolated-with";
+    public const string CoatsPath = "tables/organ-coats";
 
     /// <summary>The names of the three lists in their table.</summary>
     public const string FirstPress = "first-press", Completion = "completion", SearchException = "search-exception";
@@ -29,6 +30,10 @@ public sealed class RadiusBlastTables
         }
 
         Companions = Rows(CompanionsPath, columns: 2).ToDictionary(row => row[0], row => Names(row[1]));
+        foreach (string[] row in Rows(CoatsPath, columns: 2))
+        {
+            Array.ForEach(Names(row[0]), coat => Coats[coat] = Names(row[1]));
+        }
     }
 
     /// <summary>The rings of each group, innermost first; a ring is one name or several joined by "|".</summary>
@@ -45,6 +50,9 @@ public sealed class RadiusBlastTables
 
     /// <summary>What belongs to a group but is listed elsewhere, so that the group alone would be no whole.</summary>
     public Dictionary<string, string[]> Companions { get; }
+
+    /// <summary>The organs that a capsule or a membrane lies around.</summary>
+    public Dictionary<string, string[]> Coats { get; } = [];
 
     /// <summary>IDs, not names.</summary>
     public HashSet<string> parentSearchExceptionList { get; }

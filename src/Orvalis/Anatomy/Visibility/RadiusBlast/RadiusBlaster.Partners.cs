@@ -43,6 +43,10 @@ public static partial class RadiusBlaster
     public static IEnumerable<SceneObject> CompanionsOf(SceneObject group) =>
         (Tables.Companions.GetValueOrDefault(group.Name) ?? []).Select(FindByName).OfType<SceneObject>();
 
+    /// <summary>The organs that wear it as a coat; none for most structures.</summary>
+    public static IEnumerable<SceneObject> OrgansIn(SceneObject coat) =>
+        (Tables.Coats.GetValueOrDefault(coat.Name) ?? []).Select(FindByName).OfType<SceneObject>();
+
     private static bool AwaitsAutoOn(SceneObject structure) =>
         !alreadyFirstClickedAutoOn && Tables.radiusBlastAutoOnDict.ContainsKey(structure.Name);
 
