@@ -100,6 +100,39 @@ public sealed class IndexJourneys
     });
 
     [Fact]
+    public void What_is_asked_for_shows_though_the_labs_table_or_the_organ_around_it_is_in_the_way() => Journey.Run(user =>
+    {
+        const string OmentalAppendices = "410207", Hippocampus = "400960";
+        bool Shows(string id)
+        {
+            SceneObject structure = user.Structure(id);
+            IEnumerable<Vector2> places = structure.Require<MeshRenderer>().Mesh!.Positions.ToArray()
+                .Select(vertex => user.Camera.WorldToScreenPoint(structure.PointToWorld(vertex)).AsVector2());
+            return SecretColorManager.instance.GetStructuresAtScreenPoints(places, user.Camera, ignoreFadedObjects: true)
+                .Contains(structure);
+        }
+
+        user.Visit("lab_abdomen");
+        user.Press(Key.Digit6);
+        user.Settle();
+        Assert.False(Shows(OmentalAppendices));
+        StructureVisit.GoTo(OmentalAppendices, GenderController.Male);
+        user.Settle();
+        Assert.True(Shows(OmentalAppendices));
+
+        user.Visit("brain");
+        SelectionFunctions.instance.SelectOnly(Hippocampus);
+        user.Settle();
+        user.Click(MainButtonsControl.instance!.detailsButton.Owner);
+        user.Settle();
+        Assert.Equal([user.Structure(Hippocampus)], SelectionFunctions.instance.SelectedObjects);
+        Assert.True(Shows(Hippocampus));
+        user.Press(Key.R);
+        user.Settle();
+        Assert.True(Shows(Hippocampus));
+    });
+
+    [Fact]
     public void Show_Me_fades_what_hides_a_structure_and_one_undo_brings_it_back() => Journey.Run(user =>
     {
         const string Amygdala = "400961", Patella = "000917", PericardialSinus = "440007";

@@ -1,6 +1,7 @@
 using Orvalis.Anatomy;
 using Orvalis.Input;
 using Orvalis.Overlays;
+using Orvalis.Search;
 using Orvalis.Views;
 
 namespace Orvalis.InfoPanel;
@@ -72,7 +73,16 @@ public sealed partial class MainButtonsControl
         if (MayLaunch && VisibilityButtonsControl.instance is not { animation.IsPlaying: true }
             && StructureManager.GetStructureExploreView(SelectedID) is { } view)
         {
-            ViewManager.instance.LaunchQuickview(view);
+            bool isPart = KestruneSceneManager.instance.GetStructureByID(view.GetTrackedStructureObjectID()) is { } organ
+                && organ != Selection && VisibilityFunctions.IsPartOf(Selection!, organ) && !view.HasSubviews();
+            if (isPart)
+            {
+                StartRoutine(StructureVisit.Explore(view, SelectedID));
+            }
+            else
+            {
+                ViewManager.instance.LaunchQuickview(view);
+            }
         }
     }
 

@@ -137,16 +137,18 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
         UpdateCamera(dist, newPivot, X, Y, ignoreJoystickUpdate);
 
     /// <summary>Answers as if the camera stood there, with its target in the middle. The picture stays as it is.</summary>
-    public T LookFrom<T>(float dist, Vector3 pivot, Func<T> look)
+    /// <param name="direction">Yaw and pitch; none for the present ones.</param>
+    public T LookFrom<T>(float dist, Vector3 pivot, Func<T> look, (float Yaw, float Pitch)? direction = null)
     {
         (float distanceNow, Vector3 pivotNow, Vector2 shiftNow) = (DistanceFromPivot, PivotPosition, mainCamera.LensShift);
+        (float yawNow, float pitchNow) = (X, Y);
         (float, float) placed = m_placed;
         mainCamera.LensShift = default;
-        UpdateCamera(dist, pivot, ignoreJoystickUpdate: true);
+        UpdateCamera(dist, pivot, direction?.Yaw ?? X, direction?.Pitch ?? Y, ignoreJoystickUpdate: true);
         AdjustLens();
         T answer = look();
         mainCamera.LensShift = shiftNow;
-        UpdateCamera(distanceNow, pivotNow, ignoreJoystickUpdate: true);
+        UpdateCamera(distanceNow, pivotNow, yawNow, pitchNow, ignoreJoystickUpdate: true);
         m_placed = placed;
         AdjustLens();
         return answer;

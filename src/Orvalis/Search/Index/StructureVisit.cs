@@ -2,6 +2,7 @@ using Orvalis.Anatomy;
 using Orvalis.AR;
 using Orvalis.Drawing;
 using Orvalis.Input;
+using Orvalis.Overlays;
 using Orvalis.Views;
 
 namespace Orvalis.Search;
@@ -14,6 +15,27 @@ public static class StructureVisit
 
     /// <summary>From here, whoever draws back from a small structure sees what lies around it.</summary>
     private const float DistanceOfSurroundings = 2;
+
+    /// <summary>An explored part is seen with so many times its own size of the organ.</summary>
+    private const float SizeOfSurroundings = 3;
+
+    /// <summary>One centimetre: what lies nearer to the middle of an organ has no side.</summary>
+    private const float FarFromMiddle = 0.05f;
+
+    /// <summary>
+    /// The yaw and pitch from which it is looked at: the present ones, or those that a flight is making for. Who looks at the table of the
+    /// lab from below comes up, since nothing shows through that.
+    /// </summary>
+    private static (float Yaw, float Pitch) Direction
+    {
+        get
+        {
+            (float yaw, float pitch) = Move.Destination is var (_, toYaw, toPitch, _) ? (toYaw, toPitch) : (Orbit.X, Orbit.Y);
+            bool isBelowTable = GrossAnatomyLabManager.instance is { inGrossAnatomyLabMode: true }
+                && MathF.Sin(float.DegreesToRadians(pitch)) < 0;
+            return (yaw, isBelowTable ? -pitch : pitch);
+        }
+    }
 
     private static SelectionFunctions Selection => SelectionFunctions.instance;
 
@@ -34,19 +56,21 @@ public static class StructureVisit
     /// <summary>
     /// Flies to it, and fades what would hide it there, with what lies on that. Of what is too much to look through, the smaller part goes.
     /// </summary>
-    public static void GoTo(string id, string gender)
+    public static void GoTo(string id, string gender) => GoTo(id, gender, () => PlaceBefore(id));
+
+    private static void GoTo(string id, string gender, Func<Place?> placeBefore)
     {
         HistoryManager.instance.RecordTogether(() =>
         {
             ChangeBodyFor(id, gender);
             VisibilityFunctions.instance.showObjectByID("search|" + id);
-            (string[] toFade, string[] toHide) = CoverOf(id);
+            (string[] toFade, string[] toHide) = CoverOf(id, placeBefore());
             Cover.Lift([id], toFade, toHide);
             ShowAndSelect(id, "", isAlone: true, toFade, toHide);
         });
         HistoryManager.instance.NoteFlight();
 
-        Zoom(id);
+        FlyTo(placeBefore);
         if (!DrawManager.Instance.IsOff())
         {
             DrawManager.Instance.EnterMoveBodyModeButton();
@@ -54,18 +78,37 @@ public static class StructureVisit
         }
     }
 
-    /// <summary>Flies to it without turning. There is no flight to what has no shape.</summary>
-    public static void Zoom(string id)
+    /// <summary>Opens the view of an organ on one of its parts, which the organ would hide if it were shown as a whole.</summary>
+    public static IEnumerator Explore(QuickviewJSON organ, string partID)
+    {
+        string whole = TimelineScript.Item(TimelineScript.Select, "~" + organ.GetTrackedStructureObjectID());
+        yield return ViewManager.instance.LaunchQuickviewAsync(organ, viewModifyAction: shown =>
+            shown.SetTimeline(shown.GetTimeline()?.Replace(whole, TimelineScript.Item(TimelineScript.Select, "~" + partID))));
+        if (!ViewManager.instance.IsLaunching)
+        {
+            GoTo(partID, GenderController.instance.getGender(), () => PlaceWithinView(partID));
+
+            // A reset leads back to the part.
+            string opening = StateScript.OnScreen();
+            HistoryManager.instance.TrackHistoryFromView(opening);
+            ViewManager.instance.GetCurrentActiveView()?.AddCustomDataKeyVal(ViewSettings.PREPARED_TIMELINE, opening);
+        }
+    }
+
+    /// <summary>Flies to it, without turning if it can be seen from there. There is no flight to what has no shape.</summary>
+    public static void Zoom(string id) => FlyTo(() => PlaceBefore(id));
+
+    private static void FlyTo(Func<Place?> placeBefore)
     {
         using var rest = BodyAtRest.Begin();
-        if (PlaceBefore(id) is not { } place)
+        if (placeBefore() is not { } place)
         {
             return;
         }
 
         Move.StartFromCurrentPose();
-        (Move.aniX, Move.aniY, Move.newZoom) = (Orbit.X, Orbit.Y, false);
-        (Move.aniPivotPosition, Move.aniDistance) = place;
+        (Move.aniPivotPosition, Move.aniX, Move.aniY, Move.aniDistance) = place;
+        Move.newZoom = false;
 
         // A flight that is cut short never says that it has ended.
         Move.onCameraAnimationEnded -= ZoomFinished;
@@ -74,7 +117,7 @@ public static class StructureVisit
     }
 
     /// <summary>Where a flight to it ends; none for what has no shape.</summary>
-    private static (Vector3 Pivot, float Distance)? PlaceBefore(string id)
+    private static Place? PlaceBefore(string id)
     {
         SceneObject? structure = KestruneSceneManager.instance.GetStructureByID(id);
         Bounds? shape = structure?.Get<MeshRenderer>()?.Bounds
@@ -85,24 +128,45 @@ public static class StructureVisit
         }
 
         // In the lab it is the camera's rig that is turned, not the body.
-        Vector3 pivot = Orbit.Owner.Parent!.PointToLocal(box.Center);
-        float distance = Orbit.DistanceMax * Math.Max(box.Size.X, box.Size.Y) / HeightOfFullView;
-        return (pivot, Math.Max(Orbit.DistanceMin, distance));
+        SceneObject rig = Orbit.Owner.Parent!;
+        (float yaw, float pitch) = Direction;
+        Quaternion view = rig.Rotation * Rotations.FromEuler(pitch, yaw, 0);
+        float Extent(Vector3 axis) => Vector3.Dot(Vector3.Abs(view.Turn(axis)), box.Size);
+        Vector3 pivot = rig.PointToLocal(box.Center);
+        float distance = Orbit.DistanceMax * Math.Max(Extent(Vector3.UnitX), Extent(Vector3.UnitY)) / HeightOfFullView;
+        return new Place(pivot, yaw, pitch, Math.Max(Orbit.DistanceMin, distance));
+    }
+
+    /// <summary>Where the view of an organ that opens stands, on the side on which the part lies. To a small part it is nearer.</summary>
+    private static Place? PlaceWithinView(string partID)
+    {
+        if (PlaceBefore(partID) is not { } part)
+        {
+            return null;
+        }
+
+        (Vector3 middle, _, _, float distance) =
+            Move.Destination ?? (Orbit.PivotPosition, Orbit.X, Orbit.Y, Orbit.DistanceFromPivot);
+        bool isOnFarSide = (part.Pivot.X - middle.X) * MathF.Sin(float.DegreesToRadians(part.Yaw)) > FarFromMiddle;
+        part = part with { Yaw = isOnFarSide ? -part.Yaw : part.Yaw, Distance = SizeOfSurroundings * part.Distance };
+        return part.Distance < distance ? part : part with { Pivot = middle, Distance = distance };
     }
 
     /// <summary>In the room people walk around it themselves, and no camera flies.</summary>
-    private static (string[] ToFade, string[] ToHide) CoverOf(string id)
+    private static (string[] ToFade, string[] ToHide) CoverOf(string id, Place? before)
     {
         using var rest = BodyAtRest.Begin();
-        if (ARModeController.instance is { arModeOn: true } || PlaceBefore(id) is not { } place)
+        if (ARModeController.instance is { arModeOn: true } || before is not { } place)
         {
             return ([], []);
         }
 
         SceneObject structure = KestruneSceneManager.instance.GetStructureByID(id)!;
-        (string[] toFade, string[] toHide) = Orbit.LookFrom(place.Distance, place.Pivot, () => Cover.Before([structure]));
+        (float, float) direction = (place.Yaw, place.Pitch);
+        (string[] toFade, string[] toHide) = Orbit.LookFrom(place.Distance, place.Pivot, () => Cover.Before([structure]), direction);
         string[] resting = Orbit.LookFrom(
-            MathF.Max(place.Distance, DistanceOfSurroundings), place.Pivot, () => Cover.RestingOn([.. toFade, .. toHide], structure));
+            MathF.Max(place.Distance, DistanceOfSurroundings), place.Pivot,
+            () => Cover.RestingOn([.. toFade, .. toHide], structure), direction);
         return ([.. toFade, .. resting], toHide);
     }
 
@@ -139,4 +203,7 @@ public static class StructureVisit
             isDeselectAll: isAlone);
         ViewNavigationController.UpdateViewNavigatorData();
     }
+
+    /// <summary>Where the camera looks to, and from where, in its rig.</summary>
+    private readonly record struct Place(Vector3 Pivot, float Yaw, float Pitch, float Distance);
 }
