@@ -55,7 +55,13 @@ public class StructureRuleJourneys
     public void The_camera_frames_a_structure_from_its_best_side() => Journey.Run(user =>
     {
         user.CloseEyes();
-        (string ID, float Yaw)[] cases = [("000917", 0), ("000982", 180), ("000855", 270), ("000931", 90)];
+        const string Humerus = "000796", Masseter = "400388", ExtensorDigitorum = "400657", BrachialPlexus = "401040";
+        const string GlutealVein = "420712";
+        (string ID, float Yaw)[] cases =
+        [
+            ("000917", 0), ("000982", 180), ("000855", 270), ("000931", 90),
+            (Humerus, 0), (Masseter, 270), (ExtensorDigitorum, 180), (BrachialPlexus, 0), (GlutealVein, 180),
+        ];
         foreach ((string id, float yaw) in cases)
         {
             Functions.zoomObjectByID(id);
@@ -64,7 +70,7 @@ public class StructureRuleJourneys
                 .Aggregate((a, b) => a.Including(b));
             Assert.Equal((id, yaw), (id, (MathF.Round(Orbit.X) + 360) % 360));
             Assert.InRange(Vector3.Distance(box.Center, Orbit.PivotPosition), 0, 0.01f);
-            Assert.InRange(Orbit.DistanceFromPivot, 0.3f, 3);
+            Assert.InRange(Orbit.DistanceFromPivot, 0.3f, 3.5f);
         }
     });
 

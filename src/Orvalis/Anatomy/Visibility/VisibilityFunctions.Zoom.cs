@@ -1,5 +1,6 @@
 using Orvalis.AR;
 using Orvalis.Input;
+using Orvalis.Views;
 
 namespace Orvalis.Anatomy;
 
@@ -12,6 +13,12 @@ public sealed partial class VisibilityFunctions
     private const float SideViewRatio = 1.375f;
 
     private const float Front = 0, Back = 180, Side = 90;
+
+    /// <summary>Turned so far from the front, a view shows something from the side.</summary>
+    private const float LeastOfSide = 60, MostOfSide = 110;
+
+    /// <summary>Four centimetres behind the middle of the body, between the humerus and triceps, the femur and the sciatic nerve.</summary>
+    private const float BackFrom = 0.195f;
 
     private static CameraFunctions Move => CameraFunctions.instance;
 
@@ -48,7 +55,7 @@ public sealed partial class VisibilityFunctions
         float? askedDistance = zoomDistanceOverride != 0 ? Orbit.ModifyDistanceForNewFieldOfView(zoomDistanceOverride) : null;
         if (structure.Get<MeshRenderer>() is { } renderer)
         {
-            AimAt(renderer.Bounds, Main_ZQ.instance.FullBody.Position, structure.Name);
+            AimAt(renderer.Bounds, Main_ZQ.instance.FullBody.Position, structure);
         }
         else if (structure == Scenes.Owner)
         {
@@ -74,34 +81,59 @@ public sealed partial class VisibilityFunctions
         (Move.groupMin, Move.groupMax) = (box.Min, box.Max);
     }
 
-    private static void AimAt(Bounds box, Vector3 body, string name)
+    private static void AimAt(Bounds box, Vector3 body, SceneObject structure)
     {
         // On the lab table the camera's rig is turned, and the sides of a standing body mean nothing.
         bool isLying = Orbit.GetParentRotation() != Vector3.Zero;
-        (Move.objAniX, Move.objAniY) = isLying ? (Orbit.X, Orbit.Y) : (BestYaw(box.Size, box.Center - body, name), 0);
-        Move.objAniDistance = Orbit.DistanceMax * MathF.Max(box.Size.X, box.Size.Y) / 6;
+        (Move.objAniX, Move.objAniY) = isLying ? (Orbit.X, Orbit.Y) : (BestYaw(box.Size, box.Center - body, structure), 0);
+        float width = !isLying && MathF.Abs(Move.objAniX) == Side ? box.Size.Z : box.Size.X;
+        Move.objAniDistance = Orbit.DistanceMax * MathF.Max(width, box.Size.Y) / 6;
         Move.objAniPivotPosition = Orbit.Owner.Parent!.PointToLocal(box.Center);
     }
 
-    private static float BestYaw(Vector3 size, Vector3 place, string name)
+    private static float BestYaw(Vector3 size, Vector3 place, SceneObject structure)
     {
+        string name = UtilityFunctions.Renders(structure) ? structure.Name : "";
         if (size.X * SideViewRatio < size.Z)
         {
             bool fromLowX = name.Contains("left") || (!name.Contains("right") && place.X <= 0);
             return fromLowX ? Side : -Side;
         }
 
-        // Where the back begins, by height: the head stands further forward than the trunk.
-        float backFrom = place.Y >= 3 ? -0.3825f * place.Y + 1.2f : (place.Y - 4) / -17;
-        bool fromBehind = name.Contains("posterior") || (!name.Contains("anterior") && place.Z > backFrom);
+        if (YawOfOwnView(structure) is { } yaw)
+        {
+            return MathF.Abs(yaw) switch
+            {
+                < LeastOfSide => Front,
+                > MostOfSide => Back,
+                _ => MathF.CopySign(Side, yaw),
+            };
+        }
+
+        bool fromBehind = name.Contains("posterior") || (!name.Contains("anterior") && place.Z > BackFrom);
         return fromBehind ? Back : Front;
+    }
+
+    /// <summary>None for what has no view but that of an organ around it.</summary>
+    private static float? YawOfOwnView(SceneObject structure)
+    {
+        if (StructureManager.GetStructureExploreView(UtilityFunctions.getID(structure)) is not { } view
+            || Scenes.GetStructureByID(view.GetTrackedStructureObjectID()) is not { } shown
+            || (shown != structure && structure.IsWithin(shown)))
+        {
+            return null;
+        }
+
+        string? script = (view.GetSubviewAtIndex(0) ?? view).GetTimeline();
+        TimelineItem? camera = TimelineScript.Items(script).FirstOrDefault(item => item.Command == TimelineScript.CameraMove);
+        return camera is { Arguments: [_, _, _, var yaw, ..] } && Numbers.TryParse(yaw, out float angle) ? angle : null;
     }
 
     private void AimAtGroup(SceneObject group, float? askedDistance)
     {
         (Move.groupMin, Move.groupMax) = (GroupBox.Empty.Min, GroupBox.Empty.Max);
         calculateGroupCenter(group);
-        AimAt(new Bounds(Move.groupMin, Move.groupMax), Main_ZQ.instance.InitBodyPosition with { Y = 0 }, name: "");
+        AimAt(new Bounds(Move.groupMin, Move.groupMax), Main_ZQ.instance.InitBodyPosition with { Y = 0 }, group);
         if (SelectionFunctions.instance.ParentSelect)
         {
             (Move.aniX, Move.aniY) = (Orbit.X, Orbit.Y);
