@@ -18,6 +18,10 @@ public sealed partial class GenderController : Manager<GenderController>
     public const string SettingKey = "_zq_gender";
 
     private const string ToggledKey = "SettingsGenderToggled";
+
+    /// <summary>Holds the user's own choice while a view shows the other body because it is made for that one.</summary>
+    private const string ChosenKey = "chosenGender";
+
     private const float buttonTimeout = 0.5f;
 
     private float buttonTimeoutStart = float.NegativeInfinity;
@@ -101,10 +105,19 @@ public sealed partial class GenderController : Manager<GenderController>
     {
         // Whoever steps from layer to layer keeps the body that he has chosen meanwhile.
         QuickviewJSON? view = ViewManager.instance.GetCurrentActiveView();
-        bool isFree = !hasRootChanged && view?.GetBoolValue(ViewSettings.SUITS_BOTH_BODIES) == true;
-        if (!isFree && view?.GetGender() == OtherGender)
+        bool suitsBoth = view?.GetBoolValue(ViewSettings.SUITS_BOTH_BODIES) == true;
+        string chosen = Settings.GetText(ChosenKey) is { Length: > 0 } kept ? kept : m_gender;
+        if (view?.GetGender() is Male or Female)
         {
-            SwitchTo(OtherGender, shouldSkipSwitch: true);
+            if (view.GetGender() == OtherGender && (hasRootChanged || !suitsBoth))
+            {
+                SwitchTo(OtherGender, shouldSkipSwitch: true);
+                Settings.SetText(ChosenKey, suitsBoth || chosen == m_gender ? "" : chosen);
+            }
+        }
+        else if (hasRootChanged && chosen != m_gender && !ViewManager.instance.IsExploreView())
+        {
+            SwitchTo(chosen, shouldSkipSwitch: true);
         }
     }
 
@@ -152,6 +165,7 @@ public sealed partial class GenderController : Manager<GenderController>
     private void SwitchTo(string gender, bool shouldSkipSwitch)
     {
         m_gender = gender;
+        Settings.SetText(ChosenKey, "");
         Store();
         ApplyMasks();
         guiMenu.instance?.lastCullingMask = Masks.Camera;

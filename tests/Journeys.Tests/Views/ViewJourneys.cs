@@ -61,6 +61,23 @@ public sealed class ViewJourneys
     });
 
     [Fact]
+    public void After_a_view_of_one_sex_the_chosen_body_comes_back() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        GenderController body = GenderController.instance;
+        body.setGender(GenderController.Female);
+        (string View, string Body)[] visits =
+        [
+            ("male_pelvic_organs", "male"), ("male_perineum", "male"), ("skull", "female"), ("female_perineum", "female"), ("skull", "female"),
+        ];
+        foreach ((string view, string shown) in visits)
+        {
+            user.Visit(view);
+            Assert.Equal((view, shown), (view, body.getGender()));
+        }
+    });
+
+    [Fact]
     public void A_views_script_sets_model_and_camera_for_either_body() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;
