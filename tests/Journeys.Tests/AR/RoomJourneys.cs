@@ -212,6 +212,11 @@ public sealed class RoomJourneys
         {
             bool isFirst = Mode.currentLabActivity == "";
             Vector3 place = Mode.arrowButtons[card].Owner.Position;
+            if (!isFirst)
+            {
+                SelectionFunctions.instance.SelectEvent(Model.Drawn()[0]);
+            }
+
             Vector2 free = new[] { 0, 0.3f, -0.3f }.Select(x => OnScreen(place + new Vector3(x, 0.2f, 0)))
                 .First(point => SelectionFunctions.instance.GetStructureAtScreenPoint(point) is null);
             SyntheticInput.Click(free);

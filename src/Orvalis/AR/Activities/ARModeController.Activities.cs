@@ -21,7 +21,7 @@ public sealed partial class ARModeController
     private readonly Dictionary<string, Vector3> cardPlaces = [];
 
     private Dictionary<int, string> cardNames = [];
-    private bool m_preserveLabActivity, hadSelection, standsOnCard;
+    private bool m_preserveLabActivity, standsOnCard;
     private Vector2? pressedAt;
     private SceneObject? cullingCube;
     private Routine? labAnimation;
@@ -104,15 +104,15 @@ public sealed partial class ARModeController
         FollowTap();
     }
 
-    // A tap that drops a selection, or that makes one because the body stands before the arrow, opens nothing.
+    // A tap that finds something selected afterwards fell on the body, which stands before the arrow, and opens nothing.
     private void FollowTap()
     {
         if (InputState.WentDown(MouseButton.Left) || InputState.Touches is [{ Phase: TouchPhase.Began }, ..])
         {
-            (pressedAt, hadSelection) = (ScenePress.Began, HasSelection);
+            pressedAt = ScenePress.Began;
         }
 
-        if (ScenePress.Ended is { } point && pressedAt is { } start && Vector2.Distance(start, point) < TapSlack && !hadSelection)
+        if (ScenePress.Ended is { } point && pressedAt is { } start && Vector2.Distance(start, point) < TapSlack)
         {
             pressedAt = null;
             Ray ray = arCamera.arCam.ScreenPointToRay(point);
