@@ -61,6 +61,12 @@ public static class LibrarySamples
                 entry.sceneList.Add("");
             }
 
+            // The name of a sex is also the key of its word. Where both are compared, each stop says which it shows.
+            if (entry.genderList.Distinct().Count() > 1)
+            {
+                entry.infoTextList.AddRange(entry.genderList);
+            }
+
             yield return entry;
         }
     }
