@@ -53,6 +53,23 @@ internal sealed class Picture
         Tiles().Select(tile => PointsOf(tile).Count(point => Differs(point, now, least)) is > 0 and var changes && IsFreeNow(tile.X, tile.Y)
             ? changes : 0).Sum();
 
+    /// <summary>The middle of the place, a few pixels wide, that has changed most in a picture that was taken just now.</summary>
+    /// <param name="least">The least change that counts, of 255.</param>
+    public Vector2? PlainestChange(Picture now, int least)
+    {
+        int ChangeAt(int point) => Enumerable.Range(4 * point, 3).Max(index => Math.Abs(shot.Pixels[index] - now.shot.Pixels[index]));
+
+        // A pixel beside an edge belongs to two things.
+        int[] around = [0, 1, -1, 2, -2, shot.Width, -shot.Width, 2 * shot.Width, -2 * shot.Width];
+        return Tiles().SelectMany(PointsOf)
+            .Where(point => point > 2 * shot.Width && point + 2 * shot.Width < shot.Width * shot.Height && Differs(point, now, least))
+            .Select(point => (Place: new Vector2(point % shot.Width, point / shot.Width), Change: around.Min(step => ChangeAt(point + step))))
+            .Where(changed => changed.Change > least)
+            .OrderByDescending(changed => changed.Change)
+            .Select(changed => (Vector2?)changed.Place)
+            .FirstOrDefault(place => HitTest.TopmostAt(place!.Value) is null);
+    }
+
     // An alert that is only to be read lets presses through.
     private static bool IsFreeNow(int x, int y) =>
         SlidingAlertManager.instance?.currentAlert?.Owner.Rect.ScreenRect.Overlaps(new Rect(x * Tile, y * Tile, Tile, Tile)) != true

@@ -12,6 +12,9 @@ internal sealed class Sight(PatientUser user)
     /// <summary>Of 255. A cornea is so clear that paint hardly shows on it, and nothing else changes meanwhile.</summary>
     private const int LeastTrace = 4;
 
+    /// <summary>Of 255. Less is a hint behind something else, and nobody aims at it.</summary>
+    private const int LeastPlain = 60;
+
     /// <summary>So many places each way are asked first what they show, and so many of them are enough.</summary>
     private const int PlacesAsked = 8, LeastPlaces = 3;
 
@@ -36,6 +39,22 @@ internal sealed class Sight(PatientUser user)
         return IsPlainToSee([.. parts.Select(part => part.Part.Owner)]) || ChangesPicture(
             () => Array.ForEach(parts, part => part.Part.Tint = Paint.WithAlpha(part.Tint.A)),
             () => Array.ForEach(parts, part => part.Part.Tint = part.Tint));
+    }
+
+    /// <summary>Where in the window it is plainest to see; none where paint on it hardly changes the picture.</summary>
+    public Vector2? PlaceWhereShows(SceneObject structure)
+    {
+        (MeshRenderer Part, Color Tint)[] parts =
+        [
+            .. structure.SelfAndDescendants().Select(VisibilityFunctions.CopyInUse).Distinct().Select(part => part.Get<MeshRenderer>())
+                .OfType<MeshRenderer>().Select(part => (part, part.Tint)),
+        ];
+        var before = Picture.Take(user);
+        Array.ForEach(parts, part => part.Part.Tint = Paint.WithAlpha(part.Tint.A));
+        var painted = Picture.Take(user);
+        Array.ForEach(parts, part => part.Part.Tint = part.Tint);
+        user.Frames();
+        return before.PlainestChange(painted, LeastPlain);
     }
 
     /// <summary>The selected one.</summary>

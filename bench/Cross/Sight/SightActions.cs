@@ -3,7 +3,7 @@ namespace Orvalis.Bench.Cross;
 /// <summary>Each way there is to ask for something. Whoever asks has to see it afterwards.</summary>
 internal sealed class SightActions : IActions
 {
-    public const string Show = "ask Find to show", Search = "ask Search for", Isolate = "ask to isolate",
+    public const string Show = "ask Find to show", Search = "ask Search for", Isolate = "ask to isolate", Explore = "ask to explore",
         Landmark = "ask for the landmark", Wheel = "turn the wheel at";
 
     private const int Notches = 40, FramesOfRest = 60;
@@ -49,6 +49,17 @@ internal sealed class SightActions : IActions
                 {
                     user.Complain([$"\"{NameOf(id)}\" was isolated and reaches out of the window"]);
                 }
+            }),
+            new(Explore, () => BodyStructures().Where(StructureManager.DoesStructureHaveExploreView), id =>
+            {
+                ViewManager.instance.LaunchQuickview(QuickviewJSON.CreateForStructureView(id, ""));
+                user.Rest();
+                user.Press(MainButtonsControl.instance!.detailsButton.Owner);
+                user.Rest();
+
+                // A typical rib stands for most ribs, and a muscle for its openings.
+                bool hasOwnPages = ViewManager.instance.GetCurrentRootView()!.HasSubviews();
+                ExpectToSee(hasOwnPages ? ViewManager.instance.GetTrackedStructureObjectID()! : id);
             }),
             new(Landmark, () => PatientUser.MayTouchBody ? Landmarks() : [], place =>
             {

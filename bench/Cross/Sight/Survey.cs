@@ -24,6 +24,8 @@ internal sealed class Survey(Sequence sequence, TextWriter report)
         ["find"] = survey => survey.Each(SightActions.Show),
         ["search"] = survey => survey.Each(SightActions.Search),
         ["isolate"] = survey => survey.Each(SightActions.Isolate),
+        ["explore"] = survey => survey.Each(SightActions.Explore),
+        ["subjects"] = _ => SubjectActions.Pages().ToArray().Select(Subjects),
         ["landmarks"] = survey => survey.Each(SightActions.Landmark),
         ["lab"] = survey => survey.Each(SightActions.Landmark).Select(landmark => landmark.Prepend($"{ViewActions.Open} lab_thigh")),
         ["taps"] = _ => Views().Select(Taps),
@@ -72,6 +74,15 @@ internal sealed class Survey(Sequence sequence, TextWriter report)
             }
 
             yield return $"{BodyActions.Tap} {shown[random.Next(shown.Length)]}";
+        }
+    }
+
+    private static IEnumerable<string> Subjects(string page)
+    {
+        yield return $"{SubjectActions.OpenPage} {page}";
+        foreach (string id in SubjectActions.Subject().ToArray())
+        {
+            yield return $"{SubjectActions.Click} {id}";
         }
     }
 
