@@ -70,7 +70,7 @@ public class StructureRuleJourneys
                 .Aggregate((a, b) => a.Including(b));
             Assert.Equal((id, yaw), (id, (MathF.Round(Orbit.X) + 360) % 360));
             Assert.InRange(Vector3.Distance(box.Center, Orbit.PivotPosition), 0, 0.01f);
-            Assert.InRange(Orbit.DistanceFromPivot, 0.3f, 3.5f);
+            Assert.InRange(Orbit.DistanceFromPivot, 0.3f, 5);
         }
     });
 

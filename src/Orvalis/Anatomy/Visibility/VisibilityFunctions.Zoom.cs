@@ -94,13 +94,14 @@ public sealed partial class VisibilityFunctions
     private static float BestYaw(Vector3 size, Vector3 place, SceneObject structure)
     {
         string name = UtilityFunctions.Renders(structure) ? structure.Name : "";
-        if (size.X * SideViewRatio < size.Z)
+        float? ownYaw = YawOfOwnView(structure);
+        if (size.X * SideViewRatio < size.Z && (ownYaw is null || size.Y < size.Z))
         {
             bool fromLowX = name.Contains("left") || (!name.Contains("right") && place.X <= 0);
             return fromLowX ? Side : -Side;
         }
 
-        if (YawOfOwnView(structure) is { } yaw)
+        if (ownYaw is { } yaw)
         {
             return MathF.Abs(yaw) switch
             {

@@ -133,7 +133,10 @@ public static class StructureVisit
         Quaternion view = rig.Rotation * Rotations.FromEuler(pitch, yaw, 0);
         float Extent(Vector3 axis) => Vector3.Dot(Vector3.Abs(view.Turn(axis)), box.Size);
         Vector3 pivot = rig.PointToLocal(box.Center);
-        float distance = Orbit.DistanceMax * Math.Max(Extent(Vector3.UnitX), Extent(Vector3.UnitY)) / HeightOfFullView;
+
+        // Who looks along a thigh bone must not stand in it.
+        float size = Math.Max(Math.Max(Extent(Vector3.UnitX), Extent(Vector3.UnitY)), Extent(Vector3.UnitZ) / 2);
+        float distance = Orbit.DistanceMax * size / HeightOfFullView;
         return new Place(pivot, yaw, pitch, Math.Max(Orbit.DistanceMin, distance));
     }
 

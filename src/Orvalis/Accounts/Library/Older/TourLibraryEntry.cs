@@ -34,10 +34,21 @@ public sealed class TourLibraryEntry : LibraryEntry
 
     public static TourLibraryEntry? Deserialize(string path) => Read<TourLibraryEntry>(path);
 
-    public override QuickviewJSON GetQuickviewJSON() =>
-        quickview ??= QuickviewJSON.CreateForOldTour(name, timelineList, genderList, sceneList, viewSettingsList, infoTextList);
+    public override QuickviewJSON GetQuickviewJSON() => quickview ??= MakeTour();
 
     public override Texture? LoadThumbTex() => sample is 1 or 2 ? LibrarySamples.TourPicture(sample) : base.LoadThumbTex();
+
+    private QuickviewJSON MakeTour()
+    {
+        QuickviewJSON tour =
+            QuickviewJSON.CreateForOldTour(name, timelineList, genderList, sceneList, viewSettingsList, infoTextList);
+        if (sample > 0 && infoTextList.Count > 0)
+        {
+            tour.GetSubviews()?.ForEach(stop => stop.AddCustomDataKeyVal(ViewSettings.INFO_OPENS_WITH_VIEW, true));
+        }
+
+        return tour;
+    }
 
     protected override bool IsWhole() => timelineList.Count > 0;
 
