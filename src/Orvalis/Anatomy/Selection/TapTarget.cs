@@ -6,8 +6,11 @@ namespace Orvalis.Anatomy;
 /// <param name="nearest">Of all that it is to count, what lies nearest at the tapped point.</param>
 internal sealed class TapTarget(Func<Func<SceneObject, bool>, SceneObject?> nearest)
 {
-    /// <summary>What the view is about. Whoever has opened it wants to reach that through its faded surroundings.</summary>
-    private readonly SceneObject[] subject =
+    /// <summary>
+    /// What the view is about. Whoever has opened it wants to reach that through its faded surroundings. A stranger's link may name each
+    /// structure a thousand times.
+    /// </summary>
+    private readonly HashSet<SceneObject> subject =
     [
         .. ViewSettings.GetStringValue(ViewSettings.SUBJECT).Split('|', StringSplitOptions.RemoveEmptyEntries)
             .Select(KestruneSceneManager.instance.GetStructureByID).OfType<SceneObject>(),
@@ -23,7 +26,7 @@ internal sealed class TapTarget(Func<Func<SceneObject, bool>, SceneObject?> near
             return front;
         }
 
-        if (subject.Length > 0 && IsSurroundings(front) && nearest(part => !IsSurroundings(part)) is { } behind && IsSubject(behind))
+        if (subject.Count > 0 && IsSurroundings(front) && nearest(part => !IsSurroundings(part)) is { } behind && IsSubject(behind))
         {
             front = behind;
         }
@@ -53,12 +56,23 @@ internal sealed class TapTarget(Func<Func<SceneObject, bool>, SceneObject?> near
 
     private bool IsSurroundings(SceneObject part) => (Looks.IsFaded(part) || Looks.IsSeeThrough(part)) && !IsSubject(part);
 
-    private bool IsSubject(SceneObject part) => Array.Exists(subject, whole => VisibilityFunctions.IsPartOf(part, whole));
+    private bool IsSubject(SceneObject part) =>
+        IsInSubject(part) || (VisibilityFunctions.OtherCopy(part)?.Parent is { } group && IsInSubject(group));
+
+    private bool IsInSubject(SceneObject? part)
+    {
+        while (part is not null && !subject.Contains(part))
+        {
+            part = part.Parent;
+        }
+
+        return part is not null;
+    }
 
     /// <summary>Not while the coat is what one looks at: selected, or what the view is about, without its organ.</summary>
     private bool GivesWay(SceneObject coat, SceneObject inside) =>
         !Looks.IsSelected(coat)
         && WornBy(coat).Any(organ => VisibilityFunctions.IsPartOf(inside, organ))
-        && !Array.Exists(subject, named =>
+        && !subject.Any(named =>
             VisibilityFunctions.IsPartOf(coat, named) && !VisibilityFunctions.IsPartOf(inside, named));
 }
