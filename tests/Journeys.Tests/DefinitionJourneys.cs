@@ -277,13 +277,13 @@ public sealed class DefinitionJourneys
             LocalizationManager.instance!.ChangeLanguage(language);
             UniversalAppMaster.SetFontSize(size);
             user.Settle();
-            AssertWhole();
+            AssertWhole($"the diseases in {language}, {size}");
             Assert.Equal(!phone, Buttons.definitionsButton.text!.IsRunning);
 
             user.Click(Buttons.definitionsButton.Owner);
             Select(user, Pectoral);
             Assert.Equal(5, Regex.Count(Shown, "\n<b>"));
-            AssertWhole();
+            AssertWhole($"the definition in {language}, {size}");
         }
     }, new() { Phone = phone });
 
@@ -341,11 +341,13 @@ public sealed class DefinitionJourneys
     }
 
     /// <summary>The box ends above the bar, all of the list can be reached, and each text has the room it needs.</summary>
-    private static void AssertWhole()
+    private static void AssertWhole(string what = "the text")
     {
-        Assert.True(InfoBox.instance!.Panel.ScreenRect.Y >= InfoBoxMargins.Bottom * ScalingManager.ScaleFactor - 0.5f);
-        Assert.Equal(List.Range.Y > 0.5f, Handle.Owner.IsActive);
-        Assert.Equal(Section.GetDesiredHeight() - Sizes.Line, List.Content.Height, 0.01);
+        float bar = InfoBoxMargins.Bottom * ScalingManager.ScaleFactor;
+        Assert.True(InfoBox.instance!.Panel.ScreenRect.Y >= bar - 0.5f, $"{what}: the box reaches into the bar.");
+        Assert.True(List.Range.Y > 0.5f == Handle.Owner.IsActive, $"{what}: the handle is there if, and only if, the list can be scrolled.");
+        float height = Section.GetDesiredHeight() - Sizes.Line;
+        Assert.True(Math.Abs(height - List.Content.Height) < 0.01, $"{what}: the list is {List.Content.Height} high and asks for {height}.");
         Legibility.AssertWhole(InfoBox.instance.Panel.Owner);
     }
 }

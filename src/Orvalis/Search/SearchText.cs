@@ -44,10 +44,19 @@ public static partial class SearchText
             text = LeftOrRight().Replace(ChineseCharacters.Simplify(text), "");
         }
 
+        text = language == Languages.English ? American(text) : text;
+
         // Anatomists write 手筋 and 手肌, others 手の筋肉 and 手的肌肉.
         return PlainLetters.TryGetValue(language, out var letters)
             ? Swap(text, letters.Accented, letters.Plain)
             : OfBetweenWords().Replace(text.Replace("筋肉", "筋").Replace("肌肉", "肌"), "");
+    }
+
+    // "coeliac", "oedema", "haemorrhoids", "tumour" and "fibre" are written here as in America.
+    private static string American(string text)
+    {
+        text = text.Contains("ae") || text.Contains("oe") ? BritishVowels().Replace(text, "e") : text;
+        return text.Contains("our") || text.Contains("re") ? text.Replace("mour", "mor").Replace("fibre", "fiber").Replace("centre", "center") : text;
     }
 
     /// <summary>As <see cref="Plain(string, string)"/>, without leading notes in brackets.</summary>
@@ -73,6 +82,10 @@ public static partial class SearchText
 
     private static string WithoutNote(string text, char open, char close) =>
         text.StartsWith(open) ? text[(text.IndexOf(close) + 1)..].Trim() : text;
+
+    // Not the "oe" of a toe, nor the endings of Latin.
+    [GeneratedRegex(@"(?<=\b[cf]?)oe(?=[a-z]{2})|(?<=rrh)oe|(?<=\b(?:h|an|f|c|p|gyn))ae(?=[cdmst])|\bae(?=tio)")]
+    private static partial Regex BritishVowels();
 
     // Beside kana, の is a part of a word.
     [GeneratedRegex(@"(?<=\P{IsHiragana})の(?!\p{IsHiragana})|(?<=.)的")]

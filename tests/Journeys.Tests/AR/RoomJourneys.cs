@@ -62,7 +62,7 @@ public sealed class RoomJourneys
         Assert.InRange(Body.LocalScale.X, 0.25f, 0.35f);
         float turned = Mode.totalManualRotation.Y;
         user.Drag(user.Middle, user.Middle + new Vector2(200, 0));
-        Assert.NotEqual(turned, Mode.totalManualRotation.Y);
+        Assert.True(Mode.totalManualRotation.Y < turned, "the front follows the mouse");
         AssertNear(spot, Bottom);
         SyntheticInput.MoveTo(user.Middle);
         user.Frames();

@@ -175,7 +175,7 @@ public sealed class InfoBoxJourneys
         SceneRenderer.Quality = PictureQuality.Draft;
         Text title = TopHeaderControl.instance!.textObject;
         Launch(user, "blood_tour");
-        Assert.Equal((0, "The way of the blood"), (Box.X, title.Value));
+        Assert.Equal((0, "The path of blood"), (Box.X, title.Value));
         Launch(user, "layers");
         Assert.Equal((0, "From skin to bone"), (Box.X, title.Value));
 

@@ -12,6 +12,8 @@ public sealed class ListJourneys
         user.Settle();
         (string Row, Func<bool> IsOn)[] switches =
         [
+            ("settings_blank_labels", () => Settings.GetInt("structure_tags_blank") == 1),
+            ("settings_closed_captions", () => MoviePlayer.closedCaptionsOn),
             ("settings_invert_rotation", () => Controls.GetRotateSpeed() < 0 != ControlValues.RotateSpeed < 0),
             ("settings_invert_pan", () => Controls.GetPanSpeed() < 0 != ControlValues.PanSpeed < 0),
             ("settings_joystick", () => Joystick.instance!.Owner.GetAllInChildren<Image>().Count > 0),

@@ -46,8 +46,9 @@ public sealed class MovieJourneys
         Assert.Equal(0.54, Video.Time / Video.Movie!.Seconds, 0.02);
         user.Seconds(2);
         Assert.Equal(1, Player.ControlsAlpha);
-        Assert.Equal("", Player.subtitle.subtitle.Value);
+        Assert.Equal(("", Icons.Get("captions_off")), (Player.subtitle.subtitle.Value, Player.closedCaptionImage.Sprite));
         user.Work("Captions");
+        Assert.Equal(Icons.Get("captions_on"), Player.closedCaptionImage.Sprite);
         Assert.StartsWith("Then the ventricles contract.", Player.subtitle.subtitle.Value);
         Assert.Contains("Tricuspid valve", user.Read());
         user.Work("Mute");

@@ -14,6 +14,8 @@ public sealed class RankingTests
     [InlineData("en", "[a] (b) Femur (c)", "femur (c)", null)]
     [InlineData("en", "(b) [a] Femur", "[a] femur", null)]
     [InlineData("en", "(.*", "(.*", null)]
+    [InlineData("en", "Coeliac, oesophageal, haemorrhoids, caecum, foetal tumour, fibre", "celiac, esophageal, hemorrhoids, cecum, fetal tumor, fiber", null)]
+    [InlineData("en", "Big toe, scapulae, four shoes", "big toe, scapulae, four shoes", null)]
     [InlineData("fr", "Ligament gléno‑huméral", "ligament glenohumeral", null)]
     [InlineData("de", "Bandscheibe Th1–Th2", "bandscheibe th1th2", "bandscheibe th1th2")]
     [InlineData("ja", "前十字靱帯", "前十字靭帯", null)]

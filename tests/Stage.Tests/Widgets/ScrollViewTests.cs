@@ -124,6 +124,20 @@ public sealed class ScrollViewTests : WidgetTest
         return strip;
     }
 
+    [Theory]
+    [InlineData(900, 600)]
+    [InlineData(100, 100)]
+    public void What_lies_beside_the_view_comes_into_it_by_as_little_as_that_takes(float left, float offset)
+    {
+        ScrollView strip = Scroller(Panel("strip", 0, 0, 400, 200), new Vector2(2000, 200));
+        strip.Horizontal = true;
+        SceneObject member = Panel("member", left, 0, 100, 200, strip.Content.Owner);
+        strip.Offset = new Vector2(left == 900 ? 0 : 500, 0);
+        RunFrames();
+        strip.Reveal(member.Rect);
+        Assert.Equal(new Vector2(offset, 0), strip.Offset);
+    }
+
     private ScrollView Scroller(SceneObject frame, Vector2 contentSize)
     {
         frame.Add<Mask>();

@@ -51,9 +51,9 @@ public partial class Controls
 
     protected virtual void KeyboardPanRightCallback(ActionEvent actionEvent) => AddKeyboardPan(Vector2.UnitX);
 
-    protected virtual void KeyboardZoomInCallback(ActionEvent actionEvent) => OnZoom?.Invoke(GetZoomValue());
+    protected virtual void KeyboardZoomInCallback(ActionEvent actionEvent) => OnZoom?.Invoke(GetZoomValue() * HeldSteps);
 
-    protected virtual void KeyboardZoomOutCallback(ActionEvent actionEvent) => OnZoom?.Invoke(-GetZoomValue());
+    protected virtual void KeyboardZoomOutCallback(ActionEvent actionEvent) => OnZoom?.Invoke(-GetZoomValue() * HeldSteps);
 
     protected virtual void CameraPositionCallback(ActionEvent actionEvent, CameraAngle angle)
     {
@@ -223,7 +223,7 @@ public partial class Controls
     {
         if (IsKeyboardEnabled())
         {
-            m_rotateVector += direction * GetRotateSpeed();
+            m_rotateVector += direction * GetRotateSpeed() * HeldSteps;
             DoKeyboardRotateEvent = true;
         }
     }
@@ -232,7 +232,7 @@ public partial class Controls
     {
         if (IsKeyboardEnabled())
         {
-            m_panVector += direction * GetPanSpeed();
+            m_panVector += direction * GetPanSpeed() * HeldSteps;
             DoKeyboardPanEvent = true;
         }
     }

@@ -5,6 +5,7 @@ namespace Quorvane.EventSystem.Controls;
 // What other components switch on and off, and what they may ask about the pointer.
 public partial class Controls
 {
+    private const float MostHeldSteps = 6;
     private const string InvertPanKey = "invert_pan";
     private const string InvertRotationKey = "invert_rotation";
 
@@ -90,6 +91,9 @@ public partial class Controls
     }
 
     public static float GetPanSpeed() => ControlValues.PanSpeed * PanSign;
+
+    /// <summary>What is held down moves the body by so many steps in this frame: as far in a second with few frames as with many, but for stalls.</summary>
+    internal static float HeldSteps => Math.Min(Clock.FrameTime / Clock.PhysicsStep, MostHeldSteps);
 
     public static float GetRotateSpeed() => ControlValues.RotateSpeed * RotationSign;
 

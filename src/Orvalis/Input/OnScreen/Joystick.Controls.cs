@@ -91,7 +91,7 @@ public sealed partial class Joystick
         Vector2 way = default;
         foreach (string arrow in heldArrows)
         {
-            way += Directions[arrow] * Controls.GetPanSpeed() * ControlValues.JoyStickPanModifier;
+            way += Directions[arrow] * Controls.GetPanSpeed() * ControlValues.JoyStickPanModifier * Controls.HeldSteps;
         }
 
         if (way != Vector2.Zero)
@@ -186,7 +186,8 @@ public sealed partial class Joystick
         StructureTagManager.instance?.UpdateAllTags();
         if (offset != Vector2.Zero)
         {
-            Orbit.JoystickUpdate(offset.X * Controls.GetRotateSpeed(), -offset.Y * Controls.GetRotateSpeed());
+            Vector2 turn = offset * Controls.GetRotateSpeed() * Controls.HeldSteps;
+            Orbit.JoystickUpdate(turn.X, -turn.Y);
         }
     }
 
