@@ -17,6 +17,9 @@ public sealed partial class DrawManager
     /// <summary>The drawings that the view was first opened with. A refresh brings them back if they have been cleared.</summary>
     private string? currentViewBackupString;
 
+    /// <summary>What a refresh has brought back, as long as nobody draws or rubs out anything there.</summary>
+    private List<DrawingPiece> broughtBack = [];
+
     private DrawingType lastNonEraserTool = DrawingType.Pencil;
 
     static DrawManager() => World.Cleared += () => _instance = null;
@@ -25,6 +28,9 @@ public sealed partial class DrawManager
 
     /// <summary>For the pieces that are begun from now on.</summary>
     public DrawSettingsData currentSettings { get; private set; } = new();
+
+    private IEnumerable<DrawingPiece> Pieces =>
+        GetCurrentDrawingSeries()?.drawingDataList.SelectMany(drawing => drawing.pieces) ?? [];
 
     private static DrawingParent Scene => DrawingParent.instance;
 
@@ -103,6 +109,16 @@ public sealed partial class DrawManager
         });
 
         BeginAnewIfEmpty();
+    }
+
+    /// <summary>Brings back what the view was opened with if all has been cleared, or takes that away again.</summary>
+    public void ShowPrepared(bool isWanted)
+    {
+        if (DoesViewHaveDefaultDrawing() && (isWanted ? !IsThereAnyDrawData() : broughtBack.Count > 0 && broughtBack.SequenceEqual(Pieces)))
+        {
+            ClearAllDrawingsInCurrentView(shouldClearOriginalDrawing: !isWanted);
+            broughtBack = isWanted ? [.. Pieces] : [];
+        }
     }
 
     public void DeleteDrawing(DrawingData drawing) => Change(() =>

@@ -252,8 +252,12 @@ public sealed class KeptWorkJourneys
         user.Press("Draw");
         user.Press(Key.R);
         Assert.Equal((whole, 2), (Drawn().Count, Pen.Drawings.GetCurrentDrawingSeries()!.drawingDataList.Sum(sheet => sheet.pieces.Count)));
+        user.Settle();
+        SyntheticInput.MoveTo(user.Middle);
+        user.Frames();
         user.Choose(MaleFemur);
         user.Press(Key.H);
+        Assert.InRange(Drawn().Count, 1, whole - 1);
         user.Press(Key.Z);
         Assert.Equal(whole, Drawn().Count);
     });

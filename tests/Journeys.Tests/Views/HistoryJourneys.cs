@@ -45,15 +45,87 @@ public sealed class HistoryJourneys
         user.Click(user.PointOn(MaleFemur));
         Assert.False(History.ShouldRedoBeAvailable());
 
-        user.Press(Key.R);
-        Assert.Equal(Camera, Orbit.GetCameraString());
-        Assert.Empty(SelectedIDs());
-        Assert.Equal((false, false), (History.ShouldUndoBeAvailable(), History.ShouldRedoBeAvailable()));
+        // A reset is a step too, unless there is nothing to reset.
+        for (int press = 0; press < 2; press++)
+        {
+            user.Press(Key.R);
+            Assert.Equal(Camera, Orbit.GetCameraString());
+            Assert.Empty(SelectedIDs());
+        }
+
+        user.Press(Key.Z);
+        Assert.Equal((turned, MaleFemur), (Orbit.GetCameraString(), Assert.Single(SelectedIDs())));
+        PressRedo(user);
+        Assert.Equal((Camera, false), (Orbit.GetCameraString(), History.ShouldRedoBeAvailable()));
 
         user.Choose(MaleFemur);
         ViewManager.instance.GetCurrentActiveView()!.AddCustomDataKeyVal(ViewSettings.HISTORY_ARROWS, false);
         user.Press(Key.Z);
         Assert.Equal([MaleFemur], SelectedIDs());
+    });
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_reset_by_key_or_button_is_undone_with_all_that_had_been_made(bool byKey) => Journey.Run(user =>
+    {
+        const string Biceps = "400631", Deltoid = "400622";
+        MusclePinsControl pins = MusclePinsControl.instance;
+        void Press(string button, Key key, bool isShifted = false)
+        {
+            if (byKey)
+            {
+                user.Press(isShifted ? [Key.LeftShift, key] : [key]);
+            }
+            else
+            {
+                user.Press(button);
+            }
+        }
+
+        user.OpenView("muscles_front");
+        string opened = Orbit.GetCameraString();
+        user.BeginDrawing();
+        user.Drag(new(200, 600), new(400, 600));
+        user.Press("Draw", "Add Note");
+        user.Type("mine");
+        user.Press(Key.Escape);
+        SyntheticInput.MoveTo(user.Middle);
+        user.Frames();
+        user.Choose(Deltoid);
+        user.Press(Key.H);
+        user.Choose(Biceps);
+        user.Press(Key.V);
+        user.Click(Student.LabelRow.addTagButton.Owner);
+        pins.ShowPinsAndPaintForID(Biceps);
+        user.Drag(new(100, 500), new(300, 450));
+
+        string[] Kept() =>
+        [
+            string.Join(' ', pins.GetObjectIDsForCurrentPins()), string.Join(' ', pins.GetObjectIdsForCurrentPaint()),
+            string.Join(' ', Student.Labels.Tags.Select(label => label.Owner.Rect.ScreenRect)),
+            Pen.Drawings.GetCurrentDrawingSeries()!.drawingDataList.Sum(sheet => sheet.pieces.Count).ToString(), Pen.StyledNote,
+        ];
+        string[] kept = Kept();
+        Action assertAsBefore = SeriesUser.Remember();
+        Press("Refresh", Key.R);
+        Assert.Equal((opened, 0), (Orbit.GetCameraString(), pins.GetObjectIDsForCurrentPins().Count));
+        Assert.Contains(user.Structure(Deltoid), Drawn());
+        Action assertReset = SeriesUser.Remember();
+
+        Press("Undo", Key.Z);
+        assertAsBefore();
+        Assert.Equal(kept, Kept());
+        Press("Redo", Key.Z, isShifted: true);
+        assertReset();
+        Press("Undo", Key.Z);
+        assertAsBefore();
+
+        // The steps before it can be undone as well.
+        Press("Undo", Key.Z);
+        Press("Undo", Key.Z);
+        Press("Undo", Key.Z);
+        Assert.Contains(user.Structure(Deltoid), Drawn());
     });
 
     [Fact]

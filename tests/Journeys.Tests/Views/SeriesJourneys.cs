@@ -117,6 +117,39 @@ public sealed class SeriesJourneys
     });
 
     [Fact]
+    public void What_Escape_has_undone_on_its_way_out_of_a_view_can_be_redone_there_and_a_reset_undone() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        user.Visit("skeleton");
+        foreach (string part in new[] { MaleFemur, ThoracicCage })
+        {
+            user.Choose(part);
+            user.Press(Key.H);
+        }
+
+        Action assertDissected = Remember();
+        user.Until(() =>
+        {
+            user.Press(Key.Escape);
+            return Trail() == "[human_body] skeleton";
+        });
+        user.Click(ForwardButton);
+        user.Until(() =>
+        {
+            History.Redo();
+            user.Settle();
+            return !History.ShouldRedoBeAvailable();
+        });
+        assertDissected();
+
+        user.Press(Key.R);
+        user.Click(BackButton);
+        user.Click(ForwardButton);
+        user.Press(Key.Z);
+        assertDissected();
+    });
+
+    [Fact]
     public void Impatient_presses_neither_add_views_nor_mix_them_up() => Journey.Run(user =>
     {
         user.CloseEyes();

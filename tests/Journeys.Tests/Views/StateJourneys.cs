@@ -8,7 +8,7 @@ public sealed class StateJourneys
 {
     private const string Biceps = "400631";
 
-    private static readonly string[] Doors = ["undo", "back", "back from the lab", "resume", "save"];
+    private static readonly string[] Doors = ["undo", "undone reset", "back", "back from the lab", "resume", "save"];
 
     [Theory]
     [InlineData(false)]
@@ -163,6 +163,11 @@ public sealed class StateJourneys
         {
             case "undo":
                 SelectionFunctions.instance.SelectEvent(null);
+                user.Settle();
+                History.Undo();
+                break;
+            case "undone reset":
+                guiMenu.instance.refreshButton();
                 user.Settle();
                 History.Undo();
                 break;

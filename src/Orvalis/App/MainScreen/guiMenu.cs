@@ -126,21 +126,7 @@ public sealed partial class guiMenu : Manager<guiMenu>
     }
 
     /// <summary>Puts the view back as it was made or saved. What has been drawn and written there stays.</summary>
-    public void refreshButton()
-    {
-        MusclePinsControl.instance.HidePinsAndPaint(true);
-        if (GenericLandmarkManager.instance.m_isActive)
-        {
-            GenericLandmarkManager.instance.ClearCurrentSelection();
-        }
-
-        if (DrawManager.Instance.DoesViewHaveDefaultDrawing() && !DrawManager.Instance.IsThereAnyDrawData())
-        {
-            DrawManager.Instance.ClearAllDrawingsInCurrentView(false);
-        }
-
-        HistoryManager.instance.Refresh();
-    }
+    public void refreshButton() => HistoryManager.instance.Refresh();
 
     public void ActivateDrawButton(bool shouldActivate)
     {

@@ -235,7 +235,11 @@ public sealed partial class RoomForBody : Component
     {
         if (isViewNew)
         {
-            left.Clear();
+            if (!isReset)
+            {
+                left.Clear();
+            }
+
             return Opened(now.Room, isThingSelected: now.Thing is not null);
         }
 

@@ -1,4 +1,6 @@
+using System.Runtime.CompilerServices;
 using Orvalis.Anatomy;
+using Orvalis.Drawing;
 using Orvalis.InfoPanel;
 using Orvalis.Input;
 using Orvalis.Menus;
@@ -8,11 +10,15 @@ namespace Orvalis.Views;
 
 /// <summary>
 /// Undo, redo and refresh inside one view. Whoever changes what the user sees records a step after acting. While a view
-/// is being launched there may be no history; recording and jumping then do nothing.
+/// is being launched there may be no history; recording and jumping then do nothing. Each refresh begins another history,
+/// from which undo leads back into the last.
 /// </summary>
 public sealed partial class HistoryManager : Manager<HistoryManager>
 {
-    private readonly List<HistoryObject> histories = [];
+    /// <summary>The histories of the views that can be gone back to, each with its place in them and the script of what it led to.</summary>
+    private readonly ConditionalWeakTable<QuickviewJSON, Kept> kept = [];
+
+    private List<HistoryObject> histories = [];
     private int _currentHistory;
 
     /// <summary>While steps are being joined: the one that the next becomes part of, and none for the first.</summary>
@@ -36,8 +42,10 @@ public sealed partial class HistoryManager : Manager<HistoryManager>
     /// <summary>What the view has opened with, a structure that is looked at alone left aside.</summary>
     public string OpeningScript => histories.FirstOrDefault()?.originalTimeline ?? "";
 
-    /// <summary>Something has been hidden, faded or brought back by hand since the view was opened.</summary>
-    public bool HasChangedModel => histories.Exists(history => history.HasChangedModel);
+    /// <summary>Something has been hidden, faded or brought back by hand since the view was opened or reset.</summary>
+    public bool HasChangedModel => currentHistory is { HasChangedModel: true };
+
+    private static bool HasArrows => ViewSettings.IsFeatureOn(ViewSettings.HISTORY_ARROWS);
 
     private HistoryObject? OpenHistory => shouldHaltHistory ? null : currentHistory;
 
@@ -124,14 +132,26 @@ public sealed partial class HistoryManager : Manager<HistoryManager>
     /// </summary>
     public void StopRepeating(params string[] commands) => currentHistory?.StopRepeating(commands);
 
-    /// <summary>Begins anew from a script that has just been played.</summary>
+    /// <summary>Begins anew from a script that has just been played, or goes on where the view was left with it.</summary>
     public void TrackHistoryFromView(string? timeline)
     {
         Clear(false);
-        histories.Add(new HistoryObject(timeline ?? ""));
-        _currentHistory = 0;
+        if (ViewManager.instance.GetCurrentActiveView() is { } view && kept.TryGetValue(view, out Kept? left)
+            && left.Script == timeline && histories.Count == 0)
+        {
+            (histories, _currentHistory) = (left.Histories, left.Current);
+        }
+        else
+        {
+            histories.Add(new HistoryObject(timeline ?? ""));
+            _currentHistory = 0;
+        }
+
         UpdateHistoryButtons();
     }
+
+    /// <summary>Lets undo go on when the view is opened again with this script, which shows what it shows now.</summary>
+    public void KeepFor(QuickviewJSON view, string script) => kept.AddOrUpdate(view, new Kept(histories, _currentHistory, script));
 
     /// <summary>Begins a history of one structure alone, from which undo leads back into the current one.</summary>
     public void TrackHistoryFromGoTo(string objectID)
@@ -145,6 +165,7 @@ public sealed partial class HistoryManager : Manager<HistoryManager>
         string timeline = ObjectInspectionCamera.instance.GetCameraString()
             + TimelineScript.Item(TimelineScript.EnableRender, "~" + objectID)
             + TimelineScript.Item(TimelineScript.Select, "~" + objectID);
+        currentHistory!.ForgetLaterSteps();
         ForgetLaterHistories();
         histories.Add(new HistoryObject(timeline, fromGoTo: true));
         _currentHistory++;
@@ -155,7 +176,8 @@ public sealed partial class HistoryManager : Manager<HistoryManager>
     {
         if (force || !shouldHaltHistory)
         {
-            histories.Clear();
+            histories.ForEach(history => history.ForgetScene());
+            histories = [];
         }
     }
 
@@ -164,9 +186,11 @@ public sealed partial class HistoryManager : Manager<HistoryManager>
     [Promised]
     public bool IsHistoryHalted() => shouldHaltHistory;
 
-    public bool ShouldUndoBeAvailable() => OpenHistory is { OffersUndo: true };
+    public bool ShouldUndoBeAvailable() =>
+        OpenHistory is { } history && HasArrows && (history != histories[0] || history.currentAction >= 0);
 
-    public bool ShouldRedoBeAvailable() => OpenHistory is { } history && (history != histories[^1] || history.OffersRedo);
+    public bool ShouldRedoBeAvailable() =>
+        OpenHistory is { } history && HasArrows && (history != histories[^1] || history.HasLaterStep);
 
     public void Undo()
     {
@@ -193,43 +217,36 @@ public sealed partial class HistoryManager : Manager<HistoryManager>
         }
     }
 
-    /// <summary>Returns to the view as it was opened, its camera included, and forgets all steps.</summary>
+    /// <summary>Returns to the view as it was opened, its camera included. Undo brings back what there was.</summary>
     public void Refresh()
     {
-        if (HistoryToJumpIn is null)
+        if (HistoryToJumpIn is not { } left)
         {
+            ClearOverlays();
             return;
         }
 
-        while (_currentHistory > 0 && histories[_currentHistory].fromGoTo)
+        var before = HistoryMoment.Now();
+        ClearOverlays();
+        DrawManager.Instance.ShowPrepared(isWanted: true);
+        if (left.HasSwappedGender)
         {
-            _currentHistory--;
+            GenderController gender = GenderController.instance;
+            gender.setGender(gender.OtherGender, shouldSkipSwitch: true);
         }
 
-        ForgetLaterHistories();
-        string prepared = ViewSettings.GetStringValue(ViewSettings.PREPARED_TIMELINE) is { Length: > 0 } script
-            ? script
-            : CrossSectionController.instance?.FaceTimeline ?? "";
-        if (prepared != "" && prepared != OpeningScript)
+        ReturnToOpening(++_currentHistory);
+        if (HistoryMoment.Now() == before)
         {
-            // The view has been left and opened again since, and its history began with what it was left as.
-            TimelineManagerFunctions.instance.initTimeline(StateScript.ForBodyNow(prepared));
-            TrackHistoryFromView(prepared);
-            AnnounceJump();
+            histories.RemoveAt(_currentHistory--);
         }
         else
         {
-            HistoryObject history = histories[_currentHistory];
-            history.GoToOriginalAction();
-            history.ClearActions();
-            if (history.baseGender != GenderController.instance.getGender())
-            {
-                // In the other body a search finds other neighbours.
-                TrackHistoryFromView(history.originalTimeline);
-            }
+            left.Left = before;
+            left.ForgetLaterSteps();
+            ForgetLaterHistories();
         }
 
-        ViewManager.instance.GetCurrentActiveView()?.RemoveCustomDataKey(ViewSettings.IS_TAKEN_APART);
         UpdateHistoryButtons();
         onHistoryRefreshed?.Invoke();
         InfoBox.instance?.DetermineActiveState(false);
@@ -255,7 +272,7 @@ public sealed partial class HistoryManager : Manager<HistoryManager>
     public string GetOriginalTimeline() => currentHistory?.GenerateTimelineAtAction(-1, requireOriginalCameraAction: true) ?? "";
 
     public string SaveCurrentActionTimelineForEasyLoad() =>
-        currentHistory is { } history ? history.savedTimeline = GetCurrentTimeline() : "";
+        currentHistory is { } history ? (history.Left = HistoryMoment.Now()).Script : "";
 
     /// <summary>Plays the current step again.</summary>
     public void GoToCurrentAction(HistoryJump jump = default) => currentHistory?.GoToCurrentAction(jump);
@@ -313,15 +330,53 @@ public sealed partial class HistoryManager : Manager<HistoryManager>
         }
     }
 
+    private static void ClearOverlays()
+    {
+        MusclePinsControl.instance.HidePinsAndPaint(true);
+        if (GenericLandmarkManager.instance.m_isActive)
+        {
+            GenericLandmarkManager.instance.ClearCurrentSelection();
+        }
+    }
+
     private void ChangeHistory(int index)
     {
         if (index >= 0 && index < histories.Count)
         {
             SaveCurrentActionTimelineForEasyLoad();
+            ClearOverlays();
             _currentHistory = index;
+            DrawManager.Instance.ShowPrepared(currentHistory!.Left!.HasDrawings);
             GoToCurrentAction();
         }
     }
 
+    /// <summary>Begins a history there, after the one that is being left.</summary>
+    private void ReturnToOpening(int index)
+    {
+        HistoryObject opened = histories.Take(index).Last(history => !history.fromGoTo);
+        string prepared = ViewSettings.GetStringValue(ViewSettings.PREPARED_TIMELINE) is { Length: > 0 } script
+            ? script
+            : CrossSectionController.instance?.FaceTimeline ?? "";
+        if (prepared != "" && prepared != opened.originalTimeline)
+        {
+            // The view has been opened since as it was left, and its history began with that.
+            TimelineManagerFunctions.instance.initTimeline(StateScript.ForBodyNow(prepared));
+            histories.Insert(index, new HistoryObject(prepared));
+            AnnounceJump();
+            return;
+        }
+
+        histories.Insert(index, opened.BeginAgain());
+        histories[index].GoToOriginalAction();
+        if (opened.baseGender != GenderController.instance.getGender())
+        {
+            // In the other body a search finds other neighbours.
+            histories[index] = new HistoryObject(opened.originalTimeline);
+        }
+    }
+
     private void ForgetLaterHistories() => histories.RemoveRange(_currentHistory + 1, histories.Count - _currentHistory - 1);
+
+    private sealed record Kept(List<HistoryObject> Histories, int Current, string Script);
 }

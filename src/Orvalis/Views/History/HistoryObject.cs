@@ -4,8 +4,8 @@ using Orvalis.Input;
 namespace Orvalis.Views;
 
 /// <summary>
-/// The history of one view: its script and the user's steps since. No step is ever played or reversed by itself; a jump
-/// builds one complete script for the step that it goes to.
+/// The history of a view since it was opened or reset: its script and the user's steps. No step is ever played or reversed by
+/// itself; a jump builds one complete script for the step that it goes to.
 /// </summary>
 public sealed class HistoryObject
 {
@@ -19,16 +19,14 @@ public sealed class HistoryObject
     /// <summary>What a step, or undoing it, has taken away with its muscles, as items of a script.</summary>
     private readonly Dictionary<object, string> lostPins = [], undonePins = [];
 
-    private readonly HistoryStructures onMaleBody = new();
-    private readonly HistoryStructures onFemaleBody = new();
+    private HistoryStructures onMaleBody = new();
+    private HistoryStructures onFemaleBody = new();
 
     public HistoryObject(string timeline, bool fromGoTo = false)
-    {
-        originalTimeline = timeline;
-        this.fromGoTo = fromGoTo;
-        start = new HistoryBase(timeline);
-        baseTimeline = start.OtherItems;
-    }
+        : this(timeline, new HistoryBase(timeline), GenderController.instance.getGender()) => this.fromGoTo = fromGoTo;
+
+    private HistoryObject(string timeline, HistoryBase start, string baseGender) =>
+        (originalTimeline, this.start, baseTimeline, this.baseGender) = (timeline, start, start.OtherItems, baseGender);
 
     public string originalTimeline { get; }
 
@@ -38,20 +36,18 @@ public sealed class HistoryObject
     /// <summary>The items of the view's script that concern neither the camera's place nor the state of a structure.</summary>
     public string baseTimeline { get; private set; }
 
-    public string baseGender { get; } = GenderController.instance.getGender();
+    public string baseGender { get; }
 
     public string baseScene { get; } = KestruneSceneManager.instance.GetLatestScene();
 
     /// <summary>-1 before the first step.</summary>
     public int currentAction { get; private set; } = -1;
 
-    /// <summary>It continues another history, to which undo leads back.</summary>
+    /// <summary>It shows one structure alone, and is nothing that a reset would return to.</summary>
     public bool fromGoTo { get; }
 
-    /// <summary>
-    /// Played in place of a rebuilt script when the current step is next returned to; empty when there is none.
-    /// </summary>
-    public string savedTimeline { get; set; } = "";
+    /// <summary>Returned to in place of the current step's own script; none but while another history is the current one.</summary>
+    public HistoryMoment? Left { get; set; }
 
     /// <summary>Tells this very step from any that takes its index later; none before the first.</summary>
     public object? CurrentStep => historyActionList.ElementAtOrDefault(currentAction);
@@ -64,9 +60,8 @@ public sealed class HistoryObject
     public bool HasChangedModel =>
         historyActionList.Take(currentAction + 1).Any(step => step.Values.Any(action => action.Look is not null));
 
-    public bool OffersUndo => ViewSettings.IsFeatureOn(ViewSettings.HISTORY_ARROWS) && (currentAction >= 0 || fromGoTo);
-
-    public bool OffersRedo => ViewSettings.IsFeatureOn(ViewSettings.HISTORY_ARROWS) && HasLaterStep;
+    /// <summary>The steps up to the current one have changed the body, and what they began from shows the other.</summary>
+    public bool HasSwappedGender => GenderSwapsUpTo(currentAction) % 2 != 0;
 
     /// <summary>Adds a step after the current one and drops those that had been undone.</summary>
     /// <param name="joins">It becomes part of the current step instead.</param>
@@ -79,15 +74,15 @@ public sealed class HistoryObject
             return false;
         }
 
-        savedTimeline = "";
+        Left = null;
         if (joins)
         {
             HistoryStep.Join(historyActionList[currentAction], step);
             return true;
         }
 
+        ForgetLaterSteps();
         currentAction++;
-        historyActionList.RemoveRange(currentAction, StepCount - currentAction);
         historyActionList.Add(step);
         return true;
     }
@@ -113,14 +108,13 @@ public sealed class HistoryObject
     /// <summary>No jump but the return to the view as it was opened does again what its script does with these.</summary>
     public void StopRepeating(params string[] commands) => baseTimeline = Without(baseTimeline, commands);
 
-    public void ClearActions()
-    {
-        historyActionList.Clear();
-        flights.Clear();
-        lostPins.Clear();
-        undonePins.Clear();
-        currentAction = -1;
-    }
+    /// <summary>From the same beginning, without any step.</summary>
+    public HistoryObject BeginAgain() => new(originalTimeline, start, baseGender);
+
+    public void ForgetLaterSteps() => historyActionList.RemoveRange(currentAction + 1, StepCount - currentAction - 1);
+
+    /// <summary>The scene may be unloaded before this history goes on.</summary>
+    public void ForgetScene() => (onMaleBody, onFemaleBody) = (new(), new());
 
     /// <summary>The complete script of a step, for the body that is showing.</summary>
     /// <param name="index">-1 for the view as it was opened.</param>
@@ -150,7 +144,10 @@ public sealed class HistoryObject
 
         index = Math.Min(index, StepCount - 1);
         GenderController gender = GenderController.instance;
-        bool isGenderSwap = GenderSwapsUpTo(index) % 2 != GenderSwapsUpTo(currentAction) % 2;
+        HistoryMoment? left = index == currentAction && !jump.requireOriginalCameraAction ? Left : null;
+        bool isGenderSwap = left is not null
+            ? left.Gender != gender.getGender()
+            : GenderSwapsUpTo(index) % 2 != GenderSwapsUpTo(currentAction) % 2;
         if (isGenderSwap)
         {
             gender.setGender(gender.OtherGender, shouldSkipSwitch: true);
@@ -161,13 +158,12 @@ public sealed class HistoryObject
             baseTimeline = start.OtherItems;
         }
 
-        bool isSaved = savedTimeline != "" && index == currentAction && !jump.requireOriginalCameraAction;
-        string timeline = isSaved ? savedTimeline : GenerateTimelineAtAction(index, jump.requireOriginalCameraAction);
+        string timeline = left?.Script ?? GenerateTimelineAtAction(index, jump.requireOriginalCameraAction);
         timeline = jump.requireOriginalCameraAction ? timeline : WithFlightTo(index, timeline) + PinsWith(index);
         timeline = StateScript.ForBodyNow(timeline);
         timeline = jump.skipARConfig ? Without(timeline, TimelineScript.ARConfig, TimelineScript.Rotate) : timeline;
         currentAction = index;
-        savedTimeline = "";
+        Left = null;
 
         TimelineManagerFunctions.instance.initTimeline(timeline, new TimelineOptions
         {

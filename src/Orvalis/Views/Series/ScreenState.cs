@@ -77,6 +77,7 @@ internal static class ScreenState
         if (CrossSectionController.instance is not { } section)
         {
             active.SetTimeline(captured);
+            HistoryManager.instance.KeepFor(active, captured);
             return;
         }
 
@@ -91,6 +92,7 @@ internal static class ScreenState
         if (!section.IsChangingSlice)
         {
             active.AddCustomDataKeyVal(ViewSettings.INITIAL_OVERRIDE_TIMELINE, captured);
+            HistoryManager.instance.KeepFor(active, captured);
         }
     }
 
