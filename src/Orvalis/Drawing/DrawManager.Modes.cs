@@ -1,4 +1,5 @@
 using Orvalis.InfoPanel;
+using Orvalis.Overlays;
 using Orvalis.Views;
 
 namespace Orvalis.Drawing;
@@ -122,6 +123,11 @@ public sealed partial class DrawManager
 
     internal void EditFromItsPlace(DrawingData drawing)
     {
+        if (CrossSectionController.instance is { } section && drawing.isOnBottomFace == !section.IsFlippedBottom())
+        {
+            section.Flip();
+        }
+
         EnterEditMode(drawing);
         MoveCameraToDrawingDataLocation(drawing);
     }

@@ -267,6 +267,78 @@ public sealed class CrossSectionJourneys
     });
 
     [Fact]
+    public void What_is_drawn_round_an_organ_stays_there_when_the_slice_is_turned_over_and_kept() => Journey.Run(user =>
+    {
+        Vector3 Spleen() => Stack.Slice!.GetAllInChildren<MeshRenderer>()
+            .Single(piece => piece.Owner.Name.Contains("Spleen")).Bounds.Center;
+        void AssertRound(int strokes, Vector3? place = null)
+        {
+            List<StrokeLine> lines = DrawingParent.instance.Owner.GetAllInChildren<StrokeLine>();
+            Assert.Equal(strokes, lines.Count);
+            Assert.All(lines, line => Assert.InRange(
+                Vector2.Distance(line.Renderer.Bounds.Center.AsVector2(), (place ?? Spleen()).AsVector2()), 0, 0.06f));
+        }
+
+        void TurnOver()
+        {
+            user.Click(Steps.flipButton.Owner);
+            Rest(user);
+            user.Seconds(1);
+        }
+
+        void Draw()
+        {
+            Vector2 spleen = user.Camera.WorldToScreenPoint(Spleen()).AsVector2();
+            user.Drag(spleen - new Vector2(25, 0), spleen + new Vector2(25, 0));
+        }
+
+        Open(user, "xs_abdomen_t12");
+        user.BeginDrawing();
+        Draw();
+        AssertRound(1);
+
+        // No stroke goes onto the back of a sheet.
+        TurnOver();
+        AssertRound(1);
+        Assert.True(Pen.Drawings.IsOff());
+
+        user.PressSave();
+        user.NameAndSave("My spleen");
+        Open(user, "skull");
+        ShareableContent kept = Shelf.Items.GetElementNamed("My spleen")!;
+        kept.Open();
+        user.Until(() => CrossSectionController.instance is { IsChangingSlice: false });
+        Rest(user);
+        AssertRound(1);
+
+        // Whoever goes on with it sees it from where it was made.
+        user.Press("Draw", "Last Drawing");
+        Rest(user);
+        user.Seconds(1);
+        Assert.True(Stack.IsFlippedBottom());
+        Draw();
+        AssertRound(2);
+        TurnOver();
+        AssertRound(2);
+
+        // An older record does not say on which face it lies: it opens as it was left.
+        var older = QuickviewJSON.CreateFromQuickviewJSON(ViewNavigationController.instance!.GetCurrentViewSeriesQuickview()!);
+        QuickviewJSON slice = older.GetCurrentActiveView();
+        string before = slice.fields.drawingData!;
+        slice.fields.drawingData = before.Replace(",\"isOnBottomFace\":true", "");
+        Assert.NotEqual(before, slice.fields.drawingData);
+        Vector3 fromAbove = Spleen();
+        TurnOver();
+        Vector3 fromBelow = Spleen();
+        user.Launch(older);
+        Rest(user);
+        Assert.False(Stack.IsFlippedBottom());
+        AssertRound(2, fromBelow);
+        TurnOver();
+        AssertRound(2, fromAbove);
+    });
+
+    [Fact]
     public void A_strangers_view_with_an_unknown_slice_and_a_path_for_a_picture_shows_the_first_slice_bare() => Journey.Run(user =>
     {
         QuickviewJSON hostile = QuickviewJSON.CreateFromQuickviewJSON(ViewManager.instance.GetViewByID("xs_forearm")!);

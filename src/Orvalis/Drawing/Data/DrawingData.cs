@@ -15,6 +15,12 @@ public sealed class DrawingData
 
     public Vector3 cameraPosition, cameraEuler;
 
+    /// <summary>
+    /// On a slice of a cross section, the face that was seen when it was made; none elsewhere, and in older records until their
+    /// slice stands.
+    /// </summary>
+    public bool? isOnBottomFace;
+
     /// <summary>Undone ones included.</summary>
     public List<DrawingPiece> pieces = [];
 
@@ -59,6 +65,12 @@ public sealed class DrawingData
             cameraEuler = json.VectorOf(nameof(cameraEuler)),
             pieces = json.ListOf(nameof(pieces), MostPieces, DrawingPiece.Read),
             cameraString = json.TextOf(nameof(cameraString)),
+            isOnBottomFace = json.MemberOf(nameof(isOnBottomFace)).ValueKind switch
+            {
+                JsonValueKind.True => true,
+                JsonValueKind.False => false,
+                _ => null,
+            },
         };
         drawing.pieceIndexCurrent = Math.Clamp((int)json.NumberOf(nameof(pieceIndexCurrent)), -1, drawing.pieces.Count - 1);
         drawing.pieceIndexStart = Math.Clamp((int)json.NumberOf(nameof(pieceIndexStart)), -1, drawing.pieceIndexCurrent);
@@ -86,5 +98,9 @@ public sealed class DrawingData
         json.WriteNumber(nameof(pieceIndexStart), pieceIndexStart);
         json.WriteNumber(nameof(pieceIndexCurrent), pieceIndexCurrent);
         json.WriteString(nameof(cameraString), cameraString);
+        if (isOnBottomFace is { } isOnBottom)
+        {
+            json.WriteBoolean(nameof(isOnBottomFace), isOnBottom);
+        }
     }
 }

@@ -1,4 +1,5 @@
 using Orvalis.Input;
+using Orvalis.Overlays;
 
 namespace Orvalis.Drawing;
 
@@ -39,6 +40,18 @@ public sealed partial class DrawingObject : Component
         Owner.LocalRotation = Rotations.FromEuler(data.cameraEuler);
         CleanHistory(update: true);
         CreateDrawingsFromData();
+    }
+
+    /// <summary>Turns it over with the slice on which it lies.</summary>
+    public void Follow(CrossSectionController section)
+    {
+        myData.isOnBottomFace ??= section.IsChangingSlice ? null : section.IsFlippedBottom();
+        if (myData.isOnBottomFace is { } face)
+        {
+            Quaternion turn = section.TurnSince(face);
+            Owner.Rotation = turn * Rotations.FromEuler(myData.cameraEuler);
+            Owner.Position = section.Owner.Position - turn.Turn(section.Owner.Position);
+        }
     }
 
     public DrawingData GetData() => myData;
@@ -107,7 +120,12 @@ public sealed partial class DrawingObject : Component
     public Texture TakeScreenshot()
     {
         Camera main = Orbit.mainCamera;
-        var stand = new SceneObject("DrawingObjectCamera") { Position = myData.cameraPosition, Rotation = Owner.LocalRotation };
+        Quaternion asMade = Rotations.FromEuler(myData.cameraEuler);
+        var stand = new SceneObject("DrawingObjectCamera")
+        {
+            Position = Owner.PointToWorld(Quaternion.Inverse(asMade).Turn(myData.cameraPosition)),
+            Rotation = Owner.Rotation,
+        };
         Camera screenshotCamera = stand.Add(new Camera
         {
             Enabled = false,

@@ -1,5 +1,6 @@
 using Orvalis.AR;
 using Orvalis.Input;
+using Orvalis.Overlays;
 
 namespace Orvalis.Drawing;
 
@@ -157,6 +158,17 @@ public sealed class DrawingParent : Manager<DrawingParent>
         if (drawingObjects.Count == 0)
         {
             return;
+        }
+
+        if (CrossSectionController.instance is { } section)
+        {
+            // No stroke can be laid on the back of a sheet. Stepping to another slice ends the drawing, too.
+            if (currentDrawing is { } open && open.HasFocus() && open.GetData().isOnBottomFace == !section.IsFlippedBottom())
+            {
+                DrawManager.Instance.TurnAllDrawingOff();
+            }
+
+            drawingObjects.ForEach(drawing => drawing.Follow(section));
         }
 
         Camera camera = ARModeController.instance is { arModeOn: true } room

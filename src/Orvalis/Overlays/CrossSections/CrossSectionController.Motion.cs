@@ -37,6 +37,10 @@ public sealed partial class CrossSectionController
     public static Quaternion GetFullBodyRotationForAxis(string axis, bool isFlipBottom) =>
         axis is "x" or "y" or "z" ? Quaternion.Identity : InvalidAxis(axis);
 
+    /// <summary>How the slice has been turned since it showed that face.</summary>
+    public Quaternion TurnSince(bool wasFlippedBottom) =>
+        Owner.LocalRotation * Quaternion.Inverse(GetTargetRotationForAxis(ReadAxis(nameof(TurnSince)), wasFlippedBottom));
+
     private static Quaternion InvalidAxis(string axis)
     {
         Log.Error("Invalid XS axis: " + axis);
