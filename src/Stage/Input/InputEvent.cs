@@ -30,7 +30,10 @@ public abstract record InputEvent
     public sealed record TouchChanged(int Id, TouchPhase Phase, Vector2 Position, bool IsPen = false, float Pressure = 1)
         : InputEvent;
 
-    public sealed record TextTyped(string Text) : InputEvent;
+    /// <param name="IsEarly">
+    /// The window had not been asked for text when the key went down. It counts if a click before it has opened a field since.
+    /// </param>
+    public sealed record TextTyped(string Text, bool IsEarly = false) : InputEvent;
 
     public sealed record CompositionChanged(string Text, int Caret) : InputEvent;
 

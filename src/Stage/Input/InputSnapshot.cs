@@ -51,10 +51,11 @@ internal sealed class InputSnapshot
     public bool MustWait(InputEvent next) => WasInterrupted || next switch
     {
         KeyChanged { Key: >= Key.LeftShift } key => Keys.Changed(key.Key) || HasActed(),
-        KeyChanged key => Keys.Changed(key.Key) || (key.IsDown && HasTyped()),
+        KeyChanged key => Keys.Changed(key.Key) || (key.IsDown && (HasTyped() || HasClicked())),
         ButtonChanged button => Buttons.Changed(button.Button) || HasTyped() || (pointerMoved && Buttons.Held.Count > 0),
         PointerMoved or PointerLeft => Buttons.AnyChanged || (Wheel != Vector2.Zero && Buttons.Held.Count == 0),
         TouchChanged touch => MustWait(touch),
+        TextTyped { IsEarly: true } => HasClicked(),
         FocusLost => HadEvents,
         _ => false,
     };
@@ -85,6 +86,8 @@ internal sealed class InputSnapshot
             case TouchChanged touch:
                 Apply(touch);
                 break;
+            case TextTyped { IsEarly: true } when !InputState.IsTextInputActive:
+                break;
             case TextTyped typed:
                 Keystrokes.Add(new Keystroke(Key.None, typed.Text));
                 EndComposition();
@@ -103,11 +106,11 @@ internal sealed class InputSnapshot
 
     private bool HasTyped() => Keystrokes.Exists(stroke => stroke.Key == Key.None);
 
-    private bool HasActed() =>
-        Keystrokes.Count > 0
-        || Buttons.AnyChanged
-        || Wheel != Vector2.Zero
-        || Touches.Exists(touch => touch.Phase == TouchPhase.Began || touch.IsOver);
+    private bool HasActed() => Keystrokes.Count > 0 || Wheel != Vector2.Zero || HasClicked();
+
+    /// <summary>What is typed next may be meant for what that opens.</summary>
+    private bool HasClicked() =>
+        Buttons.AnyChanged || Touches.Exists(touch => touch.Phase == TouchPhase.Began || touch.IsOver);
 
     private bool MustWait(TouchChanged next)
     {

@@ -71,6 +71,11 @@ internal sealed class SdlInput
         {
             InputState.Enqueue(new KeyChanged(key, stroke.down));
         }
+
+        if (stroke.down && !InputState.IsTextInputActive && SdlKeys.TextOf(stroke.scancode, stroke.mod) is { Length: > 0 } text)
+        {
+            InputState.Enqueue(new TextTyped(text, IsEarly: true));
+        }
     }
 
     private static void Translate(in SDL_MouseButtonEvent press)

@@ -1,3 +1,4 @@
+using System.Text;
 using SDL;
 using static SDL.SDL_Scancode;
 
@@ -8,6 +9,16 @@ internal static class SdlKeys
 {
     public static Key Translate(SDL_Keycode meaning, SDL_Scancode place) =>
         ByPlace(place) is var key and not Key.None ? key : ByCharacter((uint)meaning);
+
+    /// <summary>What the key types by itself. An input method or a dead key would make something else of it.</summary>
+    public static string TextOf(SDL_Scancode place, SDL_Keymod modifiers)
+    {
+        const SDL_Keymod Shortcut = SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI | SDL_Keymod.SDL_KMOD_LALT;
+        uint character = (uint)SDL3.SDL_GetKeyFromScancode(place, modifiers, false);
+        return (modifiers & Shortcut) == 0 && Rune.IsValid(character) && !Rune.IsControl(new Rune(character))
+            ? new Rune(character).ToString()
+            : "";
+    }
 
     private static Key ByCharacter(uint character) => character switch
     {

@@ -4,9 +4,11 @@ namespace Stage.Widgets;
 public static class Focus
 {
     private static SceneObject? selected;
+    private static SceneObject? textBeforePress;
     private static int changeCount;
 
-    static Focus() => World.Cleared += () => (selected, CameByKeyboard, TakesEscape) = (null, false, false);
+    static Focus() => World.Cleared += () =>
+        (selected, textBeforePress, CameByKeyboard, TakesEscape) = (null, null, false, false);
 
     /// <summary>Nothing once that object has been switched off or destroyed.</summary>
     public static SceneObject? Selected => selected is { IsActiveInHierarchy: true } ? selected : null;
@@ -16,6 +18,9 @@ public static class Focus
 
     /// <summary>While true, keys mean text and must not work as shortcuts.</summary>
     public static bool IsEditingText => Selected?.Get<InputField>() is { IsEditing: true };
+
+    /// <summary>The field that had the caret until the user pressed the control that he has pressed last.</summary>
+    public static SceneObject? TextBeforePress => textBeforePress is { IsActiveInHierarchy: true } ? textBeforePress : null;
 
     /// <summary>Whether this frame began with a text being edited or a list open. Escape then ends that, and no more.</summary>
     public static bool TakesEscape { get; private set; }
@@ -73,6 +78,8 @@ public static class Focus
         int current = stops.FindIndex(stop => stop.Owner == Selected);
         Select(stops[(current + 1) % stops.Count].Owner, byKeyboard: true);
     }
+
+    internal static void NotePress(SceneObject? on) => textBeforePress = on is not null && IsEditingText ? Selected : null;
 
     internal static void Update()
     {

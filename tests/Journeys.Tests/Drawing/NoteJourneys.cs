@@ -105,6 +105,43 @@ public sealed class NoteJourneys
     });
 
     [Fact]
+    public void Who_touches_a_note_types_into_it_and_a_popup_gives_the_caret_back() => Journey.Run(user =>
+    {
+        string text = "";
+        void Type(string added)
+        {
+            user.Press(Key.R);
+            user.Type(added);
+            text += added;
+            Assert.Equal((text, false), (Note.parts.Page.Field.Text, HistoryManager.instance.ShouldUndoBeAvailable()));
+        }
+
+        // With the body turned, R would be a step.
+        user.Visit("heart");
+        user.Drag(new(300, 300), new(500, 300));
+        user.Press("Add Note");
+        Type("one");
+
+        // One question follows the other, and is cancelled or answered.
+        user.PressSave();
+        user.Press(Key.Escape);
+        Type(" two");
+        user.PressSave();
+        user.NameAndSave("Mine");
+        Type(" three");
+
+        user.Visit("skull");
+        user.Click(SeriesUser.BackButton);
+        Rect note = Note.Owner.Rect.ScreenRect;
+        var title = new Vector2(note.Center.X, note.Max.Y - 15);
+        user.Drag(title, title + new Vector2(60, -60));
+        Type(" four");
+        user.Press(Key.Escape);
+        user.Click(title + new Vector2(60, -60));
+        Type(" five");
+    });
+
+    [Fact]
     public void A_note_says_when_it_is_full_and_all_that_it_has_taken_comes_back() => Journey.Run(user =>
     {
         user.Press("Add Note");

@@ -34,6 +34,15 @@ public class SdlInputTests : StageTest
     public void A_key_is_what_the_users_layout_makes_it(SDL_Keycode meaning, SDL_Scancode place, Key expected) =>
         Assert.Equal(expected, SdlKeys.Translate(meaning, place));
 
+    [Theory]
+    [InlineData(SDL_Scancode.SDL_SCANCODE_R, SDL_Keymod.SDL_KMOD_NONE, "r")]
+    [InlineData(SDL_Scancode.SDL_SCANCODE_R, SDL_Keymod.SDL_KMOD_LSHIFT, "R")]
+    [InlineData(SDL_Scancode.SDL_SCANCODE_R, SDL_Keymod.SDL_KMOD_LCTRL, "")]
+    [InlineData(SDL_Scancode.SDL_SCANCODE_RETURN, SDL_Keymod.SDL_KMOD_NONE, "")]
+    [InlineData(SDL_Scancode.SDL_SCANCODE_LEFT, SDL_Keymod.SDL_KMOD_NONE, "")]
+    public void A_key_types_what_stands_on_it(SDL_Scancode place, SDL_Keymod modifiers, string expected) =>
+        Assert.Equal(expected, SdlKeys.TextOf(place, modifiers));
+
     [Fact]
     public void The_echo_of_a_quick_tap_is_dropped_and_a_true_second_tap_is_not()
     {

@@ -82,6 +82,46 @@ public sealed class InputFieldTests : WidgetTest
     }
 
     [Fact]
+    public void What_is_typed_before_a_click_is_answered_goes_into_the_field_that_it_opens_and_nowhere_else()
+    {
+        Focus.Clear();
+        Button opener = Panel("opener", 600, 600, 100, 100).Add<Button>();
+        void TypeEarly(string letters)
+        {
+            foreach (char letter in letters)
+            {
+                SyntheticInput.Strike(Key.A + (letter - 'a'));
+                InputState.Enqueue(new InputEvent.TextTyped(letter.ToString(), IsEarly: true));
+            }
+
+            Settle();
+        }
+
+        SyntheticInput.Click(new Vector2(650, 650));
+        TypeEarly("lost");
+        opener.Clicked += input.BeginEditing;
+        SyntheticInput.Click(new Vector2(650, 650));
+        TypeEarly("femur");
+        Assert.Equal("femur|", Marked);
+    }
+
+    [Fact]
+    public void A_press_anywhere_on_a_form_gives_its_chief_field_the_caret()
+    {
+        SceneObject form = Panel("form", 500, 100, 300, 300);
+        form.Add(new FormGround { ChiefField = input });
+        foreach (Action leave in new[] { Focus.Clear, input.EndEditing })
+        {
+            leave();
+            SyntheticInput.Drag(new Vector2(600, 200), new Vector2(700, 300));
+            Assert.True(input.IsEditing);
+        }
+
+        Click(900, 700);
+        Assert.False(input.IsEditing);
+    }
+
+    [Fact]
     public void Events_come_for_code_and_user_and_the_edit_ends_once()
     {
         List<string> heard = [];

@@ -46,7 +46,6 @@ public sealed record NotepadTemplate(
         box = LayoutBlocks.Column(null, "Notepad Box");
         box.Rect.Place(Vector2.Zero, Vector2.Zero, UniversalAppMaster.IsIPad() ? new Vector2(640, 560) : new Vector2(480, 440));
         box.Panel(Sizes.PanelRadius);
-        box.Add<FormGround>();
 
         SceneObject header =
             box.Row("Header", Space.Small, new Edges(Space.Large, 0, Space.Hair, 0)).Sized(height: Sizes.HeaderHeight);
@@ -71,6 +70,7 @@ public sealed record NotepadTemplate(
                 .Add(new NotepadFontSizeButtonData { fontSize = size, fontSizeID = id });
 
         NotePage page = BuildPage(box);
+        box.Add(new FormGround { ChiefField = page.Field });
         return new NotepadTemplate(
             box.Add(new DragManager { downBased = true }), BuildHandle(box), close, options,
             bold, italic, colorPicker.MakeButton().AsSwitch(), sizePicker,

@@ -92,9 +92,12 @@ public partial class PopupWindow
     {
         InputLock.Interactable = true;
         shield.SetActive(IsSliding);
-        if (Focus.Selected is { } selected && !selected.IsWithin(Owner))
+        if (Focus.Selected is not { } selected || !selected.IsWithin(Owner))
         {
-            focusBefore = Focus.CameByKeyboard || Focus.IsEditingText ? selected : null;
+            // Whoever was typing when he pressed what leads here types on afterwards, also if one popup follows another.
+            focusBefore = popupManager?.activePopupWindows.FindLast(window => window.IsClosing) is { } last ? last.focusBefore
+                : Focus.CameByKeyboard || Focus.IsEditingText ? Focus.Selected
+                : Focus.TextBeforePress;
             Focus.Clear();
         }
 

@@ -59,6 +59,7 @@ internal sealed class PointerTrack(int id, PointerButton button)
         Event.UsesDragThreshold = true;
         Event.PressPosition = Event.Position;
         Event.Delta = default;
+        Focus.NotePress(on: EventRoute.FindReceiver<ISelectHandler>(target));
         Focus.Select(LeavesFocus(target) ? Focus.Selected : null);
 
         clickReceiver = EventRoute.FindReceiver<IPointerClickHandler>(target);
@@ -125,9 +126,15 @@ internal sealed class PointerTrack(int id, PointerButton button)
             return control == Focus.Selected;
         }
 
+        SceneObject? form = EventRoute.FindReceiver<FormGround>(target);
+        if (form?.Get<FormGround>()!.ChiefField is { } chief)
+        {
+            chief.BeginEditing();
+            return true;
+        }
+
         // A finger's tap beside the fields puts the keyboard on the screen away.
-        return !Event.IsTouch && Focus.IsEditingText
-            && EventRoute.FindReceiver<FormGround>(target) is { } form && Focus.Selected!.IsWithin(form);
+        return !Event.IsTouch && Focus.IsEditingText && form is not null && Focus.Selected!.IsWithin(form);
     }
 
     private void CountClick(SceneObject? target)
