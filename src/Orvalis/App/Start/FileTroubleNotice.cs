@@ -2,7 +2,7 @@ using Orvalis.Views;
 
 namespace Orvalis.App;
 
-/// <summary>Tells the user in the window when a view has opened without its model, or the settings cannot be saved.</summary>
+/// <summary>Tells the user in the window when a view has opened without its model, or nothing can be saved.</summary>
 public sealed class FileTroubleNotice : Component
 {
     private string? missingScene;
