@@ -126,6 +126,11 @@ public sealed class HistoryJourneys
         Press("Undo", Key.Z);
         Press("Undo", Key.Z);
         Assert.Contains(user.Structure(Deltoid), Drawn());
+        Assert.True(History.ShouldRedoBeAvailable());
+        SyntheticInput.MoveTo(user.Middle);
+        user.Frames();
+        user.Choose(Biceps);
+        Assert.False(History.ShouldRedoBeAvailable());
     });
 
     [Fact]

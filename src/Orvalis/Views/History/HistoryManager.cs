@@ -236,7 +236,7 @@ public sealed partial class HistoryManager : Manager<HistoryManager>
         }
 
         ReturnToOpening(++_currentHistory);
-        if (HistoryMoment.Now() == before)
+        if (HistoryMoment.Now() == before && !currentHistory!.BeginsWithFlight)
         {
             histories.RemoveAt(_currentHistory--);
         }
@@ -325,6 +325,7 @@ public sealed partial class HistoryManager : Manager<HistoryManager>
             && history.RecordAction(step, joins: isJoining && joint is not null && joint == history.CurrentStep))
         {
             joint = history.CurrentStep;
+            ForgetLaterHistories();
             UpdateHistoryButtons();
             onHistoryChanged?.Invoke();
         }

@@ -33,6 +33,9 @@ public sealed class HistoryObject
     /// <summary>Empty when the view's script leaves the camera alone.</summary>
     public string originalCameraAction => start.CameraItems;
 
+    /// <summary>The view's script sends the camera to a structure, and only once it has been played.</summary>
+    public bool BeginsWithFlight => start.OpeningItems != "";
+
     /// <summary>The items of the view's script that concern neither the camera's place nor the state of a structure.</summary>
     public string baseTimeline { get; private set; }
 
