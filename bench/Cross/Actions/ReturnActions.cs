@@ -39,6 +39,18 @@ internal sealed class ReturnActions : IActions
                 user.Rest();
                 History.Redo();
             }, "landmark", "selected pin", "moment of the movement"),
+            Way("reset and undo", () => ViewSettings.IsFeatureOn(ViewSettings.REFRESH) && ViewSettings.IsFeatureOn(ViewSettings.HISTORY_ARROWS), () =>
+            {
+                HistoryObject? before = History.currentHistory;
+                guiMenu.instance.refreshButton();
+                user.Rest();
+
+                // Where there was nothing to reset, an undo would take back something else.
+                if (History.currentHistory != before)
+                {
+                    History.Undo();
+                }
+            }),
             Way("back and forward", () => Navigation.HasPreviousView(), () =>
             {
                 Navigation.GoToPreviousView();
