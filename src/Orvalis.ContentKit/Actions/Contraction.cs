@@ -27,6 +27,7 @@ internal sealed class Contraction
     private readonly Flesh flesh;
     private readonly Holds holds;
     private readonly SpringSolver sinews, swelling;
+    private readonly Sliding sliding;
     private readonly float[][] shares;
     private readonly float[] gripped, tautness;
     private readonly Vector3[] fibres, swollen;
@@ -42,6 +43,7 @@ internal sealed class Contraction
         SpringSolver bending = flesh.Smoother(BendReach, IsHeld);
         shares = [.. action.Joints.Select((_, joint) => Smoothed(bending, point => nearest[point] >> joint & 1))];
         swelling = flesh.Smoother(HoldReach, IsHeld);
+        sliding = new Sliding(action, flesh, skeleton, holds, swelling);
         gripped = Smoothed(swelling, point => IsHeld(point) ? 1 : 0);
         fibres = flesh.Smoother(BendReach, _ => false)
             .Solve(point => flesh.Slopes[point] == default ? default : flesh.Slopes[point].Unit());
@@ -65,7 +67,9 @@ internal sealed class Contraction
     public Vector3[] At(float progress)
     {
         (Vector3[] bent, Vector3[] taut) = ShapesAt(progress);
-        return KeepingBulk([.. bent.Select((place, point) => Vector3.Lerp(place, taut[point], tautness[point]))]);
+        Vector3[] places = KeepingBulk([.. bent.Select((place, point) => Vector3.Lerp(place, taut[point], tautness[point]))]);
+        sliding.Lift(places, progress);
+        return places;
     }
 
     /// <summary>A muscle whose ends a bone rolls together has nowhere to go but outwards, where no hold keeps it.</summary>

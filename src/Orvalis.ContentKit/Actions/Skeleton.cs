@@ -23,4 +23,7 @@ internal sealed class Skeleton(MuscleAction action, Func<SceneRow, ShapeMesh> me
     });
 
     public int NearestTo(Vector3 point) => surfaces.MinBy(body => MathF.Abs(body.Value.Measure(point).Distance)).Key;
+
+    /// <summary>The direction in which a point leaves that body, at rest.</summary>
+    public Vector3 OutwardsFrom(int body, Vector3 point) => surfaces[body].Measure(point).Outwards;
 }

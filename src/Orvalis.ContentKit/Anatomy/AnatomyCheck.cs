@@ -28,6 +28,7 @@ public static class AnatomyCheck
             .. new CrossingRules(body, courses).All(),
             .. new BendRules(body, courses).All(),
             .. new MuscleRules(body, new AttachmentTable(sources).All, courses).All(),
+            .. new MarkRules(body, BonyMark.ReadAll(sources)).All(),
             .. new RelationRules(body, Table.Read(Path.Combine(sources.PathOf("body"), "relations.tsv"))).All(),
         ];
     }

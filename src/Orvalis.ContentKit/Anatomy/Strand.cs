@@ -55,7 +55,8 @@ internal sealed class Strand
     /// <summary>The ends of the one that lie on the other.</summary>
     public Vector3[] JointsWith(Strand other) => [.. EndsOn(other), .. other.EndsOn(this)];
 
-    private static Vector4[] LineOf(TubePoint[] points, bool isMirrored)
+    /// <summary>The middle of a string in small steps, with the radius in W.</summary>
+    public static Vector4[] LineOf(TubePoint[] points, bool isMirrored = false)
     {
         Vector4[] curve = Array.ConvertAll(Spline.Through(points, 8, TubePoint.Lerp), point =>
             new Vector4(isMirrored ? point.Centre.Mirrored() : point.Centre, MathF.Min(point.Radii.X, point.Radii.Y)));

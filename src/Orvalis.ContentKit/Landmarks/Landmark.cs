@@ -36,10 +36,10 @@ internal sealed record Landmark(string Key, TableRow Texts, Color Colour)
 /// <summary>The landmarks that one view shows together, on a structure of the left side or of the midline.</summary>
 /// <param name="Kind">The text key of the subview.</param>
 /// <param name="Meshes">Of both sexes.</param>
-/// <param name="Lines">Of the table that says where they lie.</param>
+/// <param name="Places">All that says where they lie: the map is made anew when one of these texts changes.</param>
 /// <param name="Coats">Asked only when the map is not in the cache.</param>
 internal sealed record LandmarkGroup(string Kind, SceneRow Structure, IReadOnlyList<SceneRow> Meshes,
-    IReadOnlyList<Landmark> Landmarks, IReadOnlyList<TableRow> Lines, Func<IEnumerable<Coat>> Coats)
+    IReadOnlyList<Landmark> Landmarks, IReadOnlyList<string> Places, Func<IEnumerable<Coat>> Coats)
 {
     public const string Bony = "bony_landmarks";
 

@@ -22,7 +22,7 @@ internal sealed class LandmarkMaps(BodyMeshes meshes)
         string atlas = groups[0].AtlasName;
         var places = groups.SelectMany(group => group.Landmarks.Select(landmark => (group, landmark))).ToList();
         string key = ShapeCache.KeyOf([Method, meshes.KeyOf(meshes.RowsIn(atlas)),
-            .. groups.SelectMany(group => group.Lines).Select(line => line.Text),
+            .. groups.SelectMany(group => group.Places),
             .. places.Select(place => place.landmark.Colour.ToHex())]);
         byte[] map =
             meshes.Cache.GetFile(key, () => MapBaker.Bake(meshes.AtlasOf(atlas), groups.SelectMany(group => group.Coats())));

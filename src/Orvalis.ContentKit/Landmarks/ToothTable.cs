@@ -16,7 +16,7 @@ internal static class ToothTable
             let height = crown.Number("height")
             from kind in lines.Where(line => line.Teeth.Contains(tooth)).GroupBy(line => line.Kind)
             select new LandmarkGroup(kind.Key, tooth, [tooth], [.. kind.Select(line => landmarks[line.Key]).Distinct()],
-                [crown, .. kind.Select(line => line.Source)],
+                [crown.Text, .. kind.Select(line => line.Source.Text)],
                 () => CoatsOf(tooth, FrameOf(tooth, height, meshes), kind));
 
         IEnumerable<Coat> CoatsOf(SceneRow tooth, ToothFrame frame, IEnumerable<Line> own) =>

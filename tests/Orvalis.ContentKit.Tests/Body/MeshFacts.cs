@@ -1,3 +1,5 @@
+using Stage.Rendering;
+
 namespace Orvalis.ContentKit.Tests.Body;
 
 /// <summary>What the tests want to know about a mesh.</summary>
@@ -19,4 +21,10 @@ internal static class MeshFacts
 
         return balance.Values.Count(count => count != 0);
     }
+
+    /// <summary>A mesh as the application loads it, for measuring.</summary>
+    public static ShapeMesh InMillimetres(Mesh mesh) => new(
+        [.. mesh.Positions.Zip(mesh.GetNormals(), (position, normal) =>
+            new Vertex { Position = position * SceneFrame.MillimetresPerUnit, Normal = normal })],
+        mesh.GetTriangles());
 }

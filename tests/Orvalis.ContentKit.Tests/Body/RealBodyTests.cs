@@ -93,17 +93,12 @@ public sealed class RealBodyTests : StageTest
     private static LoadedScene Load(string scene) =>
         SceneFile.Read(Path.Combine(Folders.RealPack, "scenes", scene + ".glb")).Instantiate(looksOnly: true);
 
-    private static ShapeMesh InMillimetres(Mesh mesh) => new(
-        [.. mesh.Positions.Zip(mesh.GetNormals(), (position, normal) =>
-            new Vertex { Position = position * SceneFrame.MillimetresPerUnit, Normal = normal })],
-        mesh.GetTriangles());
-
     private static (SceneRow Row, Levels Meshes)[] MeshesOf(string sceneName, Sex? sex = null)
     {
         LoadedScene scene = Load(sceneName);
         return [.. Tables.Scene.Rows.Where(row => row.Id.Length > 0 && (sex is null || row.Sex == Sex.Both || row.Sex == sex))
             .Select(row => (Row: row, scene.Find(row.Name)?.Get<MeshRenderer>()?.Mesh))
             .Where(each => each.Mesh is not null)
-            .Select(each => (each.Row, new Levels(InMillimetres(each.Mesh!), InMillimetres(each.Mesh!.Coarse ?? each.Mesh))))];
+            .Select(each => (each.Row, new Levels(MeshFacts.InMillimetres(each.Mesh!), MeshFacts.InMillimetres(each.Mesh!.Coarse ?? each.Mesh))))];
     }
 }

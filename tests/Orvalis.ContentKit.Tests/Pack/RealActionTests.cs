@@ -1,5 +1,6 @@
 using Orvalis.ContentKit.Actions;
 using Orvalis.ContentKit.Attachments;
+using Orvalis.ContentKit.Tests.Body;
 using Stage;
 using Stage.Rendering;
 using Stage.Scenes;
@@ -57,6 +58,51 @@ public sealed class RealActionTests
                 if (!(bulk > 0.5f && bulk < 2) || drift > 6)
                 {
                     faults.Add($"{action.Scene}: {muscle.DisplayName} has {bulk:P0} of its bulk, {drift:F0} mm off");
+                }
+            }
+
+            scene.Unload();
+        }
+
+        World.Clear();
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    [Fact]
+    public void In_every_action_what_moves_slides_over_the_bones()
+    {
+        // Muscles rest in their bones here and there; a movement may press no more than a few points this much deeper.
+        const float Deepest = 3.5f;
+        const int Few = 5;
+        List<string> faults = [];
+        foreach (MuscleAction action in MuscleAction.ReadAll(new Sources(Folders.Content)))
+        {
+            LoadedScene scene = SceneFile.Read(SceneBuilder.PathOf(Folders.RealPack, action.Scene)).Instantiate(looksOnly: true);
+            (SceneObject Bone, ShapeMesh Mesh)[] bones = [.. action.Bones.Select(row => scene.Find(row.Name)!)
+                .Select(bone => (bone, MeshFacts.InMillimetres(bone.Require<MeshRenderer>().Mesh!)))];
+            (SceneObject Bone, Bounds Bounds, SurfaceIndex Surface)[] solids =
+                Array.ConvertAll(bones, each => (each.Bone, each.Mesh.MeasureBounds(), new SurfaceIndex(each.Mesh)));
+
+            float DepthAt(Vector3 point) => solids.Max(each =>
+            {
+                (Vector3 place, int guess) = (each.Bone.PointToLocal(point) * SceneFrame.MillimetresPerUnit, 0);
+                return each.Bounds.DistanceSquared(place) > 0 ? 0 : MathF.Max(-each.Surface.SignedDistance(place, ref guess), 0);
+            });
+
+            float[][][] depths = Array.ConvertAll([0, SceneMotion.ArrivedAt / 2, SceneMotion.ArrivedAt], share =>
+            {
+                scene.Animation!.Time = share * scene.Animation.Length;
+                return Array.ConvertAll(action.Movers,
+                    muscle => Array.ConvertAll(scene.Find(muscle.Name)!.Require<MeshRenderer>().Mesh!.Positions, DepthAt));
+            });
+            foreach ((int mover, SceneRow muscle) in action.Movers.Index())
+            {
+                float sunk = Enumerable.Range(0, depths[0][mover].Length)
+                    .Select(point => depths.Max(time => time[mover][point]) - depths.Min(time => time[mover][point]))
+                    .OrderDescending().ElementAt(Few);
+                if (sunk > Deepest)
+                {
+                    faults.Add($"{action.Scene}: {muscle.DisplayName} sinks {sunk:F1} mm into a bone");
                 }
             }
 
