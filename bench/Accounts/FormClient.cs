@@ -49,17 +49,21 @@ public sealed class FormClient(string root, string email, string credential = Fo
         Post("server_shareable_content_upload", ("contentId", link), ("contentData", payload), ("oldContent", "null"));
 
     /// <summary>Payload and metadata of an item, or of a link.</summary>
+    /// <param name="seen">When the copy that it takes the place of was changed. Earlier clients do not say so.</param>
     public async Task<Answer> Store(
         string id, string payload, string type = "view", string modified = "2024-05-01 10:00:00", int version = 1,
-        string? name = null)
+        string? name = null, DateTimeOffset? seen = null)
     {
+        http.DefaultRequestHeaders.IfUnmodifiedSince = seen;
         string link = $"{id}_v{version}";
         Answer upload = await Upload(link, payload);
-        return !upload.IsSuccess ? upload
+        Answer answer = !upload.IsSuccess ? upload
             : await Post(type.StartsWith("shared", StringComparison.Ordinal) ? "update_share_link" : "update_shareable_content",
             ("email", email), ("isDefault", "false"), ("contentId", id), ("creationDate", "2024-05-01 10:00:00"),
             ("lastModified", modified),
             ("contentName", name ?? email), ("contentType", type), ("contentLink", link));
+        http.DefaultRequestHeaders.IfUnmodifiedSince = null;
+        return answer;
     }
 
     public Task<Answer> Download(string link) => Post("server_shareable_content_download", ("contentId", link));

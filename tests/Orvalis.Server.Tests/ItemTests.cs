@@ -99,6 +99,14 @@ public sealed class ItemTests : ServerTest
         Assert.Equal("newer_on_server", (await ada.Store("1_1", Other)).Errors);
         Assert.Equal("newer_on_server", (await ada.Store("1_1", Secret, name: "Renamed")).Errors);
 
+        // However late it is itself.
+        Task<FormClient.Answer> Change(string payload, int secondsSeen) =>
+            ada.Store("1_1", payload, modified: "2024-05-01 10:00:05", version: 2, seen: changed.AddSeconds(secondsSeen));
+        Assert.Equal("newer_on_server", (await Change(Other, -1)).Errors);
+        Assert.True((await Change(Other, 0)).IsSuccess);
+        Assert.True((await Change(Other, 0)).IsSuccess);
+        changed = changed.AddSeconds(5);
+
         Assert.Equal("newer_on_server", (await ada.Delete("1_1", changed.AddSeconds(-1), sparesLater: true)).Errors);
         Assert.True((await ada.Delete("1_1", changed, sparesLater: true)).IsSuccess);
         await ada.Store("1_2", Secret);

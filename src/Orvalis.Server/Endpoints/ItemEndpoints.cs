@@ -122,10 +122,15 @@ internal sealed class ItemEndpoints(Database database, ServerOptions options)
                 coalesce((SELECT payload FROM uploads WHERE session = $5 AND link = $6), items.payload))))
             FROM items WHERE account = $1 AND id = $2
             """, call.Caller, entry.ID, entry.Modified, entry.Name, call.Session!.Digest, entry.Link);
-        return entry.Modified < earliest ? NewerHere
+        return entry.Modified < earliest || HasChangedUnseen(call, entry) ? NewerHere
             : earliest is null && IsAtBound("items", call) ? Full
             : TakeUpload(call, entry, "items", "deleted", 0) ? Changed(call) : NotUploaded;
     }
+
+    /// <summary>Earlier clients do not say what they have seen. The same may come twice: its reply may have been lost.</summary>
+    private bool HasChangedUnseen(Call call, Entry entry) => call.UnmodifiedSince is { } seen && database.Number(
+        "SELECT 1 FROM items WHERE account = $1 AND id = $2 AND modified > $3 AND modified != $4",
+        call.Caller, entry.ID, seen, entry.Modified) is not null;
 
     private Reply MarkDeleted(Call call)
     {

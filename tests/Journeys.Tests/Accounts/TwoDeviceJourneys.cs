@@ -10,12 +10,19 @@ namespace Journeys.Tests.Accounts;
 /// </summary>
 public sealed class TwoDeviceJourneys
 {
-    private const string Deleted = "-";
+    private const string Wordless = "words";
+
+    private enum Kind
+    {
+        Name,
+        Word,
+        Deletion,
+    }
 
     /// <summary>ORVALIS_SYNC_STEPS=1000 gives the full count.</summary>
     [Fact]
     [Trait(Slow.Name, Slow.Value)]
-    public void No_work_is_lost_but_what_a_later_change_replaced_and_both_libraries_end_the_same()
+    public void No_work_is_lost_but_what_somebody_has_seen_and_removed_and_both_libraries_end_the_same()
     {
         int steps = Numbers.ParseIntOr(Environment.GetEnvironmentVariable("ORVALIS_SYNC_STEPS"), 20);
         using ScratchFolder data = new(), first = new(), second = new();
@@ -36,13 +43,26 @@ public sealed class TwoDeviceJourneys
         Array.ForEach([homes[0], homes[1], homes[0]], home => SyncAndList(Device(root, home)));
         string[] kept = File.ReadAllLines(Path.Combine(first.Path, "list"));
         Assert.Equal(kept, File.ReadAllLines(Path.Combine(second.Path, "list")));
-        foreach (IGrouping<string, Act> story in homes.SelectMany(Acts).GroupBy(act => act.Item))
+        Item[] items =
+            [.. kept.Select(line => line.Split(' ')).Select(line => new Item(line[0], line[1], [.. WordsIn(line[2])]))];
+        Act[] acts = [.. homes.SelectMany(Acts)];
+        HashSet<string> removed = [.. acts.Where(act => act.Kind == Kind.Deletion).SelectMany(act => WordsIn(act.Text))];
+        Assert.Empty(acts.Where(act => act is { Kind: Kind.Word, IsDone: true }).Select(act => act.Text)
+            .Except(removed).Except(items.SelectMany(item => item.Words)));
+        Assert.Empty(items.Where(item => item.Words.Count > 0
+            && items.Any(other => other != item && item.Words.IsSubsetOf(other.Words))).Select(item => item.Name));
+        foreach (IGrouping<string, Act> story in acts.GroupBy(act => act.Item))
         {
-            string end = kept.SingleOrDefault(one => one.StartsWith(story.Key + " "))?.Split(' ')[1] ?? Deleted;
-            Assert.True(!story.Any(act => act.IsDone) || story.Any(act => act.Name == end && !story.Any(act.IsReplacedBy)),
+            // Of two new names the later one stays.
+            Item? end = items.SingleOrDefault(item => item.ID == story.Key);
+            Assert.True(end is null ? !story.Any(act => act.IsDone) || story.Any(act => act.Kind == Kind.Deletion)
+                : !story.Any(act => act is { Kind: Kind.Name, IsDone: true })
+                    || story.Any(act => act.Text == end.Name && !story.Any(act.IsReplacedBy)),
                 $"{story.Key} ends as {end}:\n{string.Join('\n', story)}");
         }
     }
+
+    private static IEnumerable<string> WordsIn(string text) => text.Split('.', StringSplitOptions.RemoveEmptyEntries).Skip(1);
 
     private static string JournalIn(string home) => Path.Combine(home, "journal");
 
@@ -58,7 +78,7 @@ public sealed class TwoDeviceJourneys
             }
             else
             {
-                acts.Add(new Act(home, acts.Count, entry[0], entry[1], null));
+                acts.Add(new Act(home, acts.Count, Enum.Parse<Kind>(entry[0]), entry[1], entry[2], null));
             }
         }
 
@@ -85,9 +105,9 @@ public sealed class TwoDeviceJourneys
 
     private static void Step(string journal)
     {
-        void Note(string id, string name, Func<long> act)
+        void Note(Kind kind, string id, string text, Func<long> act)
         {
-            File.AppendAllText(journal, $"{id} {name}\n");
+            File.AppendAllText(journal, $"{kind} {id} {text}\n");
             File.AppendAllText(journal, $"done {act()}\n");
         }
 
@@ -95,23 +115,33 @@ public sealed class TwoDeviceJourneys
         string fresh = "n" + Stopwatch.GetTimestamp();
         switch (Random.Shared.Next(10))
         {
-            case < 5 when old is not null:
-                Note(old.GetId(), fresh, () =>
+            case < 3 when old is not null:
+                Note(Kind.Name, old.GetId(), fresh, () =>
                 {
                     Items.ModifyContentName(old, fresh);
                     return old.m_lastModified;
                 });
                 break;
+            case < 6 when old is not null:
+                Note(Kind.Word, old.GetId(), fresh, () =>
+                {
+                    QuickviewJSON view = QuickviewJSON.CreateFromQuickviewJSON(old.View!);
+                    view.fields.infoLink += "." + fresh;
+                    Items.ResaveContent(old.GetId(), view, tourStop: -1);
+                    return old.m_lastModified;
+                });
+                break;
             case < 7 when old is not null:
-                Note(old.GetId(), Deleted, () =>
+                Note(Kind.Deletion, old.GetId(), old.View!.fields.infoLink!, () =>
                 {
                     Items.DeleteElement(old);
-                    return Math.Max(old.m_lastModified + TimeSpan.TicksPerSecond, ShareableContent.Calendar.GetUtcNow().Ticks);
+                    return old.m_lastModified;
                 });
                 break;
             case < 9:
                 ShareableContent item = NewView(fresh);
-                Note(item.GetId(), fresh, () =>
+                item.View!.fields.infoLink = Wordless;
+                Note(Kind.Name, item.GetId(), fresh, () =>
                 {
                     Items.AddContentFromUserInputOrConversion(item, shouldSort: true, triggerEvent: true);
                     return item.m_lastModified;
@@ -129,19 +159,24 @@ public sealed class TwoDeviceJourneys
         user.SyncNow();
         Assert.False(Sync.m_syncError);
         File.WriteAllLines(DataFolder.Resolve("list")!, Items.GetAllContent().Select(item =>
-            $"{item.GetId()} {item.GetName()} {item.m_lastModified} {item.View?.fields.name} {item.LoadThumbTex().GetPixel(0, 0)}").Order());
+            $"{item.GetId()} {item.GetName().Replace(' ', '_')} {(item.IsSample ? Wordless : item.View?.fields.infoLink)} "
+            + $"{item.m_lastModified} {item.View?.fields.name} {PictureOf(item)}").Order());
     }, options);
 
+    /// <summary>That of a view which was written into may still have been on its way when the program was killed.</summary>
+    private static string PictureOf(ShareableContent item) =>
+        item.View?.fields.infoLink == Wordless ? item.LoadThumbTex().GetPixel(0, 0).ToString() : "";
+
+    private sealed record Item(string ID, string Name, HashSet<string> Words);
+
+    /// <param name="Text">The new name or word, or the words that were deleted.</param>
     /// <param name="Time">None if it was only begun.</param>
-    private sealed record Act(string Home, int Order, string Item, string Name, long? Time)
+    private sealed record Act(string Home, int Order, Kind Kind, string Item, string Text, long? Time)
     {
         public bool IsDone => Time is not null;
 
-        /// <summary>
-        /// On one device by whatever follows, and across devices by what is later. Within a second either may win: an act that
-        /// meets another of its own second is sent as one of the next.
-        /// </summary>
-        public bool IsReplacedBy(Act other) => other.IsDone
+        /// <summary>For names. On one device by whatever follows, and across devices by what is later.</summary>
+        public bool IsReplacedBy(Act other) => other is { Kind: Kind.Name, IsDone: true }
             && (other.Home == Home ? other.Order > Order : other.Time > Time + TimeSpan.TicksPerSecond);
     }
 }

@@ -66,15 +66,34 @@ public sealed class SyncPlanTests : LogicTest
     public void What_is_too_large_for_the_server_is_left_out_until_it_changes(int here, int? there, string outcome) =>
         Assert.Equal(outcome, Outcome(here, there, false, new() { TooLarge = Times(5) }));
 
+    /// <param name="there">The server's copy was changed at the fourth second when this device last saw it.</param>
+    [Theory]
+    [InlineData(4, false, "change")]
+    [InlineData(5, false, "download")]
+    [InlineData(6, false, "download")]
+    [InlineData(7, false, "download")]
+    [InlineData(7, true, "restore")]
+    public void What_was_changed_here_meets_what_was_changed_elsewhere_whichever_is_later(
+        int there, bool isDeleted, string outcome)
+    {
+        ShareableContent item = Items("1_1", 6)[0];
+        item.Past = new() { ChangedFrom = new(Items("1_1", 4)[0].m_lastModified, "") };
+        Assert.Equal(outcome, OutcomeFor([item], there, isDeleted, new()));
+    }
+
     [Fact]
-    public void An_item_converted_on_two_devices_gives_way_to_the_server_only_in_the_first_sync()
+    public void An_item_converted_on_two_devices_gives_way_to_the_server_only_in_the_first_sync_and_unchanged()
     {
         SyncPlan Plan(bool isFirst, params string[] deleted) =>
-            new(Items("1_1", 9), Items("2_2", 5), deleted.ToHashSet(), new() { IsFirstSync = isFirst });
+            new(Items("1_1", 0), Items("2_2", 5), deleted.ToHashSet(), new() { IsFirstSync = isFirst });
         Assert.Equal(
             ("2_2", 0, 1), (Plan(true).Twins.Single().ReplacementID, Plan(true).Uploads.Count, Plan(true).Downloads.Count));
         Assert.Null(Plan(true, "2_2").Twins.Single().ReplacementID);
         Assert.Single(Plan(false).Uploads);
+
+        // The user has gone on with his.
+        var changed = new SyncPlan(Items("1_1", 9), Items("2_2", 5), new HashSet<string>(), new() { IsFirstSync = true });
+        Assert.Single(changed.Uploads);
     }
 
     [Theory]
@@ -89,10 +108,13 @@ public sealed class SyncPlanTests : LogicTest
 
     private static Dictionary<string, long> Times(int second) => new() { ["1_1"] = Items("1_1", second)[0].m_lastModified };
 
-    private static string Outcome(int? here, int? there, bool isDeletedThere, SyncMemory memory)
+    private static string Outcome(int? here, int? there, bool isDeletedThere, SyncMemory memory) =>
+        OutcomeFor(Items("1_1", here), there, isDeletedThere, memory);
+
+    private static string OutcomeFor(ShareableContent[] library, int? there, bool isDeletedThere, SyncMemory memory)
     {
         var plan = new SyncPlan(
-            Items("1_1", here), Items("1_1", there), isDeletedThere ? new HashSet<string> { "1_1" } : [], memory);
+            library, Items("1_1", there), isDeletedThere ? new HashSet<string> { "1_1" } : [], memory);
         string outcome = string.Join(", ",
         [
             .. plan.Deletions.Select(_ => "delete"), .. plan.SettledDeletions.Select(_ => "forget"),

@@ -15,7 +15,7 @@ public sealed class SyncTests : DeviceTest
     [Theory]
     [InlineData(Laptop, Desktop)]
     [InlineData(Desktop, Laptop)]
-    public void Of_a_deletion_here_and_a_change_there_the_later_holds_on_both_whichever_device_connects_first(
+    public void A_deletion_here_takes_nothing_that_was_changed_there_whichever_was_later_and_whichever_device_connects_first(
         string first, string second)
     {
         SaveOnBoth("Deleted, then changed", "Changed, then deleted");
@@ -23,7 +23,7 @@ public sealed class SyncTests : DeviceTest
         ActOffline(Desktop, TimeSpan.FromHours(2), () => Array.ForEach(Names, name => Rename(name, name + "!")));
         ActOffline(Laptop, TimeSpan.FromHours(3), () => Delete("Changed, then deleted"));
         SyncOn(first, second, first);
-        AssertOnBoth("Deleted, then changed!");
+        AssertOnBoth("Changed, then deleted!", "Deleted, then changed!");
     }
 
     [Theory]
@@ -196,6 +196,26 @@ public sealed class SyncTests : DeviceTest
         });
         SyncOn(Laptop, Desktop, Laptop);
         AssertOnBoth("Changed there", "Kept");
+    }
+
+    /// <summary>Each upload gets another link. A clock that is behind has an item sent with another time than its own.</summary>
+    [Fact]
+    public void What_has_been_sent_is_not_sent_again_also_after_a_restart()
+    {
+        ActOffline(Laptop, -twoDays, () => Save("Heart"));
+        using FormClient other = Client();
+        Get(other.LogIn());
+        string sent = "";
+        for (int change = 0; change < 3; change++)
+        {
+            SyncOn(Laptop);
+            string before = sent;
+            sent = Get(other.List()).ToJsonString();
+            Assert.NotEqual(before, sent);
+            SyncOn(Laptop);
+            Assert.Equal(sent, Get(other.List()).ToJsonString());
+            ActOffline(Laptop, -twoDays, () => Rename(Names[0], Names[0] + "!"));
+        }
     }
 
     [Fact]

@@ -179,20 +179,23 @@ public static class LibraryPopups
         popups.Open(id, titleID, window =>
         {
             window.LeaveWithView();
-            window.AddTextElement(textID);
-
-            // What is on the screen may have been saved under another name since it was opened.
-            string? id = ViewManager.instance.m_currentViewRoot?.GetStringValue(ShareableContent.SHAREABLE_CONTENT_ID);
-            if (Library.GetContentWithID(id) is { } item)
+            WithCurrent((root, _) =>
             {
+                // It may have got another name since it was opened, or other changes.
+                ShareableContent? item = Library.FindOpened(root);
+                window.AddTextElement(item is null ? "saved_view_has_changed"
+                    : item.IsTour && root.ChangedSubviews().Count() > 1 ? "replace_views_in_tour_message" : textID);
                 PopupText name = window.AddTextElement();
                 name.textCS.RichText = false;
-                name.SetText(item.m_contentName);
-            }
+                name.SetText(item?.m_contentName ?? Library.GetNameBeside(root));
+            });
+            return CancelOrSave(() =>
+            {
+                WithCurrent((root, _) => Library.SaveOpened(root));
 
-            return CancelOrSave(() => WithCurrent((root, stop) =>
-                Library.ResaveContent(root.GetStringValue(ShareableContent.SHAREABLE_CONTENT_ID), stop,
-                    root.currentSubviewIndex)));
+                // The next start has to know what the view now stands for.
+                ViewNavigationController.UpdateViewNavigatorData();
+            });
         });
 
     private static void Offer(this OrvalisPopupManager popups, PopupID id, string textID, PopupAnswer upper, PopupAnswer chief) =>

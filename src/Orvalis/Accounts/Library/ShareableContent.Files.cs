@@ -41,6 +41,7 @@ public sealed partial class ShareableContent
         }
 
         item.unreadContent = content;
+        item.Past = ItemPast.Read(head);
         return item;
     }
 
@@ -87,8 +88,9 @@ public sealed partial class ShareableContent
 
     public string GetNotecardPath() => GetSavePath() + "_notecard.png";
 
-    public string ConvertToJSON() =>
-        new JsonObject
+    public string ConvertToJSON()
+    {
+        var json = new JsonObject
         {
             ["content_id"] = m_contentID,
             ["old_id"] = GetOldId(),
@@ -98,8 +100,11 @@ public sealed partial class ShareableContent
             ["content_type"] = m_contentType,
             ["app"] = m_app,
             ["version"] = m_appVersion,
-            [ContentKey] = ContentAsJSON(),
-        }.ToText();
+        };
+        Past.WriteInto(json);
+        json[ContentKey] = ContentAsJSON();
+        return json.ToText();
+    }
 
     /// <summary>False, with a line in the log, when the disk refuses; the file is then as it was.</summary>
     public bool Save()

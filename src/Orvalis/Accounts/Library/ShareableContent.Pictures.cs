@@ -71,6 +71,14 @@ public sealed partial class ShareableContent
 
     public void InvalidateThumbTexture() => (m_thumb, thumbReading, thumbSprite) = (null, null, null);
 
+    /// <summary>Copies the thumbnails of another item of its kind. False when the disk refuses.</summary>
+    internal bool TakePictures(ShareableContent other)
+    {
+        static bool Copy(string from, string to) => LibraryFiles.Read(from) is not { } file || CreateImageFileFromBytes(file, to);
+        return Copy(other.GetThumbPath(), GetThumbPath())
+            && Enumerable.Range(0, StopCount).All(stop => Copy(other.GetThumbPath(stop), GetThumbPath(stop)));
+    }
+
     /// <summary>Makes the window's centred square the thumbnail. Whoever calls has sent the panels away.</summary>
     /// <param name="tourStop">Below 0 for all stops of a tour.</param>
     public IEnumerator TakeScreenshot(int tourStop) =>

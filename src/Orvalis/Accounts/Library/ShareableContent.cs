@@ -63,7 +63,7 @@ public sealed partial class ShareableContent
 
             return field;
         }
-        private set => (field, unreadContent) = (value, null);
+        private set => (field, unreadContent, fingerprint) = (value, null, null);
     }
 
     public string? m_contentLink { get; private set; }
@@ -79,8 +79,7 @@ public sealed partial class ShareableContent
     /// <summary>What is done to the item is later than its last change, whatever any clock says.</summary>
     internal long TimeOfNextAct => Math.Max(NextSecond, WholeSecondsNow);
 
-    internal long NextSecond =>
-        Math.Min(Math.Max(m_lastModified, SentTime) + TimeSpan.TicksPerSecond, DateTime.MaxValue.Ticks);
+    internal long NextSecond => SecondAfter(Math.Max(m_lastModified, SentTime));
 
     /// <summary>The time of the copy that is on its way to the server, which may have it before this device knows.</summary>
     internal long SentTime { get; set; }
@@ -89,7 +88,10 @@ public sealed partial class ShareableContent
 
     public bool IsSample => LibrarySamples.IsFileID(m_oldID);
 
-    public bool IsUntouchedSample => IsSample && m_lastModified == m_creationDate;
+    public bool IsUntouchedSample => IsSample && IsUntouched;
+
+    /// <summary>Only for what was converted or is a sample: a sync gives other items the time at which they were sent.</summary>
+    internal bool IsUntouched => m_lastModified == m_creationDate;
 
     /// <summary>The record of a view or tour.</summary>
     public QuickviewJSON? View => m_content as QuickviewJSON;
@@ -193,12 +195,13 @@ public sealed partial class ShareableContent
 
     public void SetLastModifiedDateToNow() => m_lastModified = TimeOfNextAct;
 
+    internal static long SecondAfter(long time) => Math.Min(time + TimeSpan.TicksPerSecond, DateTime.MaxValue.Ticks);
+
     /// <summary>A copy that nothing on the screen writes into, and that no longer says where it was opened from.</summary>
     internal static QuickviewJSON CopyToKeep(QuickviewJSON view, string? name)
     {
         QuickviewJSON copy = Prepared(QuickviewJSON.CreateFromQuickviewJSON(view));
         copy.fields.name = name;
-        copy.RemoveCustomDataKey(SHAREABLE_CONTENT_TYPE);
         copy.RemoveCustomDataKey(ViewLibraryEntry.AdaptedKey);
         return copy;
     }
@@ -207,11 +210,13 @@ public sealed partial class ShareableContent
     {
         view.BecomePrepared();
         view.AddCustomDataKeyVal(ViewSettings.INFO_BOX_TITLE_TYPE, ViewSettings.INFO_BOX_PARENT_QUICKVIEW_NAME);
+        ForgetOpened(view);
 
         // The stop on the screen is remembered by its view ID, and views saved from one prepared view all share that.
         HashSet<string?> taken = [];
         foreach ((int index, QuickviewJSON stop) in (view.GetSubviews() ?? []).Index())
         {
+            ForgetOpened(stop);
             while (!taken.Add(stop.fields.id))
             {
                 stop.fields.id += "_" + Numbers.Format(index);

@@ -12,16 +12,18 @@ public sealed partial class ShareableContentManager
     /// <summary>True from <see cref="onBeginScreenshot"/> to <see cref="onEndScreenshot"/>.</summary>
     public bool IsTakingScreenshot { get; private set; }
 
-    public void SaveNewContent(ShareableContent item)
+    /// <param name="tourStop">The stop that shows; below 0 if its picture is to stand for all.</param>
+    /// <returns>Whether it is on the disk.</returns>
+    public bool SaveNewContent(ShareableContent item, int tourStop = -1)
     {
         if (WriteAhead(item))
         {
-            Start(TakeScreenshotForThumbnailAndSave(item));
+            Start(TakeScreenshotForThumbnailAndSave(item, tourStop));
+            return true;
         }
-        else
-        {
-            ReportFailure();
-        }
+
+        ReportFailure();
+        return false;
     }
 
     /// <summary>
@@ -30,35 +32,43 @@ public sealed partial class ShareableContentManager
     /// </summary>
     public void ResaveContent(string? id, QuickviewJSON view, int tourStop)
     {
-        ShareableContent? item = GetContentWithID(id);
-        if (item?.View is not { } before || (item.IsTour && before.GetSubviewAtIndex(tourStop) is null))
+        if (GetContentWithID(id) is { View: { } before } item && (!item.IsTour || before.GetSubviewAtIndex(tourStop) is not null))
+        {
+            Replace(item, tourStop, [(tourStop, view)]);
+        }
+        else
         {
             SaveAsNewView(view, view.fields.name);
-            return;
         }
-
-        QuickviewJSON record = ShareableContent.CopyToKeep(item.IsTour ? before : view, item.m_contentName);
-        if (item.IsTour)
-        {
-            var stop = QuickviewJSON.CreateFromQuickviewJSON(view);
-            stop.BecomePrepared();
-            record.ReplaceSubview(tourStop, stop);
-        }
-
-        // A refusal leaves both the record and the picture as they were.
-        long modified = item.m_lastModified;
-        item.SetContent(record);
-        item.SetLastModifiedDateToNow();
-        if (!WriteAhead(item))
-        {
-            item.SetContent(before);
-            item.m_lastModified = modified;
-            ReportFailure();
-            return;
-        }
-
-        Start(TakeScreenshotForThumbnailAndUpdate(item, item.IsTour ? tourStop : -1));
     }
+
+    /// <summary>
+    /// Puts the view on the screen, or all stops of the tour that have been changed, in place of what they were opened as. If
+    /// that is not there any more, the whole is saved beside it, and belongs to the new item from then on.
+    /// </summary>
+    public void SaveOpened(QuickviewJSON root)
+    {
+        if (FindOpened(root) is not { } item)
+        {
+            SaveBeside(root);
+        }
+        else if (Replace(item, root.currentSubviewIndex, item.IsTour
+            ? [.. root.ChangedSubviews().Select(stop => (stop, root.GetSubviewAtIndex(stop)!))] : [(0, root)]))
+        {
+            item.NoteOpened(root);
+        }
+    }
+
+    /// <summary>
+    /// The item that holds what a view on the screen was opened as. A sync may have moved that to an item of its own. None if
+    /// somebody has changed it since, or deleted it.
+    /// </summary>
+    public ShareableContent? FindOpened(QuickviewJSON root) => ShareableContent.IDsOfOpened(root).Select(GetContentWithID)
+        .FirstOrDefault(item => item?.View is not null && item.IsAsOpened(root));
+
+    /// <summary>For what is saved beside the item that a view was opened from.</summary>
+    public string GetNameBeside(QuickviewJSON root) => GetNextAvailableName(
+        GetContentWithID(root.GetStringValue(ShareableContent.SHAREABLE_CONTENT_ID))?.m_contentName ?? root.fields.name ?? "");
 
     /// <summary>Without a name it gets the next free one.</summary>
     public void SaveAsNewView(QuickviewJSON view, string? name)
@@ -86,6 +96,41 @@ public sealed partial class ShareableContentManager
             tour.Delete();
             ReportFailure();
         }
+    }
+
+    private void SaveBeside(QuickviewJSON root)
+    {
+        var item = new ShareableContent(root, root.GetStringValue(ShareableContent.SHAREABLE_CONTENT_TYPE), GetNameBeside(root));
+        ShareableContent? opened = GetContentWithID(root.GetStringValue(ShareableContent.SHAREABLE_CONTENT_ID));
+        if (SaveNewContent(item, opened is not null && item.TakePictures(opened) ? root.currentSubviewIndex : -1))
+        {
+            item.NoteOpened(root);
+        }
+    }
+
+    /// <param name="pictured">The stop on the screen.</param>
+    /// <param name="changes">The new stops of a tour with their places, or the new view alone.</param>
+    private bool Replace(ShareableContent item, int pictured, (int Stop, QuickviewJSON View)[] changes)
+    {
+        QuickviewJSON record = ShareableContent.CopyToKeep(item.IsTour ? item.View! : changes[0].View, item.m_contentName);
+        foreach ((int stop, QuickviewJSON view) in item.IsTour ? changes : [])
+        {
+            record.ReplaceSubview(stop, ShareableContent.CopyToKeep(view, view.fields.name));
+        }
+
+        // A refusal leaves both the record and the picture as they were.
+        (ContentfulEntryJSON? before, long modified, ItemPast past) = (item.m_content, item.m_lastModified, item.Past);
+        item.ReplaceContent(record);
+        if (!WriteAhead(item))
+        {
+            item.SetContent(before);
+            (item.m_lastModified, item.Past) = (modified, past);
+            ReportFailure();
+            return false;
+        }
+
+        Start(TakeScreenshotForThumbnailAndUpdate(item, item.IsTour ? pictured : -1));
+        return true;
     }
 
     private static void Start(IEnumerator routine) => UniversalAppMaster.instance.StartRoutine(routine);
@@ -120,9 +165,9 @@ public sealed partial class ShareableContentManager
         AccountNotices.Alert(alerts => alerts.FavoriteSavedAlert(item.m_contentName, leadsToMenu ? ShowInMenu : null));
     }
 
-    private IEnumerator TakeScreenshotForThumbnailAndSave(ShareableContent item)
+    private IEnumerator TakeScreenshotForThumbnailAndSave(ShareableContent item, int tourStop)
     {
-        yield return Photograph(item, tourStop: -1);
+        yield return Photograph(item, tourStop);
         List(item, shouldSort: true, triggerEvent: true);
         ReportSaved(item);
     }

@@ -175,8 +175,8 @@ public sealed partial class ShareableContentManager
             return;
         }
 
-        string before = item.m_contentName;
-        item.Rename(name);
+        (string before, ItemPast past) = (item.m_contentName, item.Past);
+        item.RenameByUser(name);
         if (FinalizeModifiedContent(item))
         {
             Sort();
@@ -184,6 +184,7 @@ public sealed partial class ShareableContentManager
         }
 
         item.Rename(before);
+        item.Past = past;
         ReportFailure();
     }
 

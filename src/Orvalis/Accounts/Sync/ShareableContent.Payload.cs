@@ -57,7 +57,7 @@ public sealed partial class ShareableContent
         static string? Encoded(string path) => LibraryFiles.Read(path) is { } file ? Convert.ToBase64String(file) : null;
 
         JsonObject record = ContentAsJSON();
-        int stops = StopCount;
+        (int stops, ItemPast past) = (StopCount, Past with { ChangedFrom = null });
         return () =>
         {
             if (m_content is null || !RecordBounds.Admit(record)
@@ -67,6 +67,7 @@ public sealed partial class ShareableContent
             }
 
             var payload = new JsonObject { ["contentData"] = record.ToText() };
+            past.WriteInto(payload);
             if (withThumbnails && IsNotecard && Encoded(GetNotecardPath()) is { } picture)
             {
                 payload["notecardData"] = picture;
@@ -98,6 +99,7 @@ public sealed partial class ShareableContent
         m_content = IsNotecard ? ReadContent(record)
             : record.Member("fields") is not JsonObject ? null
             : m_contentType == SHAREABLE_CONTENT_SHAREDVIEW ? QuickviewJSON.GetQuickviewJSON(record) : ReadContent(record);
+        Past = ItemPast.Read(payload) with { ChangedFrom = null };
         byte[]? card = IsNotecard ? PictureIn(payload.Member("notecardData"), int.MaxValue) : null;
         if (m_content is null || (IsNotecard && card is null && payload.Has("notecardData")))
         {

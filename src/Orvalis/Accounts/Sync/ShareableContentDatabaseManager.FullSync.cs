@@ -76,7 +76,8 @@ public sealed partial class ShareableContentDatabaseManager
         Remove(steps.Removals);
         Prepared(0.7f);
         steps.SettledDeletions.ForEach(ForgetDeletion);
-        yield return SideBySide(steps.Deletions.TakeWhile(_ => !m_syncError).Select(UploadDeletedContent));
+        yield return SideBySide(steps.Deletions.TakeWhile(_ => !m_syncError)
+            .Select(entry => UploadDeletedContent(entry.GetId(), entry.m_lastModified)));
         if (m_syncError)
         {
             yield break;
@@ -90,6 +91,7 @@ public sealed partial class ShareableContentDatabaseManager
         }
 
         yield return DownloadFinalContentFiles(steps.Downloads);
+        TellApart(steps.Uploads);
         UpdateSyncProgressPercent(0.9f, 1, 0);
         Remove(steps.Twins.Where(twin => twin.Item.m_lastModified == twin.Modified
             && (twin.ReplacementID is null || Library.GetContentWithID(twin.ReplacementID) is not null)).Select(twin => twin.Item));
@@ -158,6 +160,7 @@ public sealed partial class ShareableContentDatabaseManager
     private IEnumerator UploadNewer(ShareableContent item, ShareableContent entry, bool isMarkedDeleted)
     {
         item.SetContentLink(entry.GetContentLink());
+        item.Past = item.Past with { ChangedFrom = new ServerCopy(entry.m_lastModified, entry.GetName()) };
         if (isMarkedDeleted)
         {
             yield return Require(new ServerRequest("undo_deleted_content.php", ("contentID", item.GetId())));
@@ -175,39 +178,26 @@ public sealed partial class ShareableContentDatabaseManager
         int done = 0;
         IEnumerator Download(ShareableContent entry)
         {
-            List<(string Path, byte[] Bytes)>? pictures = null;
-            if (IsSameAccount())
-            {
-                yield return DownloadShareableContentWebRequest(entry, withThumbnails: true, files => pictures = files);
-            }
-
-            m_syncError |= pictures is null && !isOvertaken;
-            yield return pictures is null ? null : Keep(entry, pictures);
+            yield return IsSameAccount() ? Fetch(entry) : null;
             UpdateSyncProgressPercent(0.3f, 0.9f, ++done / (float)downloads.Count);
         }
 
         UpdateSyncProgressPercent(0.3f, 0.9f, 0);
-        yield return SideBySide(downloads.Select(Download));
+
+        // New ones first: what has to go on as a second item gets a name that none of them has.
+        ILookup<bool, ShareableContent> areNew = downloads.ToLookup(entry => Library.GetContentWithID(entry.GetId()) is null);
+        yield return SideBySide(areNew[true].Select(Download));
+        yield return SideBySide(areNew[false].Select(Download));
         UpdateSyncProgressPercent(0.3f, 0.9f, 1);
     }
 
-    private IEnumerator Keep(ShareableContent item, List<(string Path, byte[] Bytes)> pictures)
+    /// <summary>Another device may have converted the same older item, or have the same sample, and the user has changed this.</summary>
+    private static void TellApart(List<ShareableContent> uploads)
     {
-        // The user may change or delete the old copy at any moment of this, and that holds.
-        ShareableContent? older = Library.GetContentWithID(item.GetId());
-        if (older?.m_lastModified >= item.m_lastModified || DeletedIDs.Contains(item.GetId()))
+        foreach (ShareableContent item in uploads.Where(item => item.GetOldId() != "" && Library.GetAllContent().Any(other =>
+            other != item && other.GetOldId() == item.GetOldId() && other.GetName() == item.GetName())))
         {
-            yield break;
-        }
-
-        int? changes = older?.FileChanges;
-        Pending<bool> writing = (older ?? item).WriteInBackground(() =>
-            pictures.TrueForAll(picture => ShareableContent.CreateImageFileFromBytes(picture.Bytes, picture.Path)) && item.Save());
-        yield return writing;
-        m_syncError |= !writing.Result;
-        if (writing.Result && older?.FileChanges == changes && Library.AddContentFromSyncDownload(item, isSaved: true))
-        {
-            onAddSyncedContent?.Invoke(item);
+            Library.ModifyContentName(item, Library.GetNextAvailableName(item.GetName()));
         }
     }
 }

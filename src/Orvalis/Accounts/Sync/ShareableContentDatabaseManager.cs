@@ -83,18 +83,14 @@ public sealed partial class ShareableContentDatabaseManager
 
     public void OnAddContent(ShareableContent item) => SendChange(item, UploadNewContent(item));
 
-    public void OnModifyContent(ShareableContent item)
-    {
-        unsentChanges.Set(item.GetId(), item.m_lastModified);
-        SendChange(item, UploadModifiedContent(item));
-    }
+    public void OnModifyContent(ShareableContent item) => SendChange(item, UploadModifiedContent(item));
 
     public void OnDeleteContent(ShareableContent item)
     {
         // On the list first, so that it is not forgotten however the program ends.
-        deletionTimes.Set(item.GetId(), item.TimeOfNextAct);
+        deletionTimes.Set(item.GetId(), ShareableContent.SecondAfter(item.LastSeen.Modified));
         AddEntryToStoredDeletedContentList(item.GetId());
-        unsentChanges.Forget(item.GetId());
+        unsentChanges.Set(item.GetId(), Math.Max(item.m_lastModified, item.SentTime));
         Settings.Save();
         SendChange(item, UploadDeletedContent(item.GetId()));
     }

@@ -1,9 +1,8 @@
 namespace Orvalis.Accounts;
 
 /// <summary>
-/// What a full sync has to do, decided from the library, the server's lists and the device's memory alone. The later act wins.
-/// An act is always later than what it was done to, so a clock that is wrong decides only between two that did not know of
-/// each other.
+/// What a full sync has to do, decided from the library, the server's lists and the device's memory alone. No clock decides: what
+/// counts is whether either side has been changed since this device last saw the server's copy.
 /// </summary>
 public sealed class SyncPlan
 {
@@ -15,13 +14,12 @@ public sealed class SyncPlan
     {
         this.memory = memory;
         var unaccounted = entries.DistinctBy(entry => entry.GetId()).ToDictionary(entry => entry.GetId());
-        foreach ((string id, long time) in memory.Deletions)
+        foreach (string id in memory.Deletions.Keys)
         {
-            bool isThere = unaccounted.TryGetValue(id, out ShareableContent? entry) && !deleted.Contains(id);
-            if (isThere && entry!.m_lastModified < time)
+            if (!deleted.Contains(id) && unaccounted.TryGetValue(id, out ShareableContent? entry) && memory.HasDeleted(entry))
             {
                 unaccounted.Remove(id);
-                Deletions.Add(id);
+                Deletions.Add(entry);
             }
             else
             {
@@ -31,7 +29,7 @@ public sealed class SyncPlan
 
         foreach (ShareableContent item in library)
         {
-            if (memory.Deletions.TryGetValue(item.GetId(), out long time) && item.m_lastModified < time)
+            if (memory.HasDeleted(item))
             {
                 // The program was killed before the files were gone.
                 Removals.Add(item);
@@ -40,7 +38,7 @@ public sealed class SyncPlan
             {
                 Compare(item, entry, deleted.Contains(entry.GetId()));
             }
-            else if ((item.IsSample ? item.IsUntouchedSample : memory.IsFirstSync && item.GetOldId() != "")
+            else if (item.GetOldId() != "" && item.IsUntouched && (item.IsSample || memory.IsFirstSync)
                 && entries.FirstOrDefault(one => one.GetOldId() == item.GetOldId()) is { } twin)
             {
                 Twins.Add((item, item.m_lastModified, deleted.Contains(twin.GetId()) ? null : twin.GetId()));
@@ -57,51 +55,49 @@ public sealed class SyncPlan
     /// <summary>Items that the server does not know.</summary>
     public List<ShareableContent> Uploads { get; } = [];
 
-    /// <summary>Items that are newer here, with the server's entry.</summary>
+    /// <summary>Items that were changed here alone, with the server's entry.</summary>
     public List<(ShareableContent Item, ShareableContent Entry, bool IsMarkedDeleted)> Changes { get; } = [];
 
-    /// <summary>Entries that are new to the library or newer than its copy.</summary>
+    /// <summary>Entries that are new to the library, or were changed elsewhere, and perhaps here too.</summary>
     public List<ShareableContent> Downloads { get; } = [];
 
-    /// <summary>Items that were deleted elsewhere after their last change here.</summary>
+    /// <summary>Items that were deleted elsewhere and not changed here.</summary>
     public List<ShareableContent> Removals { get; } = [];
 
-    /// <summary>The IDs of items that were deleted here after their last change elsewhere.</summary>
-    public List<string> Deletions { get; } = [];
+    /// <summary>The entries of items that were deleted here, and not changed elsewhere before this device knew.</summary>
+    public List<ShareableContent> Deletions { get; } = [];
 
-    /// <summary>The IDs of deletions that the server need not hear of: it has no such item, or one that was changed later.</summary>
+    /// <summary>The IDs of deletions that the server need not hear of: it has no such item, or one with unseen changes.</summary>
     public List<string> SettledDeletions { get; } = [];
 
     /// <summary>
     /// Items that two devices have each converted from the same older entry. Such an item gives way once the server's is in the
     /// library; there is no ID to wait for when that one was deleted. Every device has the samples: they give way in any
-    /// sync, but never once the user has changed them. Nor does one that has been changed since the plan was made.
+    /// sync. Neither does once the user has changed it, also since the plan was made.
     /// </summary>
     public List<(ShareableContent Item, long Modified, string? ReplacementID)> Twins { get; } = [];
 
     /// <summary>Whether there is nothing to do, or only items to be sent that these are.</summary>
     public bool IsDoneBut(Func<string, bool> isOnItsWay) => Downloads.Count + Removals.Count + Twins.Count == 0
-        && Uploads.Concat(Changes.Select(change => change.Item)).Select(item => item.GetId()).Concat(Deletions)
-            .All(isOnItsWay);
+        && Uploads.Concat(Changes.Select(change => change.Item)).Concat(Deletions)
+            .All(item => isOnItsWay(item.GetId()));
 
     private void Compare(ShareableContent item, ShareableContent entry, bool isMarkedDeleted)
     {
-        // Of the same second, what this device has yet to send is another change than the server's.
-        if (entry.m_lastModified < item.m_lastModified
-            || (entry.m_lastModified == item.m_lastModified && memory.HasUnsentChange(item)))
-        {
-            if (!memory.IsTooLarge(item))
-            {
-                Changes.Add((item, entry, isMarkedDeleted));
-            }
-        }
-        else if (isMarkedDeleted)
+        ServerCopy? seen = item.Past.ChangedFrom;
+        bool isChangedHere = seen is not null || item.m_lastModified > entry.m_lastModified || memory.HasUnsentChange(item);
+        bool isChangedThere = seen is null ? entry.m_lastModified > item.m_lastModified : entry.m_lastModified != seen.Modified;
+        if (isMarkedDeleted && !isChangedHere)
         {
             Removals.Add(item);
         }
-        else if (entry.m_lastModified > item.m_lastModified)
+        else if (isChangedThere && !isMarkedDeleted)
         {
             Downloads.Add(entry);
+        }
+        else if (isChangedHere && !memory.IsTooLarge(item))
+        {
+            Changes.Add((item, entry, isMarkedDeleted));
         }
     }
 }

@@ -78,7 +78,7 @@ public partial class QuickviewJSON
     /// <summary>For a copy that is opened: whatever it brings along was kept elsewhere, or is somebody else's.</summary>
     public void BeginWithoutWork()
     {
-        ForEach(view => view.Forget(ViewSettings.IS_TAKEN_APART));
+        ForEach(view => view.Forget(ViewSettings.IS_TAKEN_APART, ViewSettings.IS_ANNOTATED_ANEW));
         if (Reaches(view => view.IsAnnotated))
         {
             AddCustomDataKeyVal(ViewSettings.IS_ANNOTATED_AS_OPENED, ViewSettings.YES);
@@ -86,14 +86,24 @@ public partial class QuickviewJSON
     }
 
     /// <summary>The user has changed what is drawn, written or labelled in it or a view below it.</summary>
-    public void NoteAnnotation() => Forget(ViewSettings.IS_ANNOTATED_AS_OPENED);
+    public void NoteAnnotation()
+    {
+        Forget(ViewSettings.IS_ANNOTATED_AS_OPENED);
+        GetCurrentIndexSubview()?.AddCustomDataKeyVal(ViewSettings.IS_ANNOTATED_ANEW, ViewSettings.YES);
+    }
+
+    /// <summary>The places of the subview on the screen and of those in which the user has changed something before.</summary>
+    public IEnumerable<int> ChangedSubviews() => Enumerable.Range(0, fields.subviews?.Count ?? 0).Where(index =>
+        index == currentSubviewIndex || fields.subviews![index].Reaches(view =>
+            view.GetCustomData().Has(ViewSettings.IS_TAKEN_APART) || view.GetCustomData().Has(ViewSettings.IS_ANNOTATED_ANEW)));
 
     /// <summary>For a copy that is kept: what it holds now is what it opens with, and what a reset returns to.</summary>
     public void BecomePrepared()
     {
         Forget(ViewSettings.SUITS_BOTH_BODIES, ViewSettings.IS_ANNOTATED_AS_OPENED);
         ForEach(view =>
-            view.Forget(ViewSettings.IS_TAKEN_APART, ViewSettings.PREPARED_TIMELINE, ViewSettings.PREPARED_DRAWINGS));
+            view.Forget(ViewSettings.IS_TAKEN_APART, ViewSettings.IS_ANNOTATED_ANEW, ViewSettings.PREPARED_TIMELINE,
+                ViewSettings.PREPARED_DRAWINGS));
     }
 
     /// <summary>Resolved once. The record is shared with other views: change only a copy of it.</summary>

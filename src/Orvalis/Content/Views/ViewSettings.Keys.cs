@@ -123,6 +123,9 @@ public static partial class ViewSettings
     /// <summary>All that is drawn, written or labelled in the view and those below it is as it was when it was opened.</summary>
     public const string IS_ANNOTATED_AS_OPENED = "annotatedAsOpened";
 
+    /// <summary>The user has changed what is drawn, written or labelled in this stop.</summary>
+    public const string IS_ANNOTATED_ANEW = "annotatedAnew";
+
     /// <summary>How far somebody has come in a quiz.</summary>
     public const string QUIZ_PROGRESS = "quizProgress";
 

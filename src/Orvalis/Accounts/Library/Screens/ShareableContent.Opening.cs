@@ -15,11 +15,7 @@ public sealed partial class ShareableContent
         }
         else if (View is { } view)
         {
-            ViewManager.instance.LaunchQuickview(view, viewModifyAction: shown =>
-            {
-                shown.AddCustomDataKeyVal(SHAREABLE_CONTENT_TYPE, m_contentType);
-                shown.AddCustomDataKeyVal(SHAREABLE_CONTENT_ID, m_contentID);
-            });
+            ViewManager.instance.LaunchQuickview(view, viewModifyAction: NoteOpened);
             if (!hasWarnedOfAge && view.GetStringValue(ViewLibraryEntry.AdaptedKey) == "true")
             {
                 hasWarnedOfAge = true;

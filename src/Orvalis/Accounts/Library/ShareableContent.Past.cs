@@ -1,0 +1,83 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json.Nodes;
+
+namespace Orvalis.Accounts;
+
+// What the item was before, and what a view on the screen was opened as: nobody wipes out what he has not seen.
+public sealed partial class ShareableContent
+{
+    /// <summary>In the custom data of an opened view, and of each stop of a tour: the fingerprint of what was opened.</summary>
+    private const string OPENED_CONTENT = "shareableContentOpened";
+
+    private string? fingerprint;
+
+    internal ItemPast Past { get; set; } = ItemPast.None;
+
+    /// <summary>The server's copy as this device last saw it, if there is one.</summary>
+    internal ServerCopy LastSeen => Past.ChangedFrom ?? new ServerCopy(m_lastModified, m_contentName);
+
+    /// <summary>The same for every copy with this content, on whichever device and under whatever name.</summary>
+    internal string Fingerprint => fingerprint ??= FingerprintOf(ContentAsJSON());
+
+    /// <summary>
+    /// The item in which a content goes on that had to leave its own. Its ID can be worked out again: a sync that was cut off
+    /// makes no second one, and whoever has that content open finds it there.
+    /// </summary>
+    internal static string IDBeside(string id, string content) =>
+        $"{id.Split('_')[0]}_{BitConverter.ToUInt32(SHA256.HashData(Encoding.UTF8.GetBytes(id + content)))}";
+
+    /// <summary>The items that may hold what a view on the screen was opened as.</summary>
+    internal static string[] IDsOfOpened(QuickviewJSON shown) => [shown.GetStringValue(SHAREABLE_CONTENT_ID),
+        IDBeside(shown.GetStringValue(SHAREABLE_CONTENT_ID), shown.GetStringValue(OPENED_CONTENT))];
+
+    internal ShareableContent CopyBeside(string name)
+    {
+        var copy = new ShareableContent(View!, m_contentType, name) { m_contentID = IDBeside(m_contentID, Fingerprint) };
+        copy.m_contentLink = copy.m_contentID + "_v1";
+        return copy;
+    }
+
+    internal void RenameByUser(string name)
+    {
+        Past = Past with { ChangedFrom = LastSeen, Named = TimeOfNextAct };
+        Rename(name);
+    }
+
+    internal void ReplaceContent(QuickviewJSON record)
+    {
+        Past = Past.With(Fingerprint) with { ChangedFrom = LastSeen };
+        SetContent(record);
+        SetLastModifiedDateToNow();
+    }
+
+    /// <summary>Has a view on the screen remember the item and the content that it shows.</summary>
+    internal void NoteOpened(QuickviewJSON shown)
+    {
+        shown.AddCustomDataKeyVal(SHAREABLE_CONTENT_TYPE, m_contentType);
+        shown.AddCustomDataKeyVal(SHAREABLE_CONTENT_ID, m_contentID);
+        shown.AddCustomDataKeyVal(OPENED_CONTENT, Fingerprint);
+        foreach ((int index, QuickviewJSON stop) in (shown.GetSubviews() ?? []).Index())
+        {
+            stop.AddCustomDataKeyVal(OPENED_CONTENT, FingerprintOfStop(index));
+        }
+    }
+
+    /// <summary>Whether what this view would take the place of is still what it was opened as.</summary>
+    internal bool IsAsOpened(QuickviewJSON shown) => shown.GetStringValue(OPENED_CONTENT) is var opened
+        && (opened == "" || opened == Fingerprint || (IsTour && shown.ChangedSubviews().All(stop =>
+            shown.GetSubviewAtIndex(stop)!.GetStringValue(OPENED_CONTENT) == FingerprintOfStop(stop))));
+
+    private static void ForgetOpened(QuickviewJSON view) =>
+        Array.ForEach([SHAREABLE_CONTENT_TYPE, SHAREABLE_CONTENT_ID, OPENED_CONTENT], view.RemoveCustomDataKey);
+
+    private static string FingerprintOf(JsonObject record)
+    {
+        // As a file or the server would give it back, and without the name: a rename changes no content.
+        (record["fields"] as JsonObject)?.Remove("name");
+        return Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(record.ToText().Replace('\u00A0', ' '))), 0, 12);
+    }
+
+    private string FingerprintOfStop(int index) =>
+        View?.GetSubviewAtIndex(index) is { } stop ? FingerprintOf(stop.ConvertToJSONObject()) : "";
+}
