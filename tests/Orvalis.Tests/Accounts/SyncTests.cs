@@ -198,6 +198,22 @@ public sealed class SyncTests : DeviceTest
         AssertOnBoth("Changed there", "Kept");
     }
 
+    [Fact]
+    public void Of_two_contents_that_do_not_know_of_each_other_both_arrive_everywhere_under_names_of_their_own()
+    {
+        void Write() => Library.ResaveContent(
+            Library.GetElementNamed(Names[^1])!.GetId(), QuickviewJSON.Create(Guid.NewGuid().ToString(), "male", ""), tourStop: -1);
+        SaveOnBoth("Heart");
+        for (int round = 0; round < 2; round++)
+        {
+            ActOffline(Laptop, TimeSpan.Zero, Write);
+            ActOffline(Desktop, TimeSpan.Zero, Write);
+            SyncOn(Laptop, Desktop, Laptop);
+        }
+
+        AssertOnBoth("Heart", "Heart 1", "Heart 2");
+    }
+
     /// <summary>Each upload gets another link. A clock that is behind has an item sent with another time than its own.</summary>
     [Fact]
     public void What_has_been_sent_is_not_sent_again_also_after_a_restart()

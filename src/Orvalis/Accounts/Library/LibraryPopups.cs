@@ -176,25 +176,25 @@ public static class LibraryPopups
     }
 
     private static void ConfirmReplacing(this OrvalisPopupManager popups, PopupID id, string titleID, string textID) =>
-        popups.Open(id, titleID, window =>
+        WithCurrent((root, _) =>
         {
-            window.LeaveWithView();
-            WithCurrent((root, _) =>
+            // It may have got another name since it was opened, or other changes.
+            ShareableContent? item = Library.FindOpened(root);
+            popups.Open(id, item is null ? "save_view" : titleID, window =>
             {
-                // It may have got another name since it was opened, or other changes.
-                ShareableContent? item = Library.FindOpened(root);
+                window.LeaveWithView();
                 window.AddTextElement(item is null ? "saved_view_has_changed"
                     : item.IsTour && root.ChangedSubviews().Count() > 1 ? "replace_views_in_tour_message" : textID);
                 PopupText name = window.AddTextElement();
                 name.textCS.RichText = false;
                 name.SetText(item?.m_contentName ?? Library.GetNameBeside(root));
-            });
-            return CancelOrSave(() =>
-            {
-                WithCurrent((root, _) => Library.SaveOpened(root));
+                return CancelOrSave(() =>
+                {
+                    WithCurrent((root, _) => Library.SaveOpened(root));
 
-                // The next start has to know what the view now stands for.
-                ViewNavigationController.UpdateViewNavigatorData();
+                    // The next start has to know what the view now stands for.
+                    ViewNavigationController.UpdateViewNavigatorData();
+                });
             });
         });
 

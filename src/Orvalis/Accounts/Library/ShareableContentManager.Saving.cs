@@ -67,7 +67,7 @@ public sealed partial class ShareableContentManager
         .FirstOrDefault(item => item?.View is not null && item.IsAsOpened(root));
 
     /// <summary>For what is saved beside the item that a view was opened from.</summary>
-    public string GetNameBeside(QuickviewJSON root) => GetNextAvailableName(
+    public string GetNameBeside(QuickviewJSON root) => GetNameBeside(
         GetContentWithID(root.GetStringValue(ShareableContent.SHAREABLE_CONTENT_ID))?.m_contentName ?? root.fields.name ?? "");
 
     /// <summary>Without a name it gets the next free one.</summary>
@@ -104,6 +104,7 @@ public sealed partial class ShareableContentManager
         ShareableContent? opened = GetContentWithID(root.GetStringValue(ShareableContent.SHAREABLE_CONTENT_ID));
         if (SaveNewContent(item, opened is not null && item.TakePictures(opened) ? root.currentSubviewIndex : -1))
         {
+            root.fields.name = item.m_contentName;
             item.NoteOpened(root);
         }
     }

@@ -108,6 +108,13 @@ public sealed partial class ShareableContentManager
             .First(name => !taken.Contains(name));
     }
 
+    /// <summary>For a second item of that name: beside "Knee" and "Knee 1" that is "Knee 2".</summary>
+    public string GetNameBeside(string name)
+    {
+        string start = name.TrimEnd("0123456789".ToCharArray()).TrimEnd();
+        return GetNextAvailableName(GetElementNamed(start) is null ? name : start);
+    }
+
     /// <summary>In the order of the list; the caller ranks them by priority.</summary>
     public List<KestruneAsset> Search(string text) =>
         Find(new SearchTerm(SearchText.Plain(text))).ConvertAll(hit => hit.AsAsset());

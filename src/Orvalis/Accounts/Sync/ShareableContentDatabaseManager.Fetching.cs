@@ -75,9 +75,11 @@ public sealed partial class ShareableContentDatabaseManager
         return kept;
     }
 
-    private static bool GoOnBeside(ShareableContent item)
+    private bool GoOnBeside(ShareableContent item)
     {
-        ShareableContent copy = item.CopyBeside(Library.GetNextAvailableName(item.GetName()));
+        // It is to be sent, too.
+        isOvertaken = true;
+        ShareableContent copy = item.CopyBeside(Library.GetNameBeside(item.GetName()));
         return Library.GetContentWithID(copy.GetId()) is not null || (copy.TakePictures(item)
             && Library.AddContentFromUserInputOrConversion(copy, shouldSort: false, triggerEvent: false));
     }

@@ -197,7 +197,7 @@ public sealed partial class ShareableContentDatabaseManager
         foreach (ShareableContent item in uploads.Where(item => item.GetOldId() != "" && Library.GetAllContent().Any(other =>
             other != item && other.GetOldId() == item.GetOldId() && other.GetName() == item.GetName())))
         {
-            Library.ModifyContentName(item, Library.GetNextAvailableName(item.GetName()));
+            Library.ModifyContentName(item, Library.GetNameBeside(item.GetName()));
         }
     }
 }
