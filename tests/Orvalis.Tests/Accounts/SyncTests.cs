@@ -214,6 +214,33 @@ public sealed class SyncTests : DeviceTest
         AssertOnBoth("Heart", "Heart 1", "Heart 2");
     }
 
+    /// <param name="share">Of the sync that fetches them.</param>
+    [Theory]
+    [InlineData(0.05f)]
+    [InlineData(0.2f)]
+    [InlineData(0.31f)]
+    public void What_is_renamed_while_its_newer_copy_arrives_has_the_new_name_and_the_new_content(float share)
+    {
+        string[] names = [.. Enumerable.Range(10, 12).Select(number => $"View {number}")];
+        SaveOnBoth(names);
+        Use(Laptop);
+        foreach (ShareableContent item in Library.GetAllContent().ToArray())
+        {
+            Library.ResaveContent(item.GetId(), QuickviewJSON.Create("{0||enableRender|~2}", "male", ""), tourStop: -1);
+        }
+
+        SyncOn(Laptop);
+        Use(Desktop);
+        float done = 0;
+        Sync.syncUpdateEvent += part => done = part;
+        UniversalAppMaster.instance.StartRoutine(Sync.StartSync());
+        RunUntil(() => done >= share);
+        Array.ForEach(names, name => Rename(name, name + "!"));
+        Rest();
+        AssertOnBoth([.. names.Select(name => name + "!")]);
+        Assert.All(Library.GetAllContent(), item => Assert.Contains("~2", item.View!.GetTimeline()));
+    }
+
     /// <summary>Each upload gets another link. A clock that is behind has an item sent with another time than its own.</summary>
     [Fact]
     public void What_has_been_sent_is_not_sent_again_also_after_a_restart()
@@ -279,17 +306,31 @@ public sealed class SyncTests : DeviceTest
     }
 
     [Fact]
+    public void What_two_devices_have_converted_gives_way_to_the_server_unless_the_user_has_gone_on_with_it()
+    {
+        Use(Desktop);
+        AddConverted("1_1", "7_7", "Knee");
+        AddConverted("1_2", "7_8", "Hip");
+        SyncNow();
+        ActOffline(Laptop, TimeSpan.Zero, () =>
+        {
+            AddConverted("2_1", "7_7", "Knee");
+            AddConverted("2_2", "7_8", "Hip");
+            Library.ResaveContent("2_1", QuickviewJSON.Create("{0||enableRender|~1}", "male", ""), tourStop: -1);
+        });
+        SyncOn(Laptop, Desktop);
+        AssertOnBoth("Hip", "Knee", "Knee 1");
+        Assert.Contains("~1", Library.GetElementNamed("Knee 1")!.View!.GetTimeline());
+    }
+
+    [Fact]
     public void A_sample_that_is_changed_while_a_sync_runs_does_not_give_way_to_that_of_another_device()
     {
-        static ShareableContent Sample(string id) => ShareableContent.CreateFromJSON(JsonNode.Parse($$$"""
-            {"content_id": "{{{id}}}", "old_id": "0_1", "creation_date": "637000000000000000", "last_modified": "637000000000000000",
-            "content_name": "Tour", "content_type": "view", "content": {"fields": {}} }
-            """), loadContent: true)!;
         Use(Desktop);
-        Library.AddContentFromUserInputOrConversion(Sample("1_1"), shouldSort: true, triggerEvent: false);
+        AddConverted("1_1", "0_1", "Tour");
         SyncNow();
         Use(Laptop);
-        Library.AddContentFromUserInputOrConversion(Sample("2_2"), shouldSort: true, triggerEvent: false);
+        AddConverted("2_2", "0_1", "Tour");
         Sync.onAddSyncedContent += _ => Library.ModifyContentName(Library.GetContentWithID("2_2")!, "My own");
         SyncNow();
         Assert.Equal(["My own", "Tour"], Names);
@@ -410,6 +451,12 @@ public sealed class SyncTests : DeviceTest
         ServerAhead = Options.LinkLifetime;
         Assert.Equal("share_link_expired", Answer());
     }
+
+    private static void AddConverted(string id, string oldID, string name) =>
+        Library.AddContentFromUserInputOrConversion(ShareableContent.CreateFromJSON(JsonNode.Parse($$$"""
+            {"content_id": "{{{id}}}", "old_id": "{{{oldID}}}", "content_name": "{{{name}}}", "content_type": "view",
+            "creation_date": "637000000000000000", "last_modified": "637000000000000000", "content": {"fields": {}} }
+            """), loadContent: true)!, shouldSort: true, triggerEvent: false);
 
     private static void SignIn(string email)
     {
