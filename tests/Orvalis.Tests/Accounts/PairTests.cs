@@ -103,8 +103,9 @@ public sealed class PairTests : DeviceTest
 
             pairs.ForEach(pair => Act(pair, device, isKnowing: meeting == Meeting.InTurn));
 
-            // What is saved is sent with its picture. Else the program is ended before that.
-            RunUntil(() => meeting != Meeting.AtOnce || !Library.IsTakingScreenshot);
+            // There is no screen to picture, after which what was written would be sent.
+            pairs.Select(pair => Library.GetContentWithID(pair.ID)).OfType<ShareableContent>()
+                .Where(item => item.Past.ChangedFrom is not null).ToList().ForEach(Sync.OnModifyContent);
             Rest();
         }
 

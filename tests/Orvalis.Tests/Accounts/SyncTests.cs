@@ -214,6 +214,39 @@ public sealed class SyncTests : DeviceTest
         AssertOnBoth("Heart", "Heart 1", "Heart 2");
     }
 
+    [Fact]
+    public void A_stop_that_was_changed_since_the_tour_was_opened_stays_also_once_another_stop_was_saved_from_there()
+    {
+        static QuickviewJSON NewStop() => QuickviewJSON.Create("{0||enableRender|~1}", "male", "");
+        Use(Laptop);
+        var tour = new ShareableContent(QuickviewJSON.CreateForShareableContentTour("Tour", [NewStop(), NewStop()]), "tour", "Tour");
+        Library.AddContentFromUserInputOrConversion(tour, shouldSort: true, triggerEvent: false);
+        QuickviewJSON Open()
+        {
+            var shown = QuickviewJSON.CreateFromQuickviewJSON(tour.View!);
+            tour.NoteOpened(shown);
+            return shown;
+        }
+
+        static void Write(QuickviewJSON root, int stop, string note)
+        {
+            root.currentSubviewIndex = stop;
+            root.GetCurrentActiveView().fields.notepadData = note;
+            root.NoteAnnotation();
+            Library.SaveOpened(root);
+        }
+
+        (QuickviewJSON earlier, QuickviewJSON later) = (Open(), Open());
+        Write(later, 1, "later");
+        Write(earlier, 0, "first");
+        Write(earlier, 1, "earlier");
+
+        // There is no screen to picture, after which the new tour would be listed.
+        Use(Laptop);
+        Assert.Equal(["Tour: first, later", "Tour 1: first, earlier"], Library.GetAllContent().Select(item =>
+            $"{item.GetName()}: {string.Join(", ", item.View!.GetSubviews()!.Select(stop => stop.fields.notepadData))}"));
+    }
+
     /// <param name="share">Of the sync that fetches them.</param>
     [Theory]
     [InlineData(0.05f)]

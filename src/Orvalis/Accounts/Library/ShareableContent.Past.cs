@@ -52,20 +52,23 @@ public sealed partial class ShareableContent
     }
 
     /// <summary>Has a view on the screen remember the item and the content that it shows.</summary>
-    internal void NoteOpened(QuickviewJSON shown)
+    internal void NoteOpened(QuickviewJSON shown) => NoteOpened(shown, Enumerable.Range(0, shown.GetSubviews()?.Count ?? 0));
+
+    /// <param name="stops">Those of a tour that show what the item holds. The others may have been changed since.</param>
+    internal void NoteOpened(QuickviewJSON shown, IEnumerable<int> stops)
     {
         shown.AddCustomDataKeyVal(SHAREABLE_CONTENT_TYPE, m_contentType);
         shown.AddCustomDataKeyVal(SHAREABLE_CONTENT_ID, m_contentID);
         shown.AddCustomDataKeyVal(OPENED_CONTENT, Fingerprint);
-        foreach ((int index, QuickviewJSON stop) in (shown.GetSubviews() ?? []).Index())
+        foreach (int stop in stops)
         {
-            stop.AddCustomDataKeyVal(OPENED_CONTENT, FingerprintOfStop(index));
+            shown.GetSubviewAtIndex(stop)!.AddCustomDataKeyVal(OPENED_CONTENT, FingerprintOfStop(stop));
         }
     }
 
     /// <summary>Whether what this view would take the place of is still what it was opened as.</summary>
     internal bool IsAsOpened(QuickviewJSON shown) => shown.GetStringValue(OPENED_CONTENT) is var opened
-        && (opened == "" || opened == Fingerprint || (IsTour && shown.ChangedSubviews().All(stop =>
+        && (opened == "" || (!IsTour ? opened == Fingerprint : shown.ChangedSubviews().All(stop =>
             shown.GetSubviewAtIndex(stop)!.GetStringValue(OPENED_CONTENT) == FingerprintOfStop(stop))));
 
     private static void ForgetOpened(QuickviewJSON view) =>

@@ -55,7 +55,7 @@ public sealed partial class ShareableContentManager
         else if (Replace(item, root.currentSubviewIndex, item.IsTour
             ? [.. root.ChangedSubviews().Select(stop => (stop, root.GetSubviewAtIndex(stop)!))] : [(0, root)]))
         {
-            item.NoteOpened(root);
+            item.NoteOpened(root, item.IsTour ? root.ChangedSubviews() : []);
         }
     }
 
@@ -102,6 +102,11 @@ public sealed partial class ShareableContentManager
     {
         var item = new ShareableContent(root, root.GetStringValue(ShareableContent.SHAREABLE_CONTENT_TYPE), GetNameBeside(root));
         ShareableContent? opened = GetContentWithID(root.GetStringValue(ShareableContent.SHAREABLE_CONTENT_ID));
+        if (item.IsTour)
+        {
+            item.View?.SetFirstSubviewIndex(0);
+        }
+
         if (SaveNewContent(item, opened is not null && item.TakePictures(opened) ? root.currentSubviewIndex : -1))
         {
             root.fields.name = item.m_contentName;

@@ -111,8 +111,8 @@ public sealed partial class ShareableContentManager
     /// <summary>For a second item of that name: beside "Knee" and "Knee 1" that is "Knee 2".</summary>
     public string GetNameBeside(string name)
     {
-        string start = name.TrimEnd("0123456789".ToCharArray()).TrimEnd();
-        return GetNextAvailableName(GetElementNamed(start) is null ? name : start);
+        string start = name.TrimEnd([.. "0123456789"]);
+        return GetNextAvailableName(start.EndsWith(' ') && GetElementNamed(start[..^1]) is not null ? start[..^1] : name);
     }
 
     /// <summary>In the order of the list; the caller ranks them by priority.</summary>
