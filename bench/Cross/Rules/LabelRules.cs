@@ -11,7 +11,9 @@ internal sealed class LabelRules : IRules
 
     public IEnumerable<string> Breaches()
     {
-        StructureTag[] labels = [.. (StructureTagManager.instance?.Tags ?? []).Where(label => label.Owner.IsActiveInHierarchy)];
+        // They wait for what moves to come to rest.
+        StructureTag[] labels = AnimatedSceneController.instance?.isPlaying() == true ? []
+            : [.. (StructureTagManager.instance?.Tags ?? []).Where(label => label.Owner.IsActiveInHierarchy)];
         Vector2[][] lines = Array.ConvertAll(labels, LineOf);
         for (int one = 0; one < labels.Length; one++)
         {

@@ -12,7 +12,7 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
 {
     public const string BlankSettingKey = "structure_tags_blank";
 
-    private const float FadeSeconds = 0.5f;
+    private const float FadeSeconds = 0.5f, GlideSeconds = 0.25f;
 
     /// <summary>The longer of two lines takes about so much of a name.</summary>
     private const float FoldedShare = 0.66f;
@@ -52,15 +52,32 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
     /// <summary>In canvas units.</summary>
     public Rect Card => Rect.Between(Place, Place + Size);
 
-    internal TagPath Path => TagPath.From(Card, leaderLine.Target, StructureTagManager.instance.Cards);
+    internal TagPath Path =>
+        TagPath.From(Rect.Between(Shown, Shown + Size), leaderLine.Target, StructureTagManager.instance.Cards);
 
+    /// <summary>There is no room for it at the moment.</summary>
+    internal bool IsWaiting { get; set; }
+
+    internal bool IsGliding => Shown != Place;
+
+    /// <summary>Where it stands, or will in a moment.</summary>
     internal Vector2 Place
     {
-        get => Owner.Rect.AnchoredPosition;
-        set => Owner.Rect.AnchoredPosition = value;
+        get;
+        set
+        {
+            Glide.Stop();
+            Owner.Rect.AnchoredPosition = field = value;
+        }
     }
 
+    private Vector2 Shown => Owner.Rect.AnchoredPosition;
+
+    private ClipPlayer Glide => leaderLine.Owner.GetOrAdd<ClipPlayer>();
+
     private Vector2 wantedOn;
+
+    private bool hasStood;
 
     private Vector2 Size => Owner.Rect.Size;
 
@@ -115,7 +132,7 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
         Owner.Rect.Size = MeasureCard();
         UpdateLeaderLineDisplayOnly();
         UpdateSprite();
-        SetShown(!leaderLine.IsTargetBehindCamera
+        SetShown(!IsWaiting && !leaderLine.IsTargetBehindCamera
             && ARModeController.instance is not { arModeOn: true, isBodyInvisible: true }
             && !GenderController.instance.IsObjectsGenderMismatchedWithCurrentGender(originalStructureID));
     }
@@ -204,6 +221,25 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
     internal void Want(Vector2? fractions, bool isOfThisWindow = true) =>
         (Wanted, wantedOn) = (fractions, isOfThisWindow ? TagArea.Current.Screen : default);
 
+    /// <summary>A new label is there at once.</summary>
+    internal void GlideTo(Vector2 place)
+    {
+        if (!hasStood)
+        {
+            (Place, hasStood) = (place, true);
+        }
+        else if (place != Place)
+        {
+            Vector2 from = Shown;
+            Place = place;
+            Owner.Rect.AnchoredPosition = from;
+            Glide.Clear();
+            Glide.EaseTo(Owner.Rect, CanvasProperties.AnchoredX, place.X, GlideSeconds);
+            Glide.EaseTo(Owner.Rect, CanvasProperties.AnchoredY, place.Y, GlideSeconds);
+            Glide.Play();
+        }
+    }
+
     /// <summary>Keeps its share of the free area.</summary>
     internal void MoveOver(TagArea from) => Place = UnnormalizeScreenCoordinates(Wanted ?? from.FractionsOf(Place, Size));
 
@@ -246,6 +282,7 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
     {
         if (Owner.IsActive != isShown)
         {
+            Place = Place;
             Owner.SetActive(isShown);
             leaderLine.Owner.SetActive(isShown);
 

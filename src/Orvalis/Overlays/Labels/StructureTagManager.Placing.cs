@@ -14,6 +14,12 @@ public sealed partial class StructureTagManager
     private void PlaceAll()
     {
         TagArea area = TagArea.Current;
+        foreach (StructureTag tag in Tags.Where(tag => tag.IsWaiting))
+        {
+            tag.IsWaiting = false;
+            tag.UpdateDisplay();
+        }
+
         StructureTag[] shown = [.. Tags.Where(tag => tag.Owner.IsActive)];
         List<Rect> panels = Panels();
         List<PlacedTag> pinned = [];
@@ -32,7 +38,13 @@ public sealed partial class StructureTagManager
             PlacedTag[] placed = UniversalAppMaster.IsIPhone() ? layout.BesideBody(labels) : layout.InColumn(labels, ColumnStart);
             foreach ((StructureTag tag, PlacedTag label) in own.Zip(placed))
             {
-                tag.Place = label.Card.Min;
+                tag.GlideTo(label.Card.Min);
+            }
+
+            // The info box of a phone leaves little room, and is soon closed.
+            foreach (int index in UniversalAppMaster.IsIPhone() && BoxOnScreen is not null ? layout.WithoutRoom(placed) : [])
+            {
+                own[index].IsWaiting = true;
             }
 
             if (!labels.SequenceEqual(placed) && !ViewManager.instance.CurrentlyLoadingView())

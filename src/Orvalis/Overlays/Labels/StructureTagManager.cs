@@ -22,7 +22,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     private TagArea savedScreenBuffers;
     private Surroundings surroundings;
     private bool firstTagThisSession;
-    private bool needsRefresh, isPictureMoving, wasMoving;
+    private bool needsRefresh, isPictureMoving, wasMoving, wasGliding;
 
     public required SceneObject tagParent { get; init; }
 
@@ -151,7 +151,9 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         (surroundings, wasMoving, isPictureMoving) = (now, isMoving, false);
 
         // Beside the tray, as soon as that opens.
-        needsRefresh |= savedScreenBuffers != TagArea.Current;
+        bool isGliding = Tags.Any(tag => tag.IsGliding);
+        needsRefresh |= savedScreenBuffers != TagArea.Current || isGliding || wasGliding;
+        wasGliding = isGliding;
         if (needsRefresh && HasAnyTags())
         {
             FollowScreen();

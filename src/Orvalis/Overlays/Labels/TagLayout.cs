@@ -28,6 +28,9 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
     /// <summary>What a line needs at least to be seen between a card and its dot.</summary>
     private const float LeastOfLine = 40;
 
+    /// <summary>From a dot to a card that stands next to it.</summary>
+    private const float Beside = 80;
+
     /// <summary>In canvas units: so much farther a label would go to mend one of them.</summary>
     private const double OnPanel = 1e7, OnDot = 3e6, UnderCard = 2e6, Crossing = 1e6, ThroughDot = 3000, OutOfOrder = 300;
 
@@ -41,7 +44,20 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
         : BesideBody(labels, TagColumns.SideGap) is var beside && Cost(beside) < OnPanel ? beside
         : Cascade(labels, start);
 
-    /// <summary>At the edges, where they cover least and are nearest to what they name.</summary>
+    /// <summary>Which of them have to wait for more room, so that nobody reads a wrong name. The last one was added last, and stays.</summary>
+    public IReadOnlyCollection<int> WithoutRoom(PlacedTag[] placed)
+    {
+        List<int> staying = [.. Enumerable.Range(0, placed.Length)];
+        double CostWithout(int left) => Cost([.. staying.Where(index => index != left).Select(index => placed[index])]);
+        while (staying.Count > 1 && CostWithout(-1) >= Misleading)
+        {
+            staying.Remove(staying.SkipLast(1).MinBy(CostWithout));
+        }
+
+        return [.. Enumerable.Range(0, placed.Length).Except(staying)];
+    }
+
+    /// <summary>Where they cover least and are nearest to what they name.</summary>
     /// <param name="sideGap">Between cards and the sides of the free area.</param>
     public PlacedTag[] BesideBody(PlacedTag[] labels, float sideGap = Space.Tight)
     {
@@ -189,7 +205,7 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
     private double MoveToBest(Span<PlacedTag> labels, int index, double least, float sideGap)
     {
         PlacedTag best = labels[index];
-        foreach (Vector2 place in EdgePlaces(best.Card.Size, sideGap))
+        foreach (Vector2 place in Places(best, sideGap))
         {
             labels[index] = best.At(place);
             if (OwnCost(labels[index]) < least && Cost(labels) is var cost && cost < least - 1)
@@ -202,14 +218,18 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
         return least;
     }
 
-    private IEnumerable<Vector2> EdgePlaces(Vector2 size, float sideGap)
+    /// <summary>At both edges, and left and right of what the label names.</summary>
+    private IEnumerable<Vector2> Places(PlacedTag label, float sideGap)
     {
         var gap = new Vector2(sideGap, Space.Tight);
-        (Vector2 min, Vector2 max) = (area.Free.Min + gap, area.Free.Max - gap - size);
-        for (float y = max.Y; y >= min.Y; y -= Step)
+        (Vector2 min, Vector2 max) = (area.Free.Min + gap, area.Free.Max - gap - label.Card.Size);
+        float[] columns = [min.X, Math.Max(min.X, max.X), label.Target.X - Beside - label.Card.Width, label.Target.X + Beside];
+        foreach (float x in columns.Where(x => x >= min.X && (x <= max.X || x == min.X)))
         {
-            yield return new Vector2(min.X, y);
-            yield return new Vector2(Math.Max(min.X, max.X), y);
+            for (float y = max.Y; y >= min.Y; y -= Step)
+            {
+                yield return new Vector2(x, y);
+            }
         }
     }
 
