@@ -78,6 +78,7 @@ internal sealed class OverlayActions : IActions
         if (random.Next(2) == 0)
         {
             SelectionFunctions.instance.deselectAll();
+            HistoryManager.instance.RecordEvent(isDeselectAll: true);
         }
     }
 

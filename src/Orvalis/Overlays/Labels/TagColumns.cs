@@ -69,6 +69,6 @@ public sealed class TagColumns
             }
         }
 
-        return place;
+        return place.Y < area.Free.Y ? null : place;
     }
 }

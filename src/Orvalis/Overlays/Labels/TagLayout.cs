@@ -32,7 +32,7 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
     private const float Beside = 80;
 
     /// <summary>In canvas units: so much farther a label would go to mend one of them.</summary>
-    private const double OnPanel = 1e7, OnDot = 3e6, UnderCard = 2e6, Crossing = 1e6, ThroughDot = 3000, OutOfOrder = 300;
+    private const double OnPanel = 1e7, OnDot = 3e6, UnderCard = 2e6, Crossing = 1e6, UnderPanel = 1e5, ThroughDot = 3000, OutOfOrder = 300;
 
     /// <summary>From here on somebody would read a wrong name.</summary>
     private const double Misleading = Crossing;
@@ -250,7 +250,14 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
         for (int index = 0; index < count; index++)
         {
             paths[index] = TagPath.From(cards[index], all[index].Target, cards);
-            cost += index < labels.Length ? OwnCost(all[index]) : 0;
+            if (index < labels.Length)
+            {
+                cost += OwnCost(all[index]);
+                foreach (Rect panel in panels)
+                {
+                    cost += paths[index].PassesUnder(panel) ? UnderPanel : 0;
+                }
+            }
         }
 
         for (int one = 0; one < count; one++)
