@@ -22,7 +22,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     private TagArea savedScreenBuffers;
     private Surroundings surroundings;
     private bool firstTagThisSession;
-    private bool needsRefresh, isPictureMoving, wasMoving, wasGliding;
+    private bool needsRefresh, isPictureMoving, wasMoving, wasGliding, haveOtherCards;
 
     public required SceneObject tagParent { get; init; }
 
@@ -61,7 +61,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         TagLeaderLine line = Templates.Instantiate(StructureTagTemplate.LeaderLine, TagCanvas.Owner).Require<TagLeaderLine>();
         tags.Add(id, tag);
         tag.InitializeWithStructure(id, line, startingPosition, manualWidthOverride);
-        needsRefresh = needsObscuredTest = true;
+        needsRefresh = needsObscuredTest = haveOtherCards = true;
         if (!firstTagThisSession && !StructureTag.ShouldTagBeBlank() && SlidingAlertManager.instance is { } alerts)
         {
             firstTagThisSession = true;
@@ -84,7 +84,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         }
 
         tag.Owner.Destroy();
-        needsRefresh = needsObscuredTest = true;
+        needsRefresh = needsObscuredTest = haveOtherCards = true;
         if (saveTags)
         {
             ViewNavigationController.UpdateViewNavigatorData();
@@ -135,8 +135,8 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     {
         SaveCurrentScreenBuffers();
         OrientationManager.Instance.onOrientationChange += UpdateFromRotation;
-        LocalizationManager.instance.languageChangeEvent += DetermineObscuredStructuresWithTags;
-        UniversalAppMaster.appSettingFontSizeChangeEvent += DetermineObscuredStructuresWithTags;
+        LocalizationManager.instance.languageChangeEvent += UpdateForOtherWords;
+        UniversalAppMaster.appSettingFontSizeChangeEvent += UpdateForOtherWords;
         ViewManager.instance.onPrepareForNewView += OnPrepareForNewView;
         ViewManager.instance.onLaunchQuickview += OnLaunchQuickview;
         ViewManager.instance.onFinishLaunchQuickview += OnFinishLaunchQuickview;
@@ -163,9 +163,12 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         if (needsObscuredTest && HasAnyTags() && !IsBodyCovered)
         {
             AimAtWhatShows();
-            if (!isMoving)
+
+            // In a scene that plays, cards would wander to and fro with what they name.
+            if (!isMoving && (haveOtherCards || AnimatedSceneController.instance?.isPlaying() != true))
             {
                 PlaceAll();
+                haveOtherCards = false;
             }
 
             needsObscuredTest = false;
@@ -227,6 +230,8 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         UpdateAllTags();
         StructureTagsControl.instance?.UpdateFromSelectionChange();
     }
+
+    private void UpdateForOtherWords() => needsRefresh = needsObscuredTest = haveOtherCards = true;
 
     private void FollowPicture() => needsRefresh = isPictureMoving = true;
 
