@@ -2,7 +2,7 @@ namespace Orvalis.Bench.Cross;
 
 internal sealed class BodyActions : IActions
 {
-    public const string Tap = "tap";
+    public const string Tap = "tap", Turn = "turn the body";
 
     public IEnumerable<UserAction> Actions(PatientUser user)
     {
@@ -26,7 +26,7 @@ internal sealed class BodyActions : IActions
             TapWith("tap the group of", Key.P),
             new("tap beside the body", () => PatientUser.MayTouchBody && PlaceBesideBody() is not null,
                 () => user.Click(PlaceBesideBody()!.Value)),
-            new("turn the body", () => PatientUser.MayTouchBody && PlaceBesideBody() is not null,
+            new(Turn, () => PatientUser.MayTouchBody && PlaceBesideBody() is not null,
                 () => user.Drag(PlaceBesideBody()!.Value, PlaceBesideBody()!.Value + new Vector2(60, 20))),
             user.KeyOnBody("hide", Key.H),
             user.KeyOnBody("fade", Key.V),

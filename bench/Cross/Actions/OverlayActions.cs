@@ -5,6 +5,13 @@ internal sealed class OverlayActions : IActions
 {
     public const string StopDrawing = "stop drawing";
 
+    public const string LabelSome = "label the set";
+
+    private const int MostLabels = 6;
+
+    /// <summary>Any number stands for a set, whatever shows.</summary>
+    private static readonly string[] Sets = [.. Enumerable.Range(0, 10_000).Select(seed => $"{seed}")];
+
     private static IEnumerable<SceneObject> Pins => World.FindAll<MeshRenderer>().Select(shown => shown.Owner)
         .Where(mesh => mesh.IsActiveInHierarchy && PinNames.IsPin(mesh));
 
@@ -21,6 +28,7 @@ internal sealed class OverlayActions : IActions
     public IEnumerable<UserAction> Actions(PatientUser user) =>
     [
         user.Button("label", () => StructureTagsControl.instance?.addTagButton.Owner),
+        new(LabelSome, () => PatientUser.MayTouchBody ? Sets : [], seed => LabelByChance(user, new Random(int.Parse(seed)))),
         new("tap the label of", () => Labels().Select(label => label.GetStructureID()),
             id => user.Press(Labels().First(label => label.GetStructureID() == id).Owner)),
         new("close the label of", () => Labels().Select(label => label.GetStructureID()),
@@ -42,6 +50,37 @@ internal sealed class OverlayActions : IActions
             Weight = UserAction.Central,
         },
     ];
+
+    /// <summary>One after the other, as somebody does who selects each; every second time they are neighbours.</summary>
+    private static void LabelByChance(PatientUser user, Random random)
+    {
+        KeyValuePair<string, Vector2>[] shown =
+            [.. PatientUser.StructuresInSight().OrderBy(entry => entry.Key, StringComparer.Ordinal)];
+        if (shown.Length == 0)
+        {
+            return;
+        }
+
+        Vector2 middle = shown[random.Next(shown.Length)].Value;
+        bool areNeighbours = random.Next(2) == 0;
+        foreach (string name in shown.OrderBy(entry => areNeighbours ? Vector2.Distance(entry.Value, middle) : random.Next())
+            .Take(random.Next(2, MostLabels + 1)).Select(entry => entry.Key))
+        {
+            SelectionFunctions.instance.SelectEvent(ModelInSight.Structures().First(structure => structure.Name == name));
+            user.Rest();
+            if (StructureTagManager.CanBeTagged(UtilityFunctions.getID(SelectionFunctions.instance.LastSelectedObject)))
+            {
+                StructureTagManager.instance.CreateTag(UtilityFunctions.getID(SelectionFunctions.instance.LastSelectedObject));
+                user.Rest();
+            }
+        }
+
+        if (random.Next(2) == 0)
+        {
+            SelectionFunctions.instance.deselectAll();
+            HistoryManager.instance.RecordEvent(isDeselectAll: true);
+        }
+    }
 
     private static IEnumerable<StructureTag> Labels() =>
         StructureTagManager.instance.Tags.Where(label => PatientUser.CanPress(label.Owner));

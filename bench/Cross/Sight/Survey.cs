@@ -10,6 +10,9 @@ internal sealed class Survey(Sequence sequence, TextWriter report)
 
     private const int TapsInAView = 16;
 
+    /// <summary>Of structures that are labelled together, over so many of the views.</summary>
+    private const int LabelSets = 500, ViewsToLabel = 50;
+
     /// <summary>What cannot be otherwise, by its step, with the reason.</summary>
     private static readonly Dictionary<string, string> Exceptions = new()
     {
@@ -27,6 +30,7 @@ internal sealed class Survey(Sequence sequence, TextWriter report)
         ["explore"] = survey => survey.Each(SightActions.Explore),
         ["subjects"] = _ => SubjectActions.Pages().ToArray().Select(Subjects),
         ["landmarks"] = survey => survey.Each(SightActions.Landmark),
+        ["labels"] = _ => Enumerable.Range(0, LabelSets).Select(LabelSet),
         ["lab"] = survey => survey.Each(SightActions.Landmark).Select(landmark => landmark.Prepend($"{ViewActions.Open} lab_thigh")),
         ["taps"] = _ => Views().Select(Taps),
         ["wheel"] = survey => Views().SelectMany(_ => survey.Each(SightActions.Wheel), (view, wheel) => wheel.Prepend(view)),
@@ -59,6 +63,18 @@ internal sealed class Survey(Sequence sequence, TextWriter report)
 
     private static IEnumerable<string> Views() =>
         ViewManager.instance.AllViews.Where(view => !view.IsQuiz()).Select(view => $"{ViewActions.Open} {view.GetViewID()}").ToArray();
+
+    /// <summary>Every second time the body is turned afterwards.</summary>
+    private static IEnumerable<string> LabelSet(int number)
+    {
+        string[] views = [.. Views()];
+        yield return views[number * ViewsToLabel / LabelSets * views.Length / ViewsToLabel];
+        yield return $"{OverlayActions.LabelSome} {number}";
+        for (int turns = number % 2 * 4; turns > 0; turns--)
+        {
+            yield return BodyActions.Turn;
+        }
+    }
 
     /// <summary>What shows is known only when the step before has been played.</summary>
     private static IEnumerable<string> Taps(string view, int place)

@@ -121,7 +121,7 @@ internal sealed class MuscleViews
             view.Add(name, nameKey, staging, supply.PromptFor(what), record =>
             {
                 record.AddCustomDataKeyVal(ViewSettings.THUMB_UP_STATE_COLOR, name);
-                record.AddCustomDataKeyVal(ViewSettings.LABELS_SEE_THROUGH_FADED, true);
+                record.AddCustomDataKeyVal(ViewSettings.FREE_LABELS, string.Join(';', named.Select(built => built.Id)));
                 record.fields.structureTagData = LabelsOf(named);
             });
         }

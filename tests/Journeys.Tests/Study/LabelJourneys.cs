@@ -54,7 +54,7 @@ public sealed class LabelJourneys
         AssertPlaces(left);
         Assert.Equal([false, true], Labels.Tags.Select(label => label.isStructureObscured));
         user.Resize(700, 900);
-        AssertPlaces(left);
+        AssertPlaces(left[..1]);
         user.Resize(1280, 800);
 
         GenderController.instance.setGender(GenderController.Female);

@@ -66,14 +66,57 @@ public sealed class LabelTests : LogicTest
     {
         Vector2[] structures =
             [.. targets.Split(' ').Select(target => new Vector2([.. target.Split(',').Select(float.Parse)]))];
-        Vector2[][] Paths(int[] order) => [.. structures.Select((target, label) =>
-            TagLeaderLine.PathFrom(new Vector2(150, 480 - 110 * Array.IndexOf(order, label)), target))];
+        Rect[] Cards(int[] order) => [.. order.Select((_, label) =>
+            new Rect(50, 440 - 110 * Array.IndexOf(order, label), 200, 80))];
+        TagPath[] Paths(int[] order) => [.. Cards(order).Zip(structures, (card, target) => TagPath.From(card, target, Cards(order)))];
 
         int[] order = TagOrder.Untangled(structures.Length, Paths);
 
         Assert.Equal(expected, string.Join(' ', order));
-        Vector2[][] paths = Paths(order);
-        Assert.DoesNotContain(
-            from one in paths from other in paths where one != other select (one, other), pair => TagOrder.Cross(pair.one, pair.other));
+        AssertTells([.. Cards(order).Zip(structures, (card, target) => new PlacedTag(card, target))]);
+    }
+
+    [Theory]
+    [InlineData(2450, 1536, 6)]
+    [InlineData(1536, 1920, 6)]
+    [InlineData(640, 1204, 3)]
+    public void Whoever_follows_a_line_comes_from_a_name_to_what_it_names(float width, float height, int count)
+    {
+        var random = new Random(1);
+        var area = new TagArea(new Vector2(width, height), new Edges(0, 100, 0, 120));
+        bool isOnPhone = width < 1000;
+        for (int round = 0; round < 50; round++)
+        {
+            PlacedTag[] labels =
+            [
+                .. Enumerable.Range(0, count).Select(_ => new PlacedTag(
+                    new Rect(0, 0, random.Next(200, isOnPhone ? 280 : 500), random.Next(60, 90)),
+                    area.Free.Center + (new Vector2(random.NextSingle(), random.NextSingle()) - new Vector2(0.5f)) * area.Free.Size * 0.5f)),
+            ];
+            var layout = new TagLayout(area, [], [], _ => 0);
+            AssertTells(isOnPhone ? layout.BesideBody(labels) : layout.InColumn(labels, size => TagColumns.DefaultPlace(area, size)));
+        }
+    }
+
+    [Fact]
+    public void Labels_make_way_for_one_that_was_dragged_and_for_its_line()
+    {
+        var dragged = new PlacedTag(new Rect(50, 300, 300, 100), new(700, 300));
+        var layout = new TagLayout(Area, [], [dragged], _ => 0);
+        PlacedTag[] placed = layout.InColumn(
+            [new(new Rect(0, 0, 300, 100), new(800, 400)), new(new Rect(0, 0, 300, 100), new(600, 200))],
+            size => TagColumns.DefaultPlace(Area, size));
+        AssertTells([.. placed, dragged]);
+    }
+
+    private static void AssertTells(PlacedTag[] labels)
+    {
+        Rect[] cards = Array.ConvertAll(labels, label => label.Card);
+        TagPath[] paths = Array.ConvertAll(labels, label => TagPath.From(label.Card, label.Target, cards));
+        foreach ((int one, TagPath path) in paths.Index())
+        {
+            Assert.DoesNotContain(cards.Where((_, other) => other != one), card => path.PassesUnder(card) || card.Overlaps(cards[one]));
+            Assert.DoesNotContain(paths.Where((_, other) => other != one), path.Crosses);
+        }
     }
 }

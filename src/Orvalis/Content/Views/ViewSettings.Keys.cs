@@ -132,8 +132,8 @@ public static partial class ViewSettings
     /// <summary>Where a moving scene was, from 0 to 1, and whether it moved, when the view was kept.</summary>
     public const string ANIMATED_SCENE_TIME = "animatedSceneTime", ANIMATED_SCENE_PLAYING = "animatedScenePlaying";
 
-    /// <summary>A faded structure does not dim the label of one that shows through it.</summary>
-    public const string LABELS_SEE_THROUGH_FADED = "labelsSeeThroughFaded";
+    /// <summary>The structures whose labels nobody has dragged, so that they stand wherever there is room.</summary>
+    public const string FREE_LABELS = "freeLabels";
 
     /// <summary>The IDs of what the view is about, which can be tapped wherever it shows.</summary>
     public const string SUBJECT = "subject";

@@ -18,7 +18,7 @@ public sealed partial class StructureTag : IBeginDragHandler, IDragHandler, IEnd
         }
 
         fingers.ForEach(finger => finger.AppliedX = finger.X);
-        IsInColumn = false;
+        Want(NormalizeScreenCoordinates(Place));
         FocusTag();
     }
 
@@ -28,6 +28,7 @@ public sealed partial class StructureTag : IBeginDragHandler, IDragHandler, IEnd
         if (fingers.Count == 1)
         {
             Place = TagArea.Current.Inside(Place + pointer.Delta / ScalingManager.ScaleFactor, Size);
+            Want(NormalizeScreenCoordinates(Place));
             UpdateDisplay();
         }
     }
@@ -35,6 +36,7 @@ public sealed partial class StructureTag : IBeginDragHandler, IDragHandler, IEnd
     public void OnEndDrag(PointerEvent pointer)
     {
         FollowFingers();
+        StructureTagManager.instance.DetermineObscuredStructuresWithTags();
         ViewNavigationController.NoteAnnotation();
         fingers.RemoveAll(finger => finger.ID == pointer.PointerId);
     }
@@ -74,6 +76,7 @@ public sealed partial class StructureTag : IBeginDragHandler, IDragHandler, IEnd
         manualWidthOverride = Math.Min(Math.Max(width, StructureTagTemplate.LeastWidth), area.Free.Width);
         Owner.Rect.Size = MeasureCard();
         Place = area.Inside(Place with { X = x }, Size);
+        Want(NormalizeScreenCoordinates(Place));
         UpdateDisplay();
     }
 

@@ -12,10 +12,7 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
 {
     public const string BlankSettingKey = "structure_tags_blank";
 
-    private const float FadeSeconds = 0.5f;
-
-    /// <summary>The line starts under the card, so that no gap shows.</summary>
-    private const float LineInset = 3;
+    private const float FadeSeconds = 0.5f, GlideSeconds = 0.25f;
 
     /// <summary>The longer of two lines takes about so much of a name.</summary>
     private const float FoldedShare = 0.66f;
@@ -43,34 +40,44 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
 
     public bool isStructureObscured { get; private set; }
 
-    /// <summary>It has yet to find a part of its structure that can be seen.</summary>
-    internal bool IsNew { get; set; } = true;
+    /// <summary>In the world: what it pointed at before, or when its view was left.</summary>
+    internal Vector3? LastSpot { get; set; }
 
-    /// <summary>In the world: what it pointed at when its view was left.</summary>
-    internal Vector3? NotedSpot { get; set; }
+    /// <summary>Where somebody has dragged it, in fractions of the free area. None for one that stands wherever there is room.</summary>
+    internal Vector2? Wanted { get; private set; }
 
-    /// <summary>It has had to point at another part than the usual, and goes on looking for one that shows.</summary>
-    internal bool IsSeeking { get; private set; }
-
-    /// <summary>
-    /// It stands where it came to stand by itself, and not where the user wants it. Of one that came back with its view, only its
-    /// place tells. On a phone, that is beside the body.
-    /// </summary>
-    internal bool? IsInColumn { get; set; }
+    /// <summary>And not in one of another shape, where something else may lie there.</summary>
+    internal bool IsWantedInThisWindow => wantedOn == TagArea.Current.Screen;
 
     /// <summary>In canvas units.</summary>
     public Rect Card => Rect.Between(Place, Place + Size);
 
+    internal TagPath Path =>
+        TagPath.From(Rect.Between(Shown, Shown + Size), leaderLine.Target, StructureTagManager.instance.Cards);
+
+    /// <summary>There is no room for it at the moment.</summary>
+    internal bool IsWaiting { get; set; }
+
+    internal bool IsGliding => Shown != Place;
+
+    /// <summary>Where it stands, or will in a moment.</summary>
     internal Vector2 Place
     {
-        get => Owner.Rect.AnchoredPosition;
-        set => (Owner.Rect.AnchoredPosition, home) = (value, (value, TagArea.Current, leaderLine.Spot));
+        get;
+        set
+        {
+            Glide.Stop();
+            Owner.Rect.AnchoredPosition = field = value;
+        }
     }
 
-    /// <summary>Where it was put. On a phone that is turned it may have to stand aside until that is turned back.</summary>
-    private (Vector2 Place, TagArea Area, TagSpot? Spot) home;
+    private Vector2 Shown => Owner.Rect.AnchoredPosition;
 
-    internal bool IsAtHome => home.Area.Screen == TagArea.Current.Screen;
+    private ClipPlayer Glide => leaderLine.Owner.GetOrAdd<ClipPlayer>();
+
+    private Vector2 wantedOn;
+
+    private bool hasStood;
 
     private Vector2 Size => Owner.Rect.Size;
 
@@ -92,12 +99,12 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
         Owner.Rect.Size = MeasureCard();
         if (startingPosition == Vector2.NegativeInfinity)
         {
-            IsInColumn = true;
             StructureTagManager.instance.SetStartingTagPosition(this, rightSideOfScreen: false);
         }
         else
         {
             Place = UnnormalizeScreenCoordinates(startingPosition);
+            Want(startingPosition);
         }
 
         AnimateColors(TagColors.Zero, force: true);
@@ -115,21 +122,17 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
 
     public StructureTagData GetStructureTagData()
     {
-        Vector2 fractions = NormalizeScreenCoordinates(Place);
+        Vector2 fractions = Wanted ?? NormalizeScreenCoordinates(Place);
         return new(originalStructureID, fixedStructureID, fractions.X, fractions.Y, manualWidthOverride);
     }
 
     public void UpdateDisplay()
     {
         UpdateText();
-        if (MeasureCard() != Size)
-        {
-            MoveOver(TagArea.Current);
-        }
-
+        Owner.Rect.Size = MeasureCard();
         UpdateLeaderLineDisplayOnly();
         UpdateSprite();
-        SetShown(!leaderLine.IsTargetBehindCamera
+        SetShown(!IsWaiting && !leaderLine.IsTargetBehindCamera
             && ARModeController.instance is not { arModeOn: true, isBodyInvisible: true }
             && !GenderController.instance.IsObjectsGenderMismatchedWithCurrentGender(originalStructureID));
     }
@@ -172,10 +175,11 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
 
     public bool IsLeaderLinePointToLeftOfTab() => leaderLine.Target.X < Card.Center.X;
 
+    [Promised]
     public bool IsLeaderLinePointAboveTab() => leaderLine.Target.Y > Card.Center.Y;
 
-    public Vector2 GetLeaderLineAttachmentPoint() =>
-        new(Card.Center.X, IsLeaderLinePointAboveTab() ? Card.Max.Y - LineInset : Card.Y + LineInset);
+    [Promised]
+    public Vector2 GetLeaderLineAttachmentPoint() => Path.Start;
 
     public void FocusTag() => Owner.MoveToLast();
 
@@ -213,38 +217,36 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
         }
     }
 
-    /// <summary>Takes the size that fits now, at the fractions that it had of that area.</summary>
-    internal void MoveOver(TagArea from)
+    /// <param name="fractions">Of the free area; none if it need not stay anywhere.</param>
+    internal void Want(Vector2? fractions, bool isOfThisWindow = true) =>
+        (Wanted, wantedOn) = (fractions, isOfThisWindow ? TagArea.Current.Screen : default);
+
+    /// <summary>A new label is there at once.</summary>
+    internal void GlideTo(Vector2 place)
     {
-        Vector2 fractions = from.FractionsOf(Place, Size);
-        Owner.Rect.Size = MeasureCard();
-        StandAside(UnnormalizeScreenCoordinates(fractions));
-    }
-
-    /// <summary>Only as long as the window has this shape.</summary>
-    internal void StandAside(Vector2 place) => Owner.Rect.AnchoredPosition = place;
-
-    /// <summary>It belongs where it stands.</summary>
-    internal void Settle() => Place = Place;
-
-    /// <returns>Whether that is the very place, in a window of the same shape.</returns>
-    internal bool GoHome()
-    {
-        StandAside(UnnormalizeScreenCoordinates(home.Area.FractionsOf(home.Place, Size)));
-        if (IsAtHome)
+        if (!hasStood)
         {
-            AimAt(home.Spot);
+            (Place, hasStood) = (place, true);
         }
-
-        return IsAtHome;
+        else if (place != Place)
+        {
+            Vector2 from = Shown;
+            Place = place;
+            Owner.Rect.AnchoredPosition = from;
+            Glide.Clear();
+            Glide.EaseTo(Owner.Rect, CanvasProperties.AnchoredX, place.X, GlideSeconds);
+            Glide.EaseTo(Owner.Rect, CanvasProperties.AnchoredY, place.Y, GlideSeconds);
+            Glide.Play();
+        }
     }
+
+    /// <summary>Keeps its share of the free area.</summary>
+    internal void MoveOver(TagArea from) => Place = UnnormalizeScreenCoordinates(Wanted ?? from.FractionsOf(Place, Size));
 
     /// <param name="spot">None for the structure's usual anchor.</param>
     internal void AimAt(TagSpot? spot)
     {
         leaderLine.Spot = spot;
-        IsSeeking |= spot is not null;
-        home.Spot = IsAtHome ? spot : home.Spot;
         UpdateLeaderLineDisplayOnly();
         UpdateSprite();
     }
@@ -280,6 +282,7 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
     {
         if (Owner.IsActive != isShown)
         {
+            Place = Place;
             Owner.SetActive(isShown);
             leaderLine.Owner.SetActive(isShown);
 

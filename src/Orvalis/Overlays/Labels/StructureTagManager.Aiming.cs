@@ -3,8 +3,8 @@ using Orvalis.InfoPanel;
 
 namespace Orvalis.Overlays;
 
-// The middle of a long nerve or vessel often lies outside a close-up or below a muscle. Its label then points at a part that
-// can be seen.
+// A label points at its structure's usual anchor while that can be seen, and else at the middle of what shows of it. What shows through
+// something faded counts as seen. While nothing does, the label is dimmed. All that costs a pick, so it is never asked during a gesture.
 public sealed partial class StructureTagManager
 {
     /// <summary>Each costs a little pick, so many labels at once have to share.</summary>
@@ -12,87 +12,112 @@ public sealed partial class StructureTagManager
 
     private const int MostSpotsOfOne = 60;
 
-    /// <summary>Of spots that are nearer to each other, one is enough. In canvas units.</summary>
-    private const float Grain = 12;
-
     /// <summary>Of a finer mesh only every so many vertices are looked at.</summary>
     private const int VerticesToPlace = 1500;
 
     /// <summary>In the world: what is nearer has only been rounded.</summary>
     private const float SameSpot = 0.001f;
 
-    /// <summary>
-    /// A label that always pointed at its usual anchor stays with it while the body is turned, and is dimmed when that is covered.
-    /// </summary>
+    /// <summary>A line stays put until another spot is so many times as good.</summary>
+    private const float WorthOfChange = 1.3f;
+
     private void AimAtWhatShows()
     {
-        List<(StructureTag Tag, Aim Aim)> aims = [];
+        Rect free = TagArea.Current.Free;
+        List<Rect> panels = Panels();
+        List<Aim> usual = [];
         foreach (StructureTag tag in Tags)
         {
-            Vector3? last = tag.IsNew ? tag.NotedSpot : tag.leaderLine.Spot?.Position;
+            tag.LastSpot = tag.leaderLine.Spot?.Position ?? tag.LastSpot;
             tag.AimAt(null);
-            bool isInWindow = TagArea.Current.Free.Contains(tag.leaderLine.Target);
-            if (!tag.leaderLine.IsTargetBehindCamera && (tag.IsNew || tag.IsSeeking || !isInWindow))
+            usual.Add(new(tag, null, tag.leaderLine.Target));
+        }
+
+        bool IsFree(Vector2 place) => free.Contains(place) && !panels.Exists(panel => panel.Contains(place));
+        Dictionary<StructureTag, SceneObject?> met = usual.Where(aim => free.Contains(aim.Place)).ToArray() is var inWindow
+            ? inWindow.Zip(SeenAt(inWindow)).ToDictionary(look => look.First.Tag, look => look.Second) : [];
+        Aim[] unclear = [.. usual.Where(aim => !IsFree(aim.Place) || !IsOf(aim.Tag, met.GetValueOrDefault(aim.Tag)))];
+        Aim[] others = [.. unclear.SelectMany(aim => Spread(aim.Tag, unclear.Length, IsFree))];
+        foreach (var look in others.Zip(SeenAt(others)).Where(look => IsOf(look.First.Tag, look.Second)).GroupBy(look => look.First.Tag))
+        {
+            look.Key.AimAt(BestOf([.. look.Select(found => found.First)], look.Key.LastSpot).Spot);
+            met[look.Key] = look.First().Second;
+        }
+
+        foreach (StructureTag tag in Tags)
+        {
+            SceneObject? seen = met.GetValueOrDefault(tag);
+            bool isHidden = KestruneSceneManager.instance.GetStructureByID(tag.GetStructureID()) is { } structure
+                && UtilityFunctions.findSystemVisibility(structure) == UtilityFunctions.Hidden;
+            if (!isHidden && IsOf(tag, seen))
             {
-                IEnumerable<Aim> usual = isInWindow ? [new(null, tag.leaderLine.Target, IsPreferred: true)] : [];
-                aims.AddRange(usual.Concat(AimsInWindow(tag, last)).Select(aim => (tag, aim)));
+                tag.MarkAsUnobscured();
+            }
+            else if (isHidden || seen is not null || !met.ContainsKey(tag))
+            {
+                // Where nothing at all is met, that says nothing.
+                tag.MarkAsObscured();
             }
 
-            tag.IsNew &= RoomForBody.IsBodyOnItsWay;
-        }
-
-        if (aims.Count == 0)
-        {
-            return;
-        }
-
-        SceneObject?[] met = SecretColorManager.instance.GetStructuresAtScreenPoints(
-            aims.Select(one => one.Aim.Place * ScalingManager.ScaleFactor), BodyCamera,
-            ViewSettings.GetBoolValue(ViewSettings.LABELS_SEE_THROUGH_FADED));
-        foreach (var ofTag in aims.Zip(met, (one, found) => (one.Tag, one.Aim, Found: found)).GroupBy(one => one.Tag))
-        {
-            SceneObject structure = Shown(ofTag.Key)!;
-            Aim[] clear = [.. ofTag.Where(one => one.Found?.IsWithin(structure) == true).Select(one => one.Aim)];
-            ofTag.Key.AimAt((clear.Length == 0 ? ofTag.First().Aim : BestOf(clear)).Spot);
+            tag.LastSpot = RoomForBody.IsBodyOnItsWay ? tag.LastSpot : null;
         }
     }
+
+    private static bool IsOf(StructureTag tag, SceneObject? seen) => seen is not null && Shown(tag) is { } own && seen.IsWithin(own);
 
     private static SceneObject? Shown(StructureTag tag) =>
         KestruneSceneManager.instance.GetStructureByID(tag.GetStructureID()) is { } structure
             ? VisibilityFunctions.CopyInUse(structure)
             : null;
 
+    /// <summary>What somebody sees there who looks through faded things, unless the label names one.</summary>
+    private static SceneObject?[] SeenAt(Aim[] aims)
+    {
+        BodyHighlightManager looks = BodyHighlightManager.instance;
+        SceneObject?[] seen = new SceneObject?[aims.Length];
+        foreach (var look in aims.Index().GroupBy(aim =>
+            Shown(aim.Item.Tag) is { } own && own.SelfAndDescendants().Any(looks.IsFaded) ? own : null))
+        {
+            SceneObject?[] met = SecretColorManager.instance.GetStructuresAtScreenPoints(
+                look.Select(aim => aim.Item.Place * ScalingManager.ScaleFactor), BodyCamera, ignoreFadedObjects: false,
+                part => !looks.IsFaded(part) || (look.Key is { } own && part.IsWithin(own)));
+            foreach ((int index, SceneObject? structure) in look.Select(aim => aim.Index).Zip(met))
+            {
+                seen[index] = structure;
+            }
+        }
+
+        return seen;
+    }
+
     /// <summary>
-    /// Without a preferred one, that with the most of the structure around it: where something lies across, this is in the midst of
-    /// the larger part that shows, and not at the edge of one.
+    /// That with the most of the structure around it: where something lies across, this is in the midst of the larger part that shows,
+    /// and not at the edge of one.
     /// </summary>
-    private static Aim BestOf(Aim[] clear)
+    private static Aim BestOf(Aim[] clear, Vector3? last)
     {
         float reach = clear.Max(aim => Vector2.Distance(aim.Place, clear[0].Place)) / 3 + 1;
-        return clear.MaxBy(aim => aim.IsPreferred
-            ? float.MaxValue
-            : clear.Sum(other => Math.Max(0, reach - Vector2.Distance(aim.Place, other.Place))));
+        return clear.MaxBy(aim => clear.Sum(other => Math.Max(0, reach - Vector2.Distance(aim.Place, other.Place)))
+            * (IsAt(aim, last) ? WorthOfChange : 1));
     }
 
-    /// <param name="last">Preferred, so that the line stays put.</param>
-    private List<Aim> AimsInWindow(StructureTag tag, Vector3? last)
+    private static bool IsAt(Aim aim, Vector3? spot) =>
+        spot is { } place && aim.Spot?.Position is { } own && Vector3.Distance(own, place) < SameSpot;
+
+    /// <summary>A mesh is finer in some places, and what counts is how much of each shows.</summary>
+    private static IEnumerable<Aim> Spread(StructureTag tag, int labels, Func<Vector2, bool> isFree)
     {
-        Rect free = TagArea.Current.Free;
-        List<Rect> taken = TakenBesides([tag]);
-        IEnumerable<Aim> aims = (Shown(tag) is { } structure ? SpotsOf(structure) : [])
-            .Where(aim => free.Contains(aim.Place) && !taken.Exists(panel => panel.Contains(aim.Place)))
-            .Select(aim => aim with
-            {
-                IsPreferred = last is { } spotBefore && Vector3.Distance(aim.Spot!.Value.Position!.Value, spotBefore) < SameSpot,
-            });
-
-        // A mesh is finer in some places, and what counts is how much of each shows.
-        Aim[] spread = [.. aims.OrderByDescending(aim => aim.IsPreferred).DistinctBy(aim => Vector2.Round(aim.Place / Grain))];
-        int step = spread.Length / Math.Min(MostSpotsOfOne, SpotsToTry / Tags.Count + 1) + 1;
-        return [.. spread.Where((_, index) => index % step == 0)];
+        Aim[] spread =
+        [
+            .. (Shown(tag) is { } structure ? SpotsOf(structure) : []).Where(spot => isFree(spot.Place))
+                .Select(spot => new Aim(tag, spot.Spot, spot.Place)).OrderByDescending(aim => IsAt(aim, tag.LastSpot))
+                .DistinctBy(aim => Vector2.Round(aim.Place / SpotMap.Grain)),
+        ];
+        int step = spread.Length / Math.Min(MostSpotsOfOne, SpotsToTry / labels + 1) + 1;
+        return spread.Where((_, index) => index % step == 0);
     }
 
-    private static IEnumerable<Aim> SpotsOf(SceneObject structure)
+    private static IEnumerable<(TagSpot Spot, Vector2 Place)> SpotsOf(SceneObject structure)
     {
         var window = Rect.Between(Vector2.Zero, Screen.Size);
         foreach (MeshRenderer part in structure.GetAllInChildren<MeshRenderer>()
@@ -105,7 +130,7 @@ public sealed partial class StructureTagManager
                 Vector3 pixel = BodyCamera.WorldToScreenPoint(spot.Position!.Value);
                 if (pixel.Z > 0)
                 {
-                    yield return new Aim(spot, pixel.AsVector2() / ScalingManager.ScaleFactor, IsPreferred: false);
+                    yield return (spot, pixel.AsVector2() / ScalingManager.ScaleFactor);
                 }
             }
         }
@@ -113,5 +138,5 @@ public sealed partial class StructureTagManager
 
     /// <param name="Spot">None for the usual anchor.</param>
     /// <param name="Place">In canvas units.</param>
-    private readonly record struct Aim(TagSpot? Spot, Vector2 Place, bool IsPreferred);
+    private readonly record struct Aim(StructureTag Tag, TagSpot? Spot, Vector2 Place);
 }

@@ -4,14 +4,14 @@ using Orvalis.Input;
 
 namespace Orvalis.Overlays;
 
-// A label is dimmed while its structure cannot be seen where it points. That costs a pick, so it is never asked during a gesture.
+// Who changes what shows, or ends a gesture, asks for another look at what is covered.
 public sealed partial class StructureTagManager
 {
     private const float ButtonDelay = 0.2f;
 
     private bool needsObscuredTest;
 
-    internal static Camera BodyCamera => ARModeController.instance is { arModeOn: true } ar
+    public static Camera BodyCamera => ARModeController.instance is { arModeOn: true } ar
         ? ar.GetARBodyCamera()
         : ObjectInspectionCamera.instance.mainCamera;
 
@@ -33,46 +33,14 @@ public sealed partial class StructureTagManager
     }
 
     /// <param name="points">In pixels, by the ID of the structure that is expected there.</param>
+    [Promised]
     public static Dictionary<Vector2, SceneObject?> GetStructuresAtScreenPoints(IReadOnlyDictionary<string, Vector2> points) =>
         SecretColorManager.instance.GetStructuresAtScreenPoints(points, BodyCamera,
-            ignoreFadedObjects: ViewSettings.GetBoolValue(ViewSettings.LABELS_SEE_THROUGH_FADED), checkSurroundingPoints: true);
+            ignoreFadedObjects: true, checkSurroundingPoints: true);
 
     private IEnumerator TestAfter(Wait wait)
     {
         yield return wait;
         DetermineObscuredStructuresWithTags();
-    }
-
-    private void DimObscuredTags()
-    {
-        Dictionary<string, Vector2> points = [];
-        Rect free = TagArea.Current.Free;
-        foreach ((string id, StructureTag tag) in tags)
-        {
-            bool isHidden = KestruneSceneManager.instance.GetStructureByID(id) is { } structure
-                && UtilityFunctions.findSystemVisibility(structure) == UtilityFunctions.Hidden;
-            if (isHidden || !free.Contains(tag.leaderLine.Target))
-            {
-                tag.MarkAsObscured();
-            }
-            else
-            {
-                points[id] = tag.leaderLine.Target * ScalingManager.ScaleFactor;
-            }
-        }
-
-        Dictionary<Vector2, SceneObject?> picked = points.Count > 0 ? GetStructuresAtScreenPoints(points) : [];
-        foreach ((string id, Vector2 point) in points.Where(entry => picked[entry.Value] is not null))
-        {
-            if (KestruneSceneManager.instance.GetStructureByID(id) is { } own
-                && picked[point]!.IsWithin(VisibilityFunctions.CopyInUse(own)))
-            {
-                tags[id].MarkAsUnobscured();
-            }
-            else
-            {
-                tags[id].MarkAsObscured();
-            }
-        }
     }
 }

@@ -11,7 +11,10 @@ public sealed partial class StructureTagManager
 
     private readonly Stack<StructureTagDataList> savedTagListStack = [];
 
-    /// <summary>Lines come back to where they pointed. Several spots are often as good, and a hair's breadth would decide anew.</summary>
+    /// <summary>
+    /// Also, which labels nobody has dragged. Lines come back to where they pointed: several spots are often as good, and a hair's breadth
+    /// would decide anew.
+    /// </summary>
     public static void NoteSpots(QuickviewJSON view)
     {
         string[] spots =
@@ -21,6 +24,8 @@ public sealed partial class StructureTagManager
                select $"{tag.originalStructureID}:{Numbers.Format(tag.leaderLine.Spot!.Value.Position!.Value)}",
         ];
         view.Note(SpotsKey, spots.Length > 0 ? string.Join(';', spots) : null);
+        string[] free = [.. from tag in instance?.Tags ?? [] where tag.Wanted is null select tag.originalStructureID];
+        view.Note(ViewSettings.FREE_LABELS, free.Length > 0 ? string.Join(';', free) : null);
     }
 
     /// <summary>None while no label is open.</summary>
@@ -78,7 +83,6 @@ public sealed partial class StructureTagManager
     {
         RemoveAllTags();
         DeleteSavedTags();
-        placesLeft.Clear();
     }
 
     private IEnumerator OnLaunchQuickview(bool isSubview, bool isDefaultSubview)
@@ -87,73 +91,25 @@ public sealed partial class StructureTagManager
         {
             LoadTagsFromJSON(text);
             ReloadAllSavedTags(saveTags: false);
+            // The application's own labels are laid out for wide windows.
+            bool isReshaped = RoomForBody.WasArrangedInAnotherShape || (UniversalAppMaster.IsIPhone() && !RoomForBody.IsPlaceNoted);
             string[] spots = view.GetStringValue(SpotsKey).Split(';');
+            string[] free = view.GetStringValue(ViewSettings.FREE_LABELS).Split(';');
             foreach (StructureTag tag in Tags)
             {
                 string? noted = Array.Find(spots, spot => spot.StartsWith(tag.originalStructureID + ":", StringComparison.Ordinal));
-                tag.NotedSpot = Numbers.TryParse(noted?.Split(':')[^1].Split('|') ?? [], out Vector3 place) ? place : null;
+                tag.LastSpot = Numbers.TryParse(noted?.Split(':')[^1].Split('|') ?? [], out Vector3 place) ? place : null;
+
+                // Older views do not tell, but for the place in the column.
+                bool isFree = free.Contains(tag.originalStructureID) || Math.Abs(tag.Place.X - GetDefaultTagPosition(tag).X) < 1;
+                tag.Want(isFree ? null : tag.Wanted, isOfThisWindow: !isReshaped);
             }
 
             // A view that suits both bodies names the structures of one.
             MoveTagsToThisBody(saveTags: false);
-
-            // At a stop of a tour the info box is open, though it may not have been when the view was saved.
-            // The application's own labels are laid out for wide windows.
-            bool isReshaped = RoomForBody.WasArrangedInAnotherShape || (UniversalAppMaster.IsIPhone() && !RoomForBody.IsPlaceNoted);
-            if (isReshaped || ViewSettings.IsFeatureOn(ViewSettings.INFO_BOX_IS_ALWAYS_ON_TOUR))
-            {
-                StartRoutine(Uncover([.. Tags], alsoStructures: isReshaped));
-            }
         }
 
         yield break;
-    }
-
-    // Places that were free in a wide window may lie behind the panels of a narrower one, on top of each other or on their structures.
-    private IEnumerator Uncover(List<StructureTag> arrived, bool alsoStructures = true)
-    {
-        yield return RoomForBody.WaitForArrival();
-        if (alsoStructures && UniversalAppMaster.IsIPhone())
-        {
-            yield return Wait.While(() => RoomForBody.IsBodyOnItsWay || surroundingsBefore.Box != BoxOnScreen);
-            PlaceBesideBody(arrived.Where(Tags.Contains));
-            ViewNavigationController.UpdateViewNavigatorData();
-            yield break;
-        }
-
-        foreach (StructureTag tag in arrived.Where(Tags.Contains))
-        {
-            Uncover(tag, alsoStructures);
-        }
-    }
-
-    /// <param name="alsoStructures">A label on its own structure moves too.</param>
-    private void Uncover(StructureTag tag, bool alsoStructures = true)
-    {
-        var words = Rect.Between(tag.Card.Min + new Vector2(Space.Small), tag.Card.Max - new Vector2(Space.Small));
-        List<Rect> taken = TakenBesides([tag]);
-        if (SlicePanelEdge > 0)
-        {
-            taken.Add(new Rect(0, 0, SlicePanelEdge, ScalingManager.ScaledScreenHeight));
-        }
-
-        Rect[] structure = alsoStructures && Shown(tag) is { } shown
-            && Framing.BoundsOf([shown]) is { } box && Framing.OnScreen(box, BodyCamera) is { } seen
-            ? [Rect.Between(seen.Min / ScalingManager.ScaleFactor, seen.Max / ScalingManager.ScaleFactor)]
-            : [];
-        if (!taken.Concat(structure).Any(words.Overlaps))
-        {
-            return;
-        }
-
-        TagArea area = TagArea.Current;
-        if ((TagColumns.NearestPlace(area, tag.Card, tag.leaderLine.Target, [.. taken, .. structure])
-            ?? (taken.Exists(words.Overlaps) ? TagColumns.NearestPlace(area, tag.Card, tag.leaderLine.Target, taken) : null)) is { } place)
-        {
-            tag.StandAside(place);
-            tag.IsInColumn = false;
-            UpdateAllTags();
-        }
     }
 
     // The launch does not wait for the camera: back, forward and the info box would be dead for that second.

@@ -20,11 +20,9 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     private readonly OrderedDictionary<string, StructureTag> tags = [];
     private readonly TagColumns columns = new();
     private TagArea savedScreenBuffers;
+    private Surroundings surroundings;
     private bool firstTagThisSession;
-    private bool needsRefresh, isPictureMoving, wasPictureMoving;
-    private bool haveNewSizes, mustMakeWay;
-    private Surroundings surroundingsBefore;
-    private Dictionary<StructureTag, Vector2> placesBefore = [];
+    private bool needsRefresh, isPictureMoving, wasMoving, wasGliding, haveOtherCards;
 
     public required SceneObject tagParent { get; init; }
 
@@ -33,6 +31,10 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
 
     /// <summary>In the order in which they were made.</summary>
     public IReadOnlyList<StructureTag> Tags => tags.Values;
+
+    internal Rect[] Cards => [.. Tags.Where(tag => tag.Owner.IsActive).Select(tag => tag.Card)];
+
+    private static Rect? NoteOnScreen => NotepadManager.instance?.NoteOnScreen;
 
     private static Rect? BoxOnScreen => InfoBoxPositioner.instance is { IsOnScreen: true } box ? box.tab.ScreenRect : null;
 
@@ -59,12 +61,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         TagLeaderLine line = Templates.Instantiate(StructureTagTemplate.LeaderLine, TagCanvas.Owner).Require<TagLeaderLine>();
         tags.Add(id, tag);
         tag.InitializeWithStructure(id, line, startingPosition, manualWidthOverride);
-        if (UniversalAppMaster.IsIPhone() && startingPosition == Vector2.NegativeInfinity)
-        {
-            PlaceBesideBody([tag]);
-        }
-
-        needsRefresh = needsObscuredTest = mustMakeWay = true;
+        needsRefresh = needsObscuredTest = haveOtherCards = true;
         if (!firstTagThisSession && !StructureTag.ShouldTagBeBlank() && SlidingAlertManager.instance is { } alerts)
         {
             firstTagThisSession = true;
@@ -87,7 +84,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         }
 
         tag.Owner.Destroy();
-        needsRefresh = mustMakeWay = true;
+        needsRefresh = needsObscuredTest = haveOtherCards = true;
         if (saveTags)
         {
             ViewNavigationController.UpdateViewNavigatorData();
@@ -99,21 +96,13 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     /// <summary>Cheap: however often it is called, the labels are refreshed once, after the camera has moved.</summary>
     public void UpdateAllTags() => needsRefresh = true;
 
-    /// <summary>Beside the open tray or the panel of a slice: behind either, a new label would go unnoticed.</summary>
-    public Vector2 GetDefaultTagPosition(StructureTag tag)
-    {
-        float tray = UniversalAppMaster.IsIPad() ? SystemsTray.instance?.GetSystemTrayCurrentRightEdgePosition() ?? 0 : 0;
-        TagArea area = TagArea.Current;
-        return TagColumns.DefaultPlace(area, tag.Card.Size, Math.Max(tray, SlicePanelEdge) - area.Margins.Left);
-    }
+    public Vector2 GetDefaultTagPosition(StructureTag tag) => ColumnStart(tag.Card.Size);
 
     public void SetStartingTagPosition(StructureTag tag, bool rightSideOfScreen)
     {
-        List<Rect> taken = TakenBesides([tag]);
-        isNewInColumn = true;
         TagArea area = TagArea.Current;
-        Vector2 size = tag.Card.Size;
-        tag.Place = area.Inside(columns.FreePlace(area, GetDefaultTagPosition(tag), size, taken, rightSideOfScreen), size);
+        (Vector2 size, List<Rect> taken) = (tag.Card.Size, [.. Panels(), .. Tags.Where(other => other != tag).Select(other => other.Card)]);
+        tag.Place = area.Inside(columns.FreePlace(area, ColumnStart(size), size, taken, rightSideOfScreen), size);
     }
 
     public void SaveCurrentScreenBuffers() => savedScreenBuffers = TagArea.Current;
@@ -121,11 +110,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     public void UpdateFromRotation(bool isLandscape)
     {
         FollowScreen();
-        UpdateAllTags();
-        if (UniversalAppMaster.IsIPhone())
-        {
-            StartRoutine(Uncover([.. Tags.Where(tag => !tag.GoHome())]));
-        }
+        DetermineObscuredStructuresWithTags();
     }
 
     /// <summary>Labels move over to the other body's structures. One without a counterpart stays, hidden.</summary>
@@ -159,48 +144,45 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
 
     protected override void OnAfterUpdate()
     {
-        // Where the picture of the body comes to rest, something else may lie before a structure.
-        bool hasPictureArrived = wasPictureMoving && !isPictureMoving;
-        needsObscuredTest |= hasPictureArrived;
-        (wasPictureMoving, isPictureMoving) = (isPictureMoving, false);
-
-        Surroundings surroundings = Surroundings.Now;
-        bool isMoving = surroundings.Box != surroundingsBefore.Box || RoomForBody.IsBodyOnItsWay;
-        if (isMoving)
-        {
-            RememberPlaces();
-        }
-
-        mustMakeWay |= hasPictureArrived || isMoving;
-        surroundingsBefore = surroundings;
-        if (mustMakeWay && !isMoving && !isPictureMoving && HasAnyTags())
-        {
-            mustMakeWay = false;
-            MakeWay();
-        }
+        // Where the picture of the body comes to rest, something else may lie before a structure, and panels before a label.
+        Surroundings now = Surroundings.Now;
+        bool isMoving = isPictureMoving || now != surroundings || RoomForBody.IsBodyOnItsWay;
+        needsObscuredTest |= wasMoving && !isMoving;
+        (surroundings, wasMoving, isPictureMoving) = (now, isMoving, false);
 
         // Beside the tray, as soon as that opens.
-        needsRefresh |= savedScreenBuffers != TagArea.Current;
+        bool isGliding = Tags.Any(tag => tag.IsGliding);
+        needsRefresh |= savedScreenBuffers != TagArea.Current || isGliding || wasGliding;
+        wasGliding = isGliding;
         if (needsRefresh && HasAnyTags())
         {
             FollowScreen();
             tags.Values.ToList().ForEach(tag => tag.UpdateDisplay());
-            if (haveNewSizes)
-            {
-                MoveApart();
-            }
         }
 
         if (needsObscuredTest && HasAnyTags() && !IsBodyCovered)
         {
             AimAtWhatShows();
-            Untangle();
-            DimObscuredTags();
+
+            // In a scene that plays, cards would wander to and fro with what they name.
+            if (!isMoving && (haveOtherCards || AnimatedSceneController.instance?.isPlaying() != true))
+            {
+                PlaceAll();
+                haveOtherCards = false;
+            }
+
             needsObscuredTest = false;
         }
 
-        needsRefresh = haveNewSizes = false;
-        placesBefore = Tags.ToDictionary(tag => tag, tag => tag.Place);
+        needsRefresh = false;
+    }
+
+    /// <summary>Beside the open tray or the panel of a slice: behind either, a new label would go unnoticed.</summary>
+    private static Vector2 ColumnStart(Vector2 size)
+    {
+        float tray = UniversalAppMaster.IsIPad() ? SystemsTray.instance?.GetSystemTrayCurrentRightEdgePosition() ?? 0 : 0;
+        TagArea area = TagArea.Current;
+        return TagColumns.DefaultPlace(area, size, Math.Max(tray, SlicePanelEdge) - area.Margins.Left);
     }
 
     // A resumed view may have its labels below the menu, or just before the sign-in asks, and on a phone the hint would cover their
@@ -236,7 +218,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
             foreach ((int index, string id) in counterparts.Index().Where(counterpart => CanBeTagged(counterpart.Item)))
             {
                 Vector2 place = tag.NormalizeScreenCoordinates(tag.Place - new Vector2(0, CounterpartDrop * index));
-                CreateTag(id, place, tag.manualWidthOverride, saveTags);
+                CreateTag(id, place, tag.manualWidthOverride, saveTags)?.Want(tag.Wanted is null ? null : place, tag.IsWantedInThisWindow);
             }
 
             if (counterparts.Exists(HasTag))
@@ -249,47 +231,9 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         StructureTagsControl.instance?.UpdateFromSelectionChange();
     }
 
+    private void UpdateForOtherWords() => needsRefresh = needsObscuredTest = haveOtherCards = true;
+
     private void FollowPicture() => needsRefresh = isPictureMoving = true;
-
-    private void UpdateForOtherWords()
-    {
-        RememberPlaces();
-        needsRefresh = haveNewSizes = true;
-    }
-
-    // Larger cards would lie over those below them. Whoever stands free stays.
-    private void MoveApart()
-    {
-        List<Rect> settled = [];
-        foreach (StructureTag tag in Tags.OrderByDescending(tag => tag.Card.Max.Y).ToList())
-        {
-            if (settled.Exists(tag.Card.Overlaps))
-            {
-                TagArea area = TagArea.Current;
-                Vector2 size = tag.Card.Size;
-                tag.Place = area.Inside(columns.FreePlace(area, tag.Place, size, settled), size);
-                tag.UpdateDisplay();
-            }
-
-            settled.Add(tag.Card);
-        }
-    }
-
-    /// <summary>The other labels, the info box, the buttons over the body and the note.</summary>
-    private List<Rect> TakenBesides(IReadOnlyCollection<StructureTag> moving)
-    {
-        Rect?[] panels =
-        [
-            BoxOnScreen,
-            NotepadManager.instance?.NoteOnScreen,
-        ];
-        float scale = ScalingManager.ScaleFactor;
-        return
-        [
-            .. Tags.Where(other => !moving.Contains(other)).Select(other => other.Card),
-            .. panels.OfType<Rect>().Concat(RoomForBody.Free.Buttons ?? []).Select(panel => Rect.Between(panel.Min / scale, panel.Max / scale)),
-        ];
-    }
 
     private void FollowScreen()
     {

@@ -3,7 +3,9 @@ namespace Orvalis.Overlays;
 /// <summary>Finds room for new labels: down the left edge, then down the right one, and after that in a cascade.</summary>
 public sealed class TagColumns
 {
-    private const float SideGap = 50, TopGap = 80, Gap = 10;
+    public const float SideGap = 50;
+
+    private const float TopGap = 80, Gap = 10;
     private const float CascadeDrop = 40, CascadeShift = 100;
 
     public Vector2 tagOffset { get; private set; }
@@ -14,7 +16,7 @@ public sealed class TagColumns
 
     public Vector2 FreePlace(TagArea area, Vector2 start, Vector2 size, List<Rect> taken, bool rightSideOfScreen = false)
     {
-        Vector2 right = start with { X = area.Free.Max.X - SideGap - size.X };
+        Vector2 right = AtRight(area, start, size);
         Vector2? free = rightSideOfScreen ? null : InColumn(area, start, size, taken);
         if ((free ?? InColumn(area, right, size, taken)) is { } place)
         {
@@ -52,7 +54,11 @@ public sealed class TagColumns
             ((place.X + size.X / 2 < target.X) == isAtLeft ? 0 : area.Screen.X) + Vector2.Distance(place, card.Min));
     }
 
-    private static Vector2? InColumn(TagArea area, Vector2 place, Vector2 size, List<Rect> taken)
+    /// <summary>Where the right column begins.</summary>
+    public static Vector2 AtRight(TagArea area, Vector2 start, Vector2 size) => start with { X = area.Free.Max.X - SideGap - size.X };
+
+    /// <summary>None where the column is full.</summary>
+    public static Vector2? InColumn(TagArea area, Vector2 place, Vector2 size, List<Rect> taken)
     {
         while (taken.FindIndex(Rect.Between(place, place + size).Overlaps) is >= 0 and var other)
         {
@@ -63,6 +69,6 @@ public sealed class TagColumns
             }
         }
 
-        return place;
+        return place.Y < area.Free.Y ? null : place;
     }
 }

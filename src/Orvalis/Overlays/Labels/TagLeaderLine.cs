@@ -3,12 +3,11 @@ using Orvalis.Anatomy;
 namespace Orvalis.Overlays;
 
 /// <summary>
-/// The line from a label to its structure: a slanted stretch, a level one and a dot. It is black on white, to show on anything.
+/// The line from a label to its structure: a level stretch out of the card, a slanted one and a dot. It is black on white, to show on
+/// anything.
 /// </summary>
 public sealed class TagLeaderLine : Component
 {
-    private const float LevelShare = 0.33f;
-
     public required CanvasRect targetPoint { get; init; }
 
     public required CanvasRect horizontalLine { get; init; }
@@ -43,19 +42,15 @@ public sealed class TagLeaderLine : Component
         }
     }
 
-    /// <summary>From the card over the elbow to the target.</summary>
-    public static Vector2[] PathFrom(Vector2 start, Vector2 target) =>
-        [start, target with { X = target.X + LevelShare * (start.X - target.X) }, target];
-
     public void UpdateLine()
     {
-        Vector2 start = parentTag.GetLeaderLineAttachmentPoint(), elbow = PathFrom(start, Target)[1];
-        horizontalLine.AnchoredPosition = Vector2.Min(elbow, Target);
-        horizontalLine.Width = Math.Abs(elbow.X - Target.X);
+        TagPath path = parentTag.Path;
+        horizontalLine.AnchoredPosition = Vector2.Min(path.Start, path.Elbow);
+        horizontalLine.Width = Math.Abs(path.Elbow.X - path.Start.X);
 
-        Vector2 way = elbow - start;
-        angledLine.AnchoredPosition = start;
-        angledLine.Width = way.Length() + 1;
+        Vector2 way = path.Target - path.Elbow;
+        angledLine.AnchoredPosition = path.Elbow;
+        angledLine.Width = way.Length();
         angledLine.Owner.LocalRotation = Rotations.FromEuler(0, 0, float.RadiansToDegrees(MathF.Atan2(way.Y, way.X)));
     }
 }

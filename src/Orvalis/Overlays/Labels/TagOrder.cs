@@ -6,7 +6,7 @@ public static class TagOrder
     /// <param name="count">Of the labels, which are meant by their places in the present order.</param>
     /// <param name="pathsIn">Their lines, by label, when they stand in an order.</param>
     /// <returns>The present order unless another has fewer crossings.</returns>
-    public static int[] Untangled(int count, Func<int[], Vector2[][]> pathsIn)
+    public static int[] Untangled(int count, Func<int[], TagPath[]> pathsIn)
     {
         int[] order = [.. Enumerable.Range(0, count)], best = order;
         int fewest = int.MaxValue;
@@ -32,21 +32,9 @@ public static class TagOrder
         return best;
     }
 
-    public static bool Cross(Vector2[] path, Vector2[] other) =>
-        path.Zip(path.Skip(1)).Any(piece => other.Zip(other.Skip(1)).Any(next => Cross(piece, next)));
-
-    private static IEnumerable<(int First, int Second)> Crossings(Vector2[][] paths) =>
+    private static IEnumerable<(int First, int Second)> Crossings(TagPath[] paths) =>
         from first in Enumerable.Range(0, paths.Length)
         from second in Enumerable.Range(first + 1, paths.Length - first - 1)
-        where Cross(paths[first], paths[second])
+        where paths[first].Crosses(paths[second])
         select (first, second);
-
-    private static bool Cross((Vector2 From, Vector2 To) piece, (Vector2 From, Vector2 To) other) =>
-        Side(piece, other.From) * Side(piece, other.To) < 0 && Side(other, piece.From) * Side(other, piece.To) < 0;
-
-    private static int Side((Vector2 From, Vector2 To) piece, Vector2 point)
-    {
-        (Vector2 way, Vector2 there) = (piece.To - piece.From, point - piece.From);
-        return MathF.Sign(way.X * there.Y - way.Y * there.X);
-    }
 }

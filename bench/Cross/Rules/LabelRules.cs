@@ -1,0 +1,113 @@
+namespace Orvalis.Bench.Cross;
+
+/// <summary>Who reads a label finds the structure that it names, as the lines lie on the screen.</summary>
+internal sealed class LabelRules : IRules
+{
+    /// <summary>In pixels: so far the line comes out of its card at least, and so near two things may touch.</summary>
+    private const float LeastOfLine = 4, Hair = 1;
+
+    /// <summary>At so many places each way it is asked what shows, and what does at fewer is a speck.</summary>
+    private const int PlacesAsked = 32, LeastPlaces = 3;
+
+    public IEnumerable<string> Breaches()
+    {
+        // They wait for what moves to come to rest.
+        StructureTag[] labels = AnimatedSceneController.instance?.isPlaying() == true ? []
+            : [.. (StructureTagManager.instance?.Tags ?? []).Where(label => label.Owner.IsActiveInHierarchy)];
+        Vector2[][] lines = Array.ConvertAll(labels, LineOf);
+        for (int one = 0; one < labels.Length; one++)
+        {
+            string name = labels[one].title.Value;
+            Rect card = labels[one].Owner.Rect.ScreenRect;
+            if (Pieces(lines[one]).Sum(piece => Vector2.Distance(piece.From, piece.To)) - LengthUnder(card, lines[one]) < LeastOfLine)
+            {
+                yield return $"the line of the label \"{name}\" cannot be seen";
+            }
+
+            for (int other = 0; other < labels.Length; other++)
+            {
+                if (other == one)
+                {
+                    continue;
+                }
+
+                if (LengthUnder(labels[other].Owner.Rect.ScreenRect, lines[one]) > Hair)
+                {
+                    yield return $"the line of the label \"{name}\" passes under \"{labels[other].title.Value}\"";
+                }
+
+                if (other > one && Pieces(lines[one]).Any(piece => Pieces(lines[other]).Any(next => Cross(piece, next))))
+                {
+                    yield return $"the lines of the labels \"{name}\" and \"{labels[other].title.Value}\" cross";
+                }
+
+                if (other > one && Shrunk(card).Overlaps(Shrunk(labels[other].Owner.Rect.ScreenRect)))
+                {
+                    yield return $"the labels \"{name}\" and \"{labels[other].title.Value}\" lie on each other";
+                }
+            }
+        }
+
+        foreach (string breach in DotBreaches(labels))
+        {
+            yield return breach;
+        }
+    }
+
+    private static IEnumerable<string> DotBreaches(StructureTag[] labels)
+    {
+        Vector2[] free = labels.Length == 0 ? [] :
+        [
+            .. from x in Enumerable.Range(0, PlacesAsked)
+               from y in Enumerable.Range(0, PlacesAsked)
+               let place = Vector2.Round(Screen.Size * new Vector2(x + 0.5f, y + 0.5f) / PlacesAsked)
+               where HitTest.TopmostAt(place) is null
+               select place,
+        ];
+        BodyHighlightManager looks = BodyHighlightManager.instance;
+        foreach (StructureTag label in labels)
+        {
+            SceneObject structure = VisibilityFunctions.CopyInUse(KestruneSceneManager.instance.GetStructureByID(label.GetStructureID())!);
+            bool[] shows =
+            [
+                .. SecretColorManager.instance.GetStructuresAtScreenPoints(
+                    [label.leaderLine.targetPoint.ScreenRect.Center, .. free], StructureTagManager.BodyCamera, ignoreFadedObjects: false,
+                    part => !looks.IsFaded(part) || part.IsWithin(structure)).Select(seen => seen?.IsWithin(structure) == true),
+            ];
+            if (!shows[0] && shows.Count(isSeen => isSeen) >= LeastPlaces)
+            {
+                yield return $"the label \"{label.title.Value}\" points at something else";
+            }
+        }
+    }
+
+    /// <summary>From the card to the dot.</summary>
+    private static Vector2[] LineOf(StructureTag label)
+    {
+        CanvasRect[] parts = [label.leaderLine.angledLine, label.leaderLine.horizontalLine];
+        return [.. parts.SelectMany(part => new[] { End(part, 0), End(part, part.Width) })];
+
+        static Vector2 End(CanvasRect part, float along) => ScalingManager.ScaleFactor
+            * (part.AnchoredPosition + Vector3.Transform(new Vector3(along, 0, 0), part.Owner.LocalRotation).AsVector2());
+    }
+
+    private static IEnumerable<(Vector2 From, Vector2 To)> Pieces(Vector2[] line) => line.Chunk(2).Select(ends => (ends[0], ends[1]));
+
+    private static float LengthUnder(Rect card, Vector2[] line) => Pieces(line).Sum(piece =>
+    {
+        const int Steps = 200;
+        return Enumerable.Range(0, Steps).Count(step =>
+            Shrunk(card).Contains(Vector2.Lerp(piece.From, piece.To, (step + 0.5f) / Steps))) * Vector2.Distance(piece.From, piece.To) / Steps;
+    });
+
+    private static Rect Shrunk(Rect card) => Rect.Between(card.Min + new Vector2(Hair), card.Max - new Vector2(Hair));
+
+    private static bool Cross((Vector2 From, Vector2 To) piece, (Vector2 From, Vector2 To) other) =>
+        Side(piece, other.From) * Side(piece, other.To) < 0 && Side(other, piece.From) * Side(other, piece.To) < 0;
+
+    private static int Side((Vector2 From, Vector2 To) piece, Vector2 point)
+    {
+        (Vector2 way, Vector2 there) = (piece.To - piece.From, point - piece.From);
+        return MathF.Sign(way.X * there.Y - way.Y * there.X);
+    }
+}

@@ -1,0 +1,99 @@
+using Orvalis.Drawing;
+using Orvalis.InfoPanel;
+using Orvalis.Views;
+
+namespace Orvalis.Overlays;
+
+// Whenever body and panels have come to rest, all labels that nobody has dragged are placed anew. No place is remembered: what comes
+// back, such as a language, a closed panel or an undone turn, brings the places back as well.
+public sealed partial class StructureTagManager
+{
+    /// <summary>In canvas units: so much farther a label goes to leave a spot in sight.</summary>
+    private const float WorthOfSpot = 20;
+
+    private void PlaceAll()
+    {
+        TagArea area = TagArea.Current;
+        foreach (StructureTag tag in Tags.Where(tag => tag.IsWaiting))
+        {
+            tag.IsWaiting = false;
+            tag.UpdateDisplay();
+        }
+
+        StructureTag[] shown = [.. Tags.Where(tag => tag.Owner.IsActive)];
+        List<Rect> panels = Panels();
+        List<PlacedTag> pinned = [];
+        foreach (StructureTag tag in shown.Where(StaysWhereDragged))
+        {
+            tag.Place = PlaceOfDragged(tag, [.. panels, .. pinned.Select(other => other.Card)]);
+            pinned.Add(new(tag.Card, tag.leaderLine.Target));
+        }
+
+        StructureTag[] own = [.. shown.Where(tag => !StaysWhereDragged(tag))];
+        if (own.Length > 0)
+        {
+            var spots = new Lazy<SpotMap>(() => new(area.Screen, SpotsLookedAt(area.Free)));
+            var layout = new TagLayout(area, panels, pinned, card => WorthOfSpot * spots.Value.CountIn(card));
+            PlacedTag[] labels = Array.ConvertAll(own, tag => new PlacedTag(tag.Card, tag.leaderLine.Target));
+            PlacedTag[] placed = UniversalAppMaster.IsIPhone() ? layout.BesideBody(labels) : layout.InColumn(labels, ColumnStart);
+            foreach ((StructureTag tag, PlacedTag label) in own.Zip(placed))
+            {
+                tag.GlideTo(label.Card.Min);
+            }
+
+            // The info box of a phone leaves little room, and is soon closed.
+            foreach (int index in UniversalAppMaster.IsIPhone() && BoxOnScreen is not null ? layout.WithoutRoom(placed) : [])
+            {
+                own[index].IsWaiting = true;
+            }
+
+            if (!labels.SequenceEqual(placed) && !ViewManager.instance.CurrentlyLoadingView())
+            {
+                ViewNavigationController.UpdateViewNavigatorData();
+            }
+        }
+
+        Array.ForEach(shown, tag => tag.UpdateDisplay());
+    }
+
+    /// <summary>What was dragged on a wide screen, or on the phone held the other way, would cover the body of an upright one.</summary>
+    private static bool StaysWhereDragged(StructureTag tag) =>
+        tag.Wanted is not null && (tag.IsWantedInThisWindow || !UniversalAppMaster.IsIPhone());
+
+    // A place that was free in another window may lie behind a panel of this one, and so may one at a stop of a tour, whose box is
+    // always open.
+    private static Vector2 PlaceOfDragged(StructureTag tag, List<Rect> taken)
+    {
+        TagArea area = TagArea.Current;
+        Vector2 place = area.PlaceAt(tag.Wanted!.Value, tag.Card.Size);
+        var card = Rect.Between(place, place + tag.Card.Size);
+        var words = Rect.Between(card.Min + new Vector2(Space.Small), card.Max - new Vector2(Space.Small));
+        bool mayMove = !tag.IsWantedInThisWindow || ViewSettings.IsFeatureOn(ViewSettings.INFO_BOX_IS_ALWAYS_ON_TOUR);
+        return mayMove && (taken.Exists(words.Overlaps) || words.Contains(tag.leaderLine.Target))
+            ? TagColumns.NearestPlace(area, card, tag.leaderLine.Target, taken) ?? place
+            : place;
+    }
+
+    private static IEnumerable<Vector2> SpotsLookedAt(Rect free)
+    {
+        SceneObject?[] besides =
+            [ViewManager.instance.GetTrackedObject(), CrossSectionController.instance?.Slice, DrawingParent.instance.Owner];
+        return instance.Tags.Select(Shown).Concat(besides).OfType<SceneObject>().Distinct().SelectMany(SpotsOf)
+            .Select(spot => spot.Place).Where(free.Contains);
+    }
+
+    /// <summary>The info box, the buttons over the body, the note and the panel of a slice.</summary>
+    private static List<Rect> Panels()
+    {
+        float scale = ScalingManager.ScaleFactor;
+        IEnumerable<Rect> panels = new[] { BoxOnScreen, NoteOnScreen }.OfType<Rect>().Concat(RoomForBody.Free.Buttons ?? [])
+            .Select(panel => Rect.Between(panel.Min / scale, panel.Max / scale));
+        return SlicePanelEdge > 0 ? [.. panels, new Rect(0, 0, SlicePanelEdge, ScalingManager.ScaledScreenHeight)] : [.. panels];
+    }
+
+    /// <summary>What labels make way for.</summary>
+    private readonly record struct Surroundings(TagArea Area, Rect? Box, Rect? Note)
+    {
+        public static Surroundings Now => new(TagArea.Current, BoxOnScreen, NoteOnScreen);
+    }
+}

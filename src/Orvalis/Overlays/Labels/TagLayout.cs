@@ -1,0 +1,303 @@
+namespace Orvalis.Overlays;
+
+/// <summary>A card and the point that it names, in canvas units.</summary>
+public readonly record struct PlacedTag(Rect Card, Vector2 Target)
+{
+    public PlacedTag At(Vector2 place) => this with { Card = Rect.Between(place, place + Card.Size) };
+}
+
+/// <summary>
+/// Finds places for labels so that whoever follows a line comes from a name to what it names. The same labels over the same picture
+/// always get the same places.
+/// </summary>
+/// <param name="panels">What else lies over the body.</param>
+/// <param name="pinned">Labels that stay where they are.</param>
+/// <param name="look">How much of what is looked at a card would cover there.</param>
+public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnlyList<PlacedTag> pinned, Func<Rect, float> look)
+{
+    /// <summary>Between the places that are tried beside the body.</summary>
+    private const float Step = 24;
+
+    private const float ColumnStep = 60;
+
+    private const int MostRounds = 6;
+
+    /// <summary>So near to a dot, a card or another line seems to belong to it.</summary>
+    private const float Hair = 8;
+
+    /// <summary>What a line needs at least to be seen between a card and its dot.</summary>
+    private const float LeastOfLine = 40;
+
+    /// <summary>From a dot to a card that stands next to it.</summary>
+    private const float Beside = 80;
+
+    /// <summary>In canvas units: so much farther a label would go to mend one of them.</summary>
+    private const double OnPanel = 1e7, OnDot = 3e6, UnderCard = 2e6, Crossing = 1e6, UnderPanel = 1e5, ThroughDot = 3000, OutOfOrder = 300;
+
+    /// <summary>From here on somebody would read a wrong name.</summary>
+    private const double Misleading = Crossing;
+
+    /// <summary>In the free places from the top left down, as they point from top to bottom; beside the body where a line would mislead.</summary>
+    /// <param name="start">Where the left column begins, for a card of that size.</param>
+    public PlacedTag[] InColumn(PlacedTag[] labels, Func<Vector2, Vector2> start) =>
+        Stack(labels, size => start(size), []) is { } column && Cost(column) < Misleading ? column
+        : BesideBody(labels, TagColumns.SideGap) is var beside && Cost(beside) < OnPanel ? beside
+        : Cascade(labels, start);
+
+    /// <summary>Which of them have to wait for more room, so that nobody reads a wrong name. The last one was added last, and stays.</summary>
+    public IReadOnlyCollection<int> WithoutRoom(PlacedTag[] placed)
+    {
+        List<int> staying = [.. Enumerable.Range(0, placed.Length)];
+        double CostWithout(int left) => Cost([.. staying.Where(index => index != left).Select(index => placed[index])]);
+        while (staying.Count > 1 && CostWithout(-1) >= Misleading)
+        {
+            staying.Remove(staying.SkipLast(1).MinBy(CostWithout));
+        }
+
+        return [.. Enumerable.Range(0, placed.Length).Except(staying)];
+    }
+
+    /// <summary>Where they cover least and are nearest to what they name.</summary>
+    /// <param name="sideGap">Between cards and the sides of the free area.</param>
+    public PlacedTag[] BesideBody(PlacedTag[] labels, float sideGap = Space.Tight)
+    {
+        PlacedTag[]? best = null;
+        double least = double.PositiveInfinity;
+        foreach ((int[] turns, PlacedTag[] placed) in ColumnPairs(labels, sideGap).OrderBy(pair => Cost(pair.Placed)))
+        {
+            if (Settle(placed, sideGap) is var cost && cost < least)
+            {
+                (best, least) = ([.. labels], cost);
+                for (int turn = 0; turn < turns.Length; turn++)
+                {
+                    best[turns[turn]] = placed[turn];
+                }
+            }
+
+            if (least < Misleading)
+            {
+                break;
+            }
+        }
+
+        return best ?? [.. labels.Select(label => label.At(area.Inside(label.Target, label.Card.Size)))];
+    }
+
+    /// <summary>A column at the left and one at the right, for each number of those that point farthest to the right.</summary>
+    /// <returns>Also, for each place, whose it is.</returns>
+    private IEnumerable<(int[] Turns, PlacedTag[] Placed)> ColumnPairs(PlacedTag[] labels, float sideGap)
+    {
+        int[] fromRight = [.. Enumerable.Range(0, labels.Length).OrderByDescending(index => labels[index].Target.X)];
+        for (int count = 0; count <= labels.Length; count++)
+        {
+            PlacedTag[] left = BestColumn([.. fromRight[count..].Select(index => labels[index])], sideGap, isAtRight: false, []);
+            PlacedTag[] right = BestColumn([.. fromRight[..count].Select(index => labels[index])], sideGap, isAtRight: true, left);
+            if (left.Length + right.Length == labels.Length)
+            {
+                yield return ([.. fromRight[count..], .. fromRight[..count]], [.. left, .. right]);
+            }
+        }
+    }
+
+    /// <returns>Nothing if they do not fit.</returns>
+    private PlacedTag[] BestColumn(PlacedTag[] labels, float sideGap, bool isAtRight, PlacedTag[] others)
+    {
+        Rect free = area.Free;
+        PlacedTag[] best = [];
+        double least = double.PositiveInfinity;
+        for (float top = free.Max.Y - Space.Tight; top > free.Y && labels.Length > 0; top -= ColumnStep)
+        {
+            float height = top;
+            Vector2 Start(Vector2 size) => new(isAtRight ? free.Max.X - sideGap - size.X : free.X + sideGap, height - size.Y);
+            if (Stack(labels, Start, others) is { } column && Cost(column) is var cost && cost < least)
+            {
+                (best, least) = (column, cost);
+            }
+        }
+
+        return best;
+    }
+
+    /// <returns>None if they do not fit.</returns>
+    private PlacedTag[]? Stack(PlacedTag[] labels, Func<Vector2, Vector2> start, PlacedTag[] others)
+    {
+        int[] sorted = [.. Enumerable.Range(0, labels.Length).OrderByDescending(index => labels[index].Target.Y)];
+        Rect[] taken = [.. panels, .. pinned.Concat(others).Select(label => label.Card)];
+        PlacedTag[] placed = [.. labels];
+        bool hasRoom = true;
+        PathsIn(TagOrder.Untangled(sorted.Length, PathsIn));
+        return hasRoom ? placed : null;
+
+        TagPath[] PathsIn(int[] order)
+        {
+            List<Rect> filled = [.. taken];
+            foreach (int index in order.Select(place => sorted[place]))
+            {
+                Vector2 size = labels[index].Card.Size;
+                Vector2? place = TagColumns.InColumn(area, start(size), size, filled);
+                hasRoom = place is not null;
+                if (!hasRoom)
+                {
+                    return [];
+                }
+
+                placed[index] = labels[index].At(place!.Value);
+                filled.Add(placed[index].Card);
+            }
+
+            Rect[] cards = [.. filled[taken.Length..]];
+            return Array.ConvertAll(sorted, index => TagPath.From(placed[index].Card, placed[index].Target, cards));
+        }
+    }
+
+    /// <summary>Each in turn goes where it is best, or exchanges places with another, until none gains by it.</summary>
+    private double Settle(PlacedTag[] labels, float sideGap)
+    {
+        double cost = Cost(labels);
+        for (int round = 0; round < MostRounds; round++)
+        {
+            double before = cost;
+            for (int index = 0; index < labels.Length; index++)
+            {
+                cost = MoveToBest(labels, index, cost, sideGap);
+                for (int other = 0; other < index && cost >= Misleading; other++)
+                {
+                    cost = Exchange(labels, index, other, cost, sideGap);
+                }
+            }
+
+            if (cost == before)
+            {
+                break;
+            }
+        }
+
+        return cost;
+    }
+
+    private double Exchange(PlacedTag[] labels, int one, int other, double least, float sideGap)
+    {
+        (PlacedTag first, PlacedTag second) = (labels[one], labels[other]);
+        labels[one] = first.At(area.Inside(second.Card.Center - first.Card.Size / 2, first.Card.Size));
+        labels[other] = second.At(area.Inside(first.Card.Center - second.Card.Size / 2, second.Card.Size));
+        double cost = MoveToBest(labels, other, MoveToBest(labels, one, Cost(labels), sideGap), sideGap);
+        if (cost >= least)
+        {
+            (labels[one], labels[other]) = (first, second);
+        }
+
+        return Math.Min(cost, least);
+    }
+
+    private PlacedTag[] Cascade(PlacedTag[] labels, Func<Vector2, Vector2> start)
+    {
+        var columns = new TagColumns();
+        List<Rect> taken = [.. panels, .. pinned.Select(label => label.Card)];
+        return Array.ConvertAll(labels, label =>
+        {
+            Vector2 size = label.Card.Size;
+            PlacedTag placed = label.At(area.Inside(columns.FreePlace(area, start(size), size, taken), size));
+            taken.Add(placed.Card);
+            return placed;
+        });
+    }
+
+    private double MoveToBest(Span<PlacedTag> labels, int index, double least, float sideGap)
+    {
+        PlacedTag best = labels[index];
+        foreach (Vector2 place in Places(best, sideGap))
+        {
+            labels[index] = best.At(place);
+            if (OwnCost(labels[index]) < least && Cost(labels) is var cost && cost < least - 1)
+            {
+                (best, least) = (labels[index], cost);
+            }
+        }
+
+        labels[index] = best;
+        return least;
+    }
+
+    /// <summary>At both edges, and left and right of what the label names.</summary>
+    private IEnumerable<Vector2> Places(PlacedTag label, float sideGap)
+    {
+        var gap = new Vector2(sideGap, Space.Tight);
+        (Vector2 min, Vector2 max) = (area.Free.Min + gap, area.Free.Max - gap - label.Card.Size);
+        float[] columns = [min.X, Math.Max(min.X, max.X), label.Target.X - Beside - label.Card.Width, label.Target.X + Beside];
+        foreach (float x in columns.Where(x => x >= min.X && (x <= max.X || x == min.X)))
+        {
+            for (float y = max.Y; y >= min.Y; y -= Step)
+            {
+                yield return new Vector2(x, y);
+            }
+        }
+    }
+
+    private double Cost(ReadOnlySpan<PlacedTag> labels)
+    {
+        int count = labels.Length + pinned.Count;
+        Span<PlacedTag> all = count <= 64 ? stackalloc PlacedTag[count] : new PlacedTag[count];
+        Span<Rect> cards = count <= 64 ? stackalloc Rect[count] : new Rect[count];
+        Span<TagPath> paths = count <= 64 ? stackalloc TagPath[count] : new TagPath[count];
+        labels.CopyTo(all);
+        for (int index = 0; index < count; index++)
+        {
+            all[index] = index < labels.Length ? labels[index] : pinned[index - labels.Length];
+            cards[index] = all[index].Card;
+        }
+
+        double cost = 0;
+        for (int index = 0; index < count; index++)
+        {
+            paths[index] = TagPath.From(cards[index], all[index].Target, cards);
+            if (index < labels.Length)
+            {
+                cost += OwnCost(all[index]);
+                foreach (Rect panel in panels)
+                {
+                    cost += paths[index].PassesUnder(panel) ? UnderPanel : 0;
+                }
+            }
+        }
+
+        for (int one = 0; one < count; one++)
+        {
+            for (int other = 0; other < count; other++)
+            {
+                if (one != other && (one < labels.Length || other < labels.Length))
+                {
+                    cost += (paths[one].PassesUnder(cards[other]) ? UnderCard : 0)
+                        + (Grown(cards[other]).Contains(all[one].Target) ? OnDot : 0)
+                        + (paths[one].PassesBy(all[other].Target, Hair) ? ThroughDot : 0);
+                    if (one < other)
+                    {
+                        cost += (Grown(cards[one]).Overlaps(cards[other]) ? OnPanel : 0)
+                            + (paths[one].Crosses(paths[other]) ? Crossing : 0)
+                            + (AreOutOfOrder(all[one], all[other]) ? OutOfOrder : 0);
+                    }
+                }
+            }
+        }
+
+        return cost;
+    }
+
+    /// <summary>What a place costs whatever the others do.</summary>
+    private double OwnCost(PlacedTag label)
+    {
+        double cost = look(label.Card) + Vector2.Distance(label.Card.Center, label.Target)
+            + (Grown(label.Card, LeastOfLine).Contains(label.Target) ? OnDot : 0);
+        foreach (Rect panel in panels)
+        {
+            cost += panel.Overlaps(label.Card) ? OnPanel : 0;
+        }
+
+        return cost;
+    }
+
+    private static Rect Grown(Rect card, float by = Hair) => Rect.Between(card.Min - new Vector2(by), card.Max + new Vector2(by));
+
+    private static bool AreOutOfOrder(PlacedTag one, PlacedTag other) =>
+        one.Card.X < other.Card.Max.X && other.Card.X < one.Card.Max.X
+        && (one.Card.Center.Y - other.Card.Center.Y) * (one.Target.Y - other.Target.Y) < 0;
+}
