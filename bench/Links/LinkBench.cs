@@ -22,10 +22,10 @@ internal static class LinkBench
         Host.Open(new HostOptions { Windowless = true, Width = width, Height = height });
         OwnServer.Offer();
         DirectoryInfo home = Directory.CreateTempSubdirectory("orvalis-links-");
-        start = new StartOptions { DataFolder = home.FullName, HasOwnSize = true, Language = Languages.English, Phone = options.OnPhone };
+        start = new StartOptions { HasOwnSize = true, Language = Languages.English, Phone = options.OnPhone };
         pace = new Pace(inRealTime: false) { BearsComplaints = true, TimesDrawing = true, WaitsForServer = true, FrameSeconds = 1 / 15.0 };
         user = new LinkUser(pace);
-        Start(isFirst: true);
+        StartAnew(home, options.First - 1);
         TimeSpan usualStart = Start().Time;
         var known = new KnownNames();
         (TimeSpan longestHold, TimeSpan longestStart, int faults) = (TimeSpan.Zero, usualStart, 0);
@@ -54,6 +54,7 @@ internal static class LinkBench
                 (TimeSpan time, TimeSpan longestFrame) = Start();
                 longestStart = time > longestStart ? time : longestStart;
                 Judge("the next start", time > 2 * usualStart + LongestHold ? time : longestFrame);
+                StartAnew(home, index);
             }
 
             void Judge(string step, TimeSpan hold)
@@ -89,6 +90,13 @@ internal static class LinkBench
         string payload = new JsonObject { ["contentData"] = record }.ToText();
         FormClient.Answer answer = stranger.Store($"9_{index}", payload, "sharedView").Result;
         return "orvalis://4_" + answer.Message.Text();
+    }
+
+    /// <summary>As on a new machine, so that no start has to bear what hundreds of links have left.</summary>
+    private static void StartAnew(DirectoryInfo home, int index)
+    {
+        start = start with { DataFolder = home.CreateSubdirectory($"{index}").FullName };
+        Start(isFirst: true);
     }
 
     /// <summary>On what the last run has left, as after a kill. The view of the last session has to be back, too.</summary>
