@@ -23,7 +23,14 @@ internal static class LinkBench
         OwnServer.Offer();
         DirectoryInfo home = Directory.CreateTempSubdirectory("orvalis-links-");
         start = new StartOptions { HasOwnSize = true, Language = Languages.English, Phone = options.OnPhone };
-        pace = new Pace(inRealTime: false) { BearsComplaints = true, TimesDrawing = true, WaitsForServer = true, FrameSeconds = 1 / 15.0 };
+        pace = new Pace(inRealTime: false)
+        {
+            BearsComplaints = true,
+            TimesDrawing = true,
+            WaitsForServer = true,
+            FrameSeconds = 1 / 15.0,
+            FramesToADrawing = LinkUser.QuietFrames,
+        };
         user = new LinkUser(pace);
         StartAnew(home, options.First - 1);
         TimeSpan usualStart = Start().Time;

@@ -6,7 +6,8 @@ namespace Orvalis.Bench.Links;
 /// <summary>Opens a link and goes on as people do. Each step is told with the longest time for which it held the window up.</summary>
 internal sealed class LinkUser(Pace pace)
 {
-    private const int QuietFrames = 10;
+    /// <summary>One of them at least is drawn.</summary>
+    public const int QuietFrames = 10;
 
     private static readonly string[] LanguagesInTurn = [Languages.Japanese, Languages.German, Languages.English];
 

@@ -6,9 +6,6 @@ namespace Orvalis.Bench.Soak;
 /// <summary>Runs the frames of a soak, and ends it in the very frame in which the log complains.</summary>
 internal sealed class Pace : IDisposable
 {
-    /// <summary>Drawing is nearly all of a frame's cost on a software renderer.</summary>
-    private const int FramesToADrawing = 4;
-
     private readonly ConcurrentQueue<LogEntry> complaints = [];
     private readonly Stopwatch sinceLastFrame = Stopwatch.StartNew();
     private readonly bool inRealTime;
@@ -20,6 +17,9 @@ internal sealed class Pace : IDisposable
     }
 
     public double FrameSeconds { get; set; } = 1 / 60.0;
+
+    /// <summary>Drawing is nearly all of a frame's cost on a software renderer.</summary>
+    public int FramesToADrawing { get; init; } = 4;
 
     /// <summary>For whoever asks the application what it shows instead of looking.</summary>
     public bool DrawsNothing { get; init; }
