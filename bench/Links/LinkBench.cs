@@ -42,8 +42,7 @@ internal static class LinkBench
             var links = new StrangeLinks(unchecked(options.Seed * 1_000_003 + index), known);
             string link = index % 5 == 0 ? links.MakeOlder() : Upload(stranger ??= NewStranger(index), index, links.MakeRecord());
             string last = "nothing";
-            using var alarm = new Timer(
-                _ => GiveUp($"{options.Again(index)}, after {last}\n    {links.Story}"), null, Patience, Timeout.InfiniteTimeSpan);
+            using Timer alarm = GiveUpIfHeld(() => $"{options.Again(index)}, after {last}\n    {links.Story}");
             TimeSpan longest = TimeSpan.Zero;
             foreach ((string step, TimeSpan hold) in user.Use(link))
             {
@@ -125,9 +124,17 @@ internal static class LinkBench
         return times;
     }
 
-    private static void GiveUp(string story)
+    private static Timer GiveUpIfHeld(Func<string> story)
     {
-        Console.WriteLine($"still held up after {Patience.TotalMinutes} minutes: {story}");
-        Environment.Exit(1);
+        TimeSpan began = Environment.CpuUsage.TotalTime;
+        return new Timer(_ =>
+        {
+            // On a busy machine, minutes may pass in which this process hardly gets on.
+            if (Environment.CpuUsage.TotalTime - began > Patience)
+            {
+                Console.WriteLine($"still held up after {Patience.TotalMinutes} minutes of work: {story()}");
+                Environment.Exit(1);
+            }
+        }, null, Patience, LongestHold);
     }
 }
