@@ -7,6 +7,9 @@ public sealed class DrawingData
 {
     private const int MostPieces = 10_000;
 
+    /// <summary>A longer text is no camera's, and would be written again each time that the view is noted.</summary>
+    private const int LongestCamera = 500;
+
     /// <summary>The corners of the screen on the drawing's plane, when it was made.</summary>
     public Vector3 bottomLeft, topRight;
 
@@ -58,7 +61,7 @@ public sealed class DrawingData
             cameraPosition = json.VectorOf(nameof(cameraPosition)),
             cameraEuler = json.VectorOf(nameof(cameraEuler)),
             pieces = json.ListOf(nameof(pieces), MostPieces, DrawingPiece.Read),
-            cameraString = json.TextOf(nameof(cameraString)),
+            cameraString = json.TextOf(nameof(cameraString)) is { Length: <= LongestCamera } camera ? camera : "",
         };
         drawing.pieceIndexCurrent = Math.Clamp((int)json.NumberOf(nameof(pieceIndexCurrent)), -1, drawing.pieces.Count - 1);
         drawing.pieceIndexStart = Math.Clamp((int)json.NumberOf(nameof(pieceIndexStart)), -1, drawing.pieceIndexCurrent);
