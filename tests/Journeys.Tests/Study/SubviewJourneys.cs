@@ -55,6 +55,7 @@ public sealed class SubviewJourneys
         int first = layers.m_buttons.Count;
         Assert.InRange(first, 12, 100);
         Assert.All(layers.m_buttons, button => Assert.InRange(button.text.Value.Length, 100, 1000));
+        user.Keep("thousand-layers");
 
         ScrollView list = layers.buttonParent.GetInParents<ScrollView>()!;
         list.VerticalNormalizedPosition = 0;
