@@ -28,8 +28,8 @@ switch (args)
         return SoakCommand.Run(options, onPhone);
     case ["cross", .. var words] when CrossCommand.Read(words) is var (options, onPhone):
         return CrossCommand.Run(options, onPhone);
-    case ["links", .. var words] when LinkBench.Read(words) is var (seed, first, count):
-        return LinkBench.Run(seed, first, count);
+    case ["links", .. var words] when LinkOptions.Read(words) is { } options:
+        return LinkBench.Run(options);
     default:
         Console.Error.WriteLine("""
             Measures the program against its goals, and ends with 1 when one is missed.
@@ -43,7 +43,7 @@ switch (args)
               dotnet run --project bench -- soak [--seed N] [--minutes N] [--phone] [--real-time]
               dotnet run --project bench -- cross [--seed N] [--sequences N | --minutes N] [--phone] [--size WxH] [--numbers] [--replay STEPS]
               dotnet run --project bench -- cross --survey WAY [--part K/N] [--phone] [--size WxH]
-              dotnet run --project bench -- links [--seed N] [--first N] [--count N]
+              dotnet run --project bench -- links [--seed N] [--first N] [--count N] [--phone]
 
             With --window the frames are shown in a real window, which adds the time of bringing them there.
             """);

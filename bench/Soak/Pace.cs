@@ -6,9 +6,6 @@ namespace Orvalis.Bench.Soak;
 /// <summary>Runs the frames of a soak, and ends it in the very frame in which the log complains.</summary>
 internal sealed class Pace : IDisposable
 {
-    /// <summary>Drawing is nearly all of a frame's cost on a software renderer.</summary>
-    private const int FramesToADrawing = 4;
-
     private readonly ConcurrentQueue<LogEntry> complaints = [];
     private readonly Stopwatch sinceLastFrame = Stopwatch.StartNew();
     private readonly bool inRealTime;
@@ -21,16 +18,16 @@ internal sealed class Pace : IDisposable
 
     public double FrameSeconds { get; set; } = 1 / 60.0;
 
+    /// <summary>Drawing is nearly all of a frame's cost on a software renderer.</summary>
+    public int FramesToADrawing { get; init; } = 4;
+
     /// <summary>For whoever asks the application what it shows instead of looking.</summary>
     public bool DrawsNothing { get; init; }
 
     /// <summary>For whoever opens what is not sound, of which the log has to complain.</summary>
     public bool BearsComplaints { get; init; }
 
-    /// <summary>
-    /// The longest time for which the window did not answer, less what other programs have kept the machine busy. Whoever reads it
-    /// may begin anew.
-    /// </summary>
+    /// <summary>The longest time for which this thread did not let the window answer. Whoever reads it may begin anew.</summary>
     public TimeSpan LongestFrame { get; set; }
 
     /// <summary>A frame is not over before its picture is complete.</summary>
@@ -93,15 +90,15 @@ internal sealed class Pace : IDisposable
 
     private void RunTimed(double seconds)
     {
-        (long start, TimeSpan usedBefore) = (Stopwatch.GetTimestamp(), Environment.CpuUsage.TotalTime);
+        TimeSpan start = OwnTime.Now;
         Frame.Run(seconds);
         if (TimesDrawing)
         {
             Gpu.GL.Finish();
         }
 
-        (TimeSpan elapsed, TimeSpan used) = (Stopwatch.GetElapsedTime(start), Environment.CpuUsage.TotalTime - usedBefore);
-        LongestFrame = new TimeSpan(Math.Max(LongestFrame.Ticks, Math.Min(elapsed.Ticks, used.Ticks)));
+        TimeSpan used = OwnTime.Now - start;
+        LongestFrame = used > LongestFrame ? used : LongestFrame;
     }
 
     private double WaitOut(double seconds)

@@ -22,6 +22,44 @@ public sealed class ClientTests : ServiceTest
         Assert.Equal(arrived < ids.Length, Tool.LastListIsIncomplete);
     }
 
+    [Theory]
+    [InlineData(int.MaxValue, "0 1000 2000", 1500)]
+    [InlineData(1200, "0 1000", 1500)]
+    public void A_list_ends_where_nothing_more_comes_whatever_total_the_service_names(int total, string skips, int arrived)
+    {
+        Server.Space = NewSpace(entries =>
+            Array.ForEach([.. Enumerable.Range(0, 1500)], index => entries.Add(NewEntry(Names.PromotedApp, $"app_{index}"))));
+        Server.Space.FalseTotal = total;
+
+        Run(() => Tool.GetAllEntriesWithContentType(Names.PromotedApp, 1000));
+
+        Assert.Equal(skips, string.Join(' ', Requests.Select(request => request.Query["skip"])));
+        Assert.Equal((arrived, total > arrived), (Tool.currentJSONList.Count, Tool.LastListIsIncomplete));
+    }
+
+    [Fact]
+    public void A_job_that_is_cancelled_asks_for_nothing_more_and_makes_way_for_the_next()
+    {
+        IEnumerator AskForEver()
+        {
+            while (true)
+            {
+                yield return Tool.GetEntry("x", "");
+            }
+        }
+
+        Tool.StartJob("Endless", AskForEver);
+        while (Requests.Count < 3)
+        {
+            Frame.Run(1 / 60.0);
+        }
+
+        Tool.CancelJob();
+
+        Assert.Equal((false, "Endless was cancelled."), (Tool.IsBusy, Tool.Run.StoppedBy));
+        Assert.Equal(1, Run("FixMyJpgs").Saved);
+    }
+
     [Fact]
     public void Saving_sends_the_version_as_found_publishes_and_takes_the_system_part_away()
     {

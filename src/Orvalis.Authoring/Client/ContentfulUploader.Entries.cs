@@ -100,6 +100,8 @@ public sealed partial class ContentfulUploader
         currentJSONList.Clear();
         LastListIsIncomplete = true;
         int total = 0, skip = 0, failures = 0;
+        HashSet<string?> known = [];
+        bool bringsMore = true;
         do
         {
             yield return Send(page(skip) with { Expects = "items" });
@@ -107,7 +109,11 @@ public sealed partial class ContentfulUploader
             {
                 total = total == 0 ? answer.Member("total").WholeNumber() : total;
                 (skip, failures) = (skip + limit, 0);
-                currentJSONList.AddRange(answer.Member("items").Elements().OfType<JsonNode>());
+                List<JsonNode> items = [.. answer.Member("items").Elements().OfType<JsonNode>()];
+                currentJSONList.AddRange(items);
+
+                // However many the service says that there are.
+                bringsMore = items.Count(item => known.Add(item.SysID())) > 0;
                 continue;
             }
 
@@ -119,7 +125,7 @@ public sealed partial class ContentfulUploader
 
             yield return Wait.Seconds(SecondsBetweenTries);
         }
-        while (skip < total);
+        while (skip < total && bringsMore);
 
         LastListIsIncomplete = LastRequestFailed || currentJSONList.Count < total;
         if (currentJSONList.Count < total)

@@ -14,7 +14,7 @@ public sealed partial class ContentfulUploader
     /// <summary>A reply of more bytes is read on another thread.</summary>
     private const int LargestReplyInAFrame = 64 << 10;
 
-    /// <summary>Jobs cannot be cancelled, so a service that has fallen silent would otherwise hold the tool for ever.</summary>
+    /// <summary>A job that nobody watches ends as well when the service has fallen silent.</summary>
     private static readonly TimeSpan LongestRequest = TimeSpan.FromMinutes(5);
 
     private JsonNode? answer;
@@ -78,7 +78,14 @@ public sealed partial class ContentfulUploader
             TimeLimit = LongestRequest,
             SizeLimit = LargestReply,
         });
-        yield return transfer;
+        try
+        {
+            yield return transfer;
+        }
+        finally
+        {
+            transfer.Cancel();
+        }
 
         WebReply reply = transfer.Reply!;
         answer = null;

@@ -7,6 +7,7 @@ namespace Orvalis.Authoring;
 public sealed partial class ContentfulUploader(ToolSettings settings) : Component
 {
     private double lastFrameBegan;
+    private Routine? supervision;
 
     /// <summary>The clock's own frame time is capped, and so would stretch a budget on a slow machine.</summary>
     private double frameLength;
@@ -57,7 +58,17 @@ public sealed partial class ContentfulUploader(ToolSettings settings) : Componen
 
         Run = new JobRun(name);
         JobStarted?.Invoke(Run);
-        StartRoutine(Supervise(Run, job));
+        supervision = StartRoutine(Supervise(Run, job));
+    }
+
+    /// <summary>Ends the running job where it stands. What it has saved by then stays saved.</summary>
+    public void CancelJob()
+    {
+        if (IsBusy)
+        {
+            Log.Warning(Run.StoppedBy = $"{Run.Name} was cancelled.");
+            supervision?.Stop();
+        }
     }
 
     protected override void OnUpdate() => (frameLength, lastFrameBegan) = (Clock.RealTime - lastFrameBegan, Clock.RealTime);

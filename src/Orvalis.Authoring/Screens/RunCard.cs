@@ -13,6 +13,7 @@ internal sealed class RunCard(ContentfulUploader tool) : Component
     private readonly List<(Text Figure, Func<JobRun, int> Count)> figures = [];
     private KestruneTextCS state = null!, name = null!, reason = null!;
     private KestruneImageCS bar = null!;
+    private AnimatedButton cancel = null!;
     private Tone? tone;
 
     public static void Build(SceneObject parent, ContentfulUploader tool) =>
@@ -21,6 +22,7 @@ internal sealed class RunCard(ContentfulUploader tool) : Component
     protected override void OnUpdate()
     {
         JobRun run = tool.Run;
+        cancel.Owner.SetActive(tool.IsBusy);
         if (run.Name == "")
         {
             return;
@@ -49,7 +51,10 @@ internal sealed class RunCard(ContentfulUploader tool) : Component
     private void Fill()
     {
         state = Owner.Plain("State", TextStyle.Heading.OneLine, value: Say("authoring_idle"));
-        name = Owner.Plain("Job", Small.OneLine, Tone.Quiet, Say("authoring_idle_hint"));
+        SceneObject job = Owner.Row("Job", Space.Medium).Sized(height: Sizes.Pressable);
+        name = job.Plain("Name", Small.OneLine, Tone.Quiet, Say("authoring_idle_hint"));
+        name.ShareWidth();
+        cancel = job.TextButton("Cancel", "cancel", look: ButtonLook.Special, style: Small.OneLine).OnClick(tool.CancelJob);
         reason = Owner.Plain("Reason", Small, Bad);
         reason.Owner.SetActive(false);
         SceneObject track = Owner.Box("Progress").Sized(height: Space.Tight);

@@ -20,8 +20,6 @@ internal static class ScreenLook
     public static string Say(string key, params object[] values) =>
         string.Format(CultureInfo.InvariantCulture, LocalizationManager.Text(key), values);
 
-    public static string Shortened(this string text, int length) => text.Length > length ? text[..length] + "…" : text;
-
     /// <summary>For paths, IDs and log lines, in which nothing is a tag.</summary>
     public static KestruneTextCS Plain(this SceneObject parent, string name, TextStyle style, Tone? tone = null,
         string value = "")

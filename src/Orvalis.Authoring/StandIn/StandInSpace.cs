@@ -26,6 +26,9 @@ public sealed partial class StandInSpace
     /// <summary>Grows with every change.</summary>
     public int Revision { get; private set; }
 
+    /// <summary>The number of items that each list claims to have, right or not; none for the right one.</summary>
+    public int? FalseTotal { get; set; }
+
     /// <summary>A new entry's "sys"; an asset's, without a content type.</summary>
     public static JsonObject NewSys(string id, string? contentType)
     {
@@ -125,7 +128,7 @@ public sealed partial class StandInSpace
     private static JsonNode Existing(OrderedDictionary<string, JsonNode> items, string id) =>
         items.GetValueOrDefault(id) ?? throw new Refusal(404, $"Nothing has the ID {id}.");
 
-    private static string Page(List<JsonNode> all, ServiceRequest request)
+    private string Page(List<JsonNode> all, ServiceRequest request)
     {
         int Number(string name, int standard) => request.Query[name] is not { } given ? standard
             : int.TryParse(given, NumberStyles.None, CultureInfo.InvariantCulture, out int number) ? number
@@ -135,7 +138,7 @@ public sealed partial class StandInSpace
         string items = limit <= ContentfulUploader.PageSize
             ? string.Join(',', all.Skip(skip).Take(limit).Select(EntryJson.Compact))
             : throw new Refusal(400, $"A page has at most {ContentfulUploader.PageSize} items.");
-        return $$"""{"sys":{"type":"Array"},"total":{{all.Count}},"skip":{{skip}},"limit":{{limit}},"items":[{{items}}]}""";
+        return $$"""{"sys":{"type":"Array"},"total":{{FalseTotal ?? all.Count}},"skip":{{skip}},"limit":{{limit}},"items":[{{items}}]}""";
     }
 
     private static void RequireVersion(JsonNode item, ServiceRequest request, int? alsoGood = null)

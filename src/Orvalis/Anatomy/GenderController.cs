@@ -164,6 +164,7 @@ public sealed partial class GenderController : Manager<GenderController>
 
     private void SwitchTo(string gender, bool shouldSkipSwitch)
     {
+        using ViewNavigationController.Change change = ViewNavigationController.BeginChange();
         m_gender = gender;
         Settings.SetText(ChosenKey, "");
         Store();

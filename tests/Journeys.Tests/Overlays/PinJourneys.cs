@@ -298,6 +298,18 @@ public sealed class PinJourneys
         Assert.Equal((false, 0), (Pins.HasSelectedPin(), Painted().Count));
     });
 
+    [Fact]
+    public void A_reset_notes_the_view_no_more_often_for_the_pins_of_many_muscles() => Journey.Run(user =>
+    {
+        string[] muscles = [.. StructureManager.GetAllStructureIDs().Where(MusclePinsControl.CheckPinsExistForID).Take(30)];
+        user.Open(Script(muscles) + string.Concat(muscles.Select(id => TimelineScript.Item(TimelineScript.ShowPins, id))));
+        Assert.Equal(muscles.Order(), Pins.GetObjectIDsForCurrentPins().Order());
+        int notes = 0;
+        SeriesUser.Navigation.ListenToViewSeries(_ => notes++);
+        HistoryManager.instance.Refresh();
+        Assert.InRange(notes, 1, 3);
+    });
+
     private static string Script(params string[] ids) =>
         "{0|1|cameraMove|0.9|1.9|0|-20|25|16}" + string.Concat(ids.Select(id => $"{{0||enableRender|~{id}}}"));
 

@@ -39,6 +39,35 @@ public sealed class SubviewJourneys
         Assert.Equal(("1/12", 0), (Tour.progressText.Value, layers.Owner.Rect.Height));
     });
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Buttons_for_a_thousand_layers_come_as_one_scrolls_to_them_and_a_name_without_end_is_cut(bool phone) => Journey.Run(user =>
+    {
+        QuickviewJSON view = CopyOf("layers");
+        QuickviewJSON layer = view.GetSubviewAtIndex(0)!;
+        (layer.fields.nameLink, layer.fields.name) = (null, new string('W', 30_000));
+        view.fields.subviews = [.. Enumerable.Range(0, 1000).Select(_ => QuickviewJSON.CreateFromQuickviewJSON(layer))];
+        view.fields.subviews.Index().ToList().ForEach(each => each.Item.fields.id = $"layer_{each.Index}");
+        user.Launch(view);
+        user.Settle();
+        SubviewBigIconControl layers = SubviewBigIconControl.instance!;
+        int first = layers.m_buttons.Count;
+        Assert.InRange(first, 12, 100);
+        Assert.All(layers.m_buttons, button => Assert.InRange(button.text.Value.Length, 100, 1000));
+        user.Keep("thousand-layers");
+
+        ScrollView list = layers.buttonParent.GetInParents<ScrollView>()!;
+        list.VerticalNormalizedPosition = 0;
+        user.Settle();
+        Assert.InRange(layers.m_buttons.Count, first + 1, 200);
+        list.Reveal(layers.m_buttons[first].Owner.Rect);
+        user.Settle();
+        user.Click(layers.m_buttons[first].Owner);
+        Assert.Equal($"layer_{first}", ViewManager.instance.GetCurrentActiveView()!.GetViewID());
+        Assert.Equal(30_000, ViewManager.instance.GetCurrentActiveView()!.fields.name!.Length);
+    }, new StartOptions { Phone = phone });
+
     [Fact]
     public void The_switch_holds_from_layer_to_layer_follows_undo_and_obeys_no_other_call() => Journey.Run(user =>
     {

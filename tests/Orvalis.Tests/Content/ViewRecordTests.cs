@@ -29,6 +29,17 @@ public class ViewRecordTests : LogicTest
             """.ReplaceLineEndings(""), view.GetSaveJSON());
     }
 
+    [Theory]
+    [InlineData("associatedStructures")]
+    [InlineData("genericLandmarkNodes")]
+    public void A_list_that_is_read_names_each_record_once(string member)
+    {
+        string[] links = [.. new[] { "b", "a", "b", "b", "c", "a" }.Select(id => $$$"""{"sys":{"id":"{{{id}}}"}}""")];
+        string Record(params string[] named) => $$$"""{"sys":{"id":"A"},"fields":{"{{{member}}}":[{{{string.Join(',', named)}}}]}}""";
+
+        Assert.Equal(Record(links[0], links[1], links[4]), QuickviewJSON.CreateFromJSON(Record(links)).GetSaveJSON());
+    }
+
     [Fact]
     public void A_copy_is_equal_to_its_source_and_shares_only_the_flag_record()
     {

@@ -51,6 +51,20 @@ public sealed class DrawingTests : LogicTest
         Assert.Equal((shown, true), (seen.Count(isSeen => isSeen), seen[^1]));
     }
 
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(20_000, false)]
+    public void A_drawing_keeps_its_camera_but_no_text_that_is_far_too_long_for_one(int blanks, bool isKept)
+    {
+        string camera = "0|1|cameraMove|0.086|2.294|-0.121|-15|5|6.942" + new string(' ', blanks);
+        var drawing = new DrawingData { cameraString = camera };
+        string text = new DrawManagerData(
+            DrawingMode.Off, new DrawSettingsData(), [new ViewDrawingSeries { drawingDataList = [drawing] }]).ConvertToJSON();
+
+        Assert.Equal(isKept ? camera : "",
+            DrawManagerData.CreateFromJSON(text)!.viewDrawingSeriesList[0].drawingDataList[0].cameraString);
+    }
+
     [Fact]
     public void No_record_makes_a_line_wider_than_the_widest_pen()
     {

@@ -33,4 +33,15 @@ public sealed class QuizTests : LogicTest
 
         Assert.Equal(expected, QuizInfoControl.ResultText(correct, 5));
     }
+
+    [Theory]
+    [InlineData(2, 2)]
+    [InlineData(5000, 3)]
+    public void Nobody_has_missed_more_answers_than_there_were_questions(int stored, int read)
+    {
+        string[] missed = [.. Enumerable.Range(0, stored).Select(id => $"{id}")];
+        string text = new QuizProgress([2, 0, 1], 3, 0, 0, QuizState.ShowingQuizResults, "1", "1", missed, "").ToText();
+
+        Assert.Equal(missed.Take(read), QuizProgress.Read(text, questions: 3)!.MissedIDs);
+    }
 }

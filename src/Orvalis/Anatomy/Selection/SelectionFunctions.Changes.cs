@@ -6,6 +6,9 @@ namespace Orvalis.Anatomy;
 // selection is tidied away, and all who show the selection hear of the new one, once.
 public sealed partial class SelectionFunctions
 {
+    /// <summary>The same as the list: to look through that for each structure of a system would take seconds.</summary>
+    private readonly HashSet<SceneObject> enlisted = [];
+
     private int openChanges;
     private bool hasChanged;
 
@@ -33,7 +36,7 @@ public sealed partial class SelectionFunctions
     /// <summary>Once: it may be selected both by itself and with its group.</summary>
     private void Enlist(SceneObject structure)
     {
-        if (!SelectedObjects.Contains(structure))
+        if (enlisted.Add(structure))
         {
             SelectedObjects.Add(structure);
             hasChanged = true;
@@ -43,8 +46,13 @@ public sealed partial class SelectionFunctions
     /// <summary>Tells whether anything left the list.</summary>
     private bool Strike(Predicate<SceneObject> isMeant)
     {
-        bool hasLeft = SelectedObjects.RemoveAll(isMeant) > 0;
+        bool hasLeft = enlisted.RemoveWhere(isMeant) > 0;
         hasChanged |= hasLeft;
+        if (hasLeft)
+        {
+            SelectedObjects.RemoveAll(isMeant);
+        }
+
         return hasLeft;
     }
 

@@ -214,7 +214,7 @@ public sealed partial class SelectionFunctions : Manager<SelectionFunctions>
     private void ReleaseStandIn(SceneObject child, bool force)
     {
         if (VisibilityFunctions.OtherCopy(child) is { } duplicate
-            && !SelectedObjects.Contains(child) && SelectedObjects.Contains(child.Parent!))
+            && !enlisted.Contains(child) && enlisted.Contains(child.Parent!))
         {
             Looks.DeselectObject(duplicate, force);
             Strike(entry => entry == duplicate);

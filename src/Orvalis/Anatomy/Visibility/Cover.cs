@@ -12,6 +12,9 @@ public static class Cover
     /// <summary>Of a structure's outline, so that enough of them meet a thin one.</summary>
     private const int PointsTried = 600;
 
+    /// <summary>Of something in more parts, fewer points do: some are met anywhere, and each costs the more to look at.</summary>
+    private const int FewParts = 200;
+
     /// <summary>Of the window's height: points closer together than this tell the same.</summary>
     private const float PointSpacing = 0.04f, SpacingOnThread = 0.01f;
 
@@ -44,7 +47,7 @@ public static class Cover
     public static (string[] ToFade, string[] ToHide) Before(IReadOnlyCollection<SceneObject> structures, float leastHidden = 0)
     {
         HashSet<SceneObject> own = PartsOf(structures);
-        Vector2[] tried = [.. Points(own)];
+        Vector2[] tried = [.. Points(own, PointsTried / (1 + own.Count / FewParts))];
         Vector2[] met = [.. Picked(tried, own.Contains).Zip(tried).Where(seen => seen.First is not null).Select(seen => seen.Second)];
         Vector2[] points = Chosen(met, PointSpacing, PointsLookedAt);
         Vector2[] beside = [.. points.SelectMany(_ => Sides, (point, side) => point + ThreadWidth * Screen.Height * side)];
@@ -161,13 +164,13 @@ public static class Cover
         return [.. apart.Where((_, index) => index % (apart.Length / most + 1) == 0)];
     }
 
-    private static IEnumerable<Vector2> Points(IEnumerable<SceneObject> structures)
+    private static IEnumerable<Vector2> Points(IEnumerable<SceneObject> structures, int most = PointsTried)
     {
         (SceneObject Owner, Vector3[] Vertices)[] meshes =
         [
             .. structures.Select(part => (part, part.Get<MeshRenderer>()?.Mesh?.Positions ?? [])),
         ];
-        int step = meshes.Sum(mesh => mesh.Vertices.Length) / PointsTried + 1;
+        int step = meshes.Sum(mesh => mesh.Vertices.Length) / most + 1;
         var window = new Rect(0, 0, Screen.Width, Screen.Height);
         return meshes
             .SelectMany(mesh => mesh.Vertices.Where((_, index) => index % step == 0).Select(mesh.Owner.PointToWorld))

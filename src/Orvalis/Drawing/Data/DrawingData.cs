@@ -7,6 +7,9 @@ public sealed class DrawingData
 {
     private const int MostPieces = 10_000;
 
+    /// <summary>A longer text is no camera's, and would be written again each time that the view is noted.</summary>
+    private const int LongestCamera = 500;
+
     /// <summary>The corners of the screen on the drawing's plane, when it was made.</summary>
     public Vector3 bottomLeft, topRight;
 
@@ -64,7 +67,7 @@ public sealed class DrawingData
             cameraPosition = json.VectorOf(nameof(cameraPosition)),
             cameraEuler = json.VectorOf(nameof(cameraEuler)),
             pieces = json.ListOf(nameof(pieces), MostPieces, DrawingPiece.Read),
-            cameraString = json.TextOf(nameof(cameraString)),
+            cameraString = json.TextOf(nameof(cameraString)) is { Length: <= LongestCamera } camera ? camera : "",
             isOnBottomFace = json.MemberOf(nameof(isOnBottomFace)).ValueKind switch
             {
                 JsonValueKind.True => true,

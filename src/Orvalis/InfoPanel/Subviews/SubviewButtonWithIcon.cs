@@ -8,6 +8,9 @@ public sealed class SubviewButtonWithIcon : Component
 {
     private const float Padding = Space.Tight;
 
+    /// <summary>No layer's name takes more, but that of a stranger's may.</summary>
+    private const int MostNameLines = 4;
+
     /// <summary>Around the icon, as a share of the chip.</summary>
     private const float ChipMargin = 0.17f;
 
@@ -38,7 +41,7 @@ public sealed class SubviewButtonWithIcon : Component
         Image chip = cell.Box("Chip").Sized(pictureSize, pictureSize).Fill("info_box_dark_grey", CornerRadii.Full);
         Image picture = chip.Owner.Box("Icon").Rect.Stretch().Owner.Add(new Image { PreservesAspect = true });
         Text name = cell.Text<Text>("Text", TextStyle.Caption with { Wraps = true }, null);
-        name.RichText = false;
+        (name.RichText, name.Overflow) = (false, TextOverflow.Ellipsis);
         AnimatedButton button = cell.MakeButton(label: name).AsSwitch();
         button.onceOnStaysOn = true;
         SubviewButtonWithIcon control = cell.Add(new SubviewButtonWithIcon
@@ -98,7 +101,8 @@ public sealed class SubviewButtonWithIcon : Component
     {
         float room = width - 2 * Space.Hair;
         text.FontSize = Math.Min(text.FontSize, mostNameSize);
-        text.Sized(room, MathF.Ceiling(text.HeightAt(room)));
+        float mostHeight = MostNameLines * text.FontSize * Font.LineHeight * text.LineSpacing;
+        text.Sized(room, MathF.Ceiling(Math.Min(text.HeightAt(room), mostHeight)));
         Chip.Owner.SetActive(showsPicture);
         float picture = showsPicture ? Chip.Owner.Rect.Height + Space.Hair : 0;
         return Math.Max(Sizes.Pressable, picture + text.Rect.Height + 2 * Padding);

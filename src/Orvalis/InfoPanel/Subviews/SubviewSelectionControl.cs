@@ -6,6 +6,9 @@ public abstract class SubviewSelectionControl<T> : SubviewControl<T>
 {
     private const float Padding = Space.Tight, Gap = Space.Hair;
 
+    /// <summary>Full rows on each device. More follow as the list is scrolled to them.</summary>
+    private const int ButtonsAtOnce = 24;
+
     private QuickviewJSON? shownView;
 
     public List<SubviewButtonWithIcon> m_buttons { get; } = [];
@@ -33,15 +36,7 @@ public abstract class SubviewSelectionControl<T> : SubviewControl<T>
         {
             ReleaseButtons();
             shownView = quickview;
-            foreach ((int index, QuickviewJSON subview) in (quickview.GetSubviews() ?? []).Index())
-            {
-                SubviewButtonWithIcon button = Templates
-                    .Instantiate(() => SubviewButtonWithIcon.Template(PictureSize), buttonParent)
-                    .Require<SubviewButtonWithIcon>();
-                button.Initialize(index, quickview, subview);
-                button.onSubviewButtonPress += UpdateFromButtonPress;
-                m_buttons.Add(button);
-            }
+            AddButtons(quickview);
         }
 
         UpdateFromButtonPress(quickview.currentSubviewIndex);
@@ -79,9 +74,34 @@ public abstract class SubviewSelectionControl<T> : SubviewControl<T>
         SceneObject content = Owner.SectionContent();
         content.Divider();
         ScrollView list = content.ScrollList<SectionScrollView>("Buttons");
+        list.ValueChanged += _ => FollowScrolling(list);
         buttonParent = list.Content.Owner.Box("Grid");
         buttonParent.Add(new GridLayout { Padding = new Edges(Padding), Spacing = new Vector2(Gap) });
         return content;
+    }
+
+    private void AddButtons(QuickviewJSON quickview)
+    {
+        int first = m_buttons.Count;
+        foreach ((int place, QuickviewJSON subview) in (quickview.GetSubviews() ?? []).Skip(first).Take(ButtonsAtOnce).Index())
+        {
+            SubviewButtonWithIcon button = Templates
+                .Instantiate(() => SubviewButtonWithIcon.Template(PictureSize), buttonParent)
+                .Require<SubviewButtonWithIcon>();
+            button.Initialize(first + place, quickview, subview);
+            button.onSubviewButtonPress += UpdateFromButtonPress;
+            m_buttons.Add(button);
+        }
+    }
+
+    private void FollowScrolling(ScrollView list)
+    {
+        bool isNearEnd = list.Range.Y - list.Offset.Y < list.Viewport.Height;
+        if (isNearEnd && shownView is { } view && m_buttons.Count < view.GetSubviews()?.Count)
+        {
+            AddButtons(view);
+            Arrange();
+        }
     }
 
     private void Arrange()

@@ -13,7 +13,7 @@ public sealed partial class StructureTagManager
     private const int MostSpotsOfOne = 60;
 
     /// <summary>Of a finer mesh only every so many vertices are looked at.</summary>
-    private const int VerticesToPlace = 1500;
+    private static int VerticesToPlace => 15_000 / Math.Max(10, instance.Tags.Count);
 
     /// <summary>In the world: what is nearer has only been rounded.</summary>
     private const float SameSpot = 0.001f;

@@ -7,6 +7,7 @@ public sealed class TagColumns
 
     private const float TopGap = 80, Gap = 10;
     private const float CascadeDrop = 40, CascadeShift = 100;
+    private const int MostEdgesTried = 60;
 
     public Vector2 tagOffset { get; private set; }
 
@@ -46,7 +47,7 @@ public sealed class TagColumns
         float[] rows = [card.Y, free.Y, free.Max.Y - size.Y, .. taken.SelectMany(rect => new[] { rect.Y - size.Y - Gap, rect.Max.Y + Gap })];
         List<Vector2> places =
         [
-            .. columns.SelectMany(x => rows.Select(y => new Vector2(x, y)))
+            .. Nearest(card.X, columns).SelectMany(x => Nearest(card.Y, rows).Select(y => new Vector2(x, y)))
                 .Where(place => area.Inside(place, size) == place && !taken.Exists(Rect.Between(place, place + size).Overlaps)),
         ];
         bool isAtLeft = card.Center.X < target.X;
@@ -71,4 +72,9 @@ public sealed class TagColumns
 
         return place.Y < area.Free.Y ? null : place;
     }
+
+    /// <summary>All edges of a usual view. Each of hundreds of labels would otherwise be tried at every crossing of all others' edges.</summary>
+    private static float[] Nearest(float place, float[] edges) => edges.Length <= MostEdgesTried
+        ? edges
+        : [.. edges.OrderBy(edge => MathF.Abs(edge - place)).Take(MostEdgesTried)];
 }

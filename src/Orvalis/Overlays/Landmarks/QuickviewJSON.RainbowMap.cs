@@ -14,8 +14,11 @@ public partial class QuickviewJSON
         if (m_objectsThatNeedRainbowMap is null || (m_objectsThatNeedRainbowMap is [var first, ..] && !first.IsPresent()))
         {
             List<string> named = ContentfulReferenceLinkJSON.EntryIDs(fields.objectsToReceiveRainbowMap);
-            m_objectsThatNeedRainbowMap = [.. named.DefaultIfEmpty(GetTrackedStructureID()).Where(id => id != "")
+            HashSet<SceneObject> all = [.. named.DefaultIfEmpty(GetTrackedStructureID()).Where(id => id != "")
                 .Select(StructureManager.GetStructureSceneObject).OfType<SceneObject>()];
+
+            // A group brings its parts along.
+            m_objectsThatNeedRainbowMap = [.. all.Where(structure => !IsBelow(structure, all))];
         }
 
         return m_objectsThatNeedRainbowMap;
@@ -63,4 +66,7 @@ public partial class QuickviewJSON
             BodyHighlightManager.instance.ResetShader(mesh);
         }
     }
+
+    private static bool IsBelow(SceneObject structure, HashSet<SceneObject> groups) =>
+        structure.Parent is { } group && (groups.Contains(group) || IsBelow(group, groups));
 }

@@ -5,7 +5,7 @@ namespace Orvalis.Views;
 /// <summary>How far somebody has come in a quiz, as it is kept with the view.</summary>
 /// <param name="Order">The questions by their place in the record, in the order in which they are asked.</param>
 /// <param name="Question">A place in that order; its length once all have been answered.</param>
-/// <param name="MissedIDs">The answers that had to be shown.</param>
+/// <param name="MissedIDs">The answers that had to be shown: one for a question at most.</param>
 /// <param name="Script">What is on the screen: the selection, and what has been cut away for this question.</param>
 internal sealed record QuizProgress(
     int[] Order, int Question, int Correct, int Tries, QuizState State, string SubmittedID, string AnswerID, string[] MissedIDs,
@@ -24,7 +24,8 @@ internal sealed record QuizProgress(
         int[] order = Array.ConvertAll(Texts(nameof(Order)), place => Numbers.TryParse(place, out int index) ? index : -1);
         var progress = new QuizProgress(
             order, Number(nameof(Question)), Number(nameof(Correct)), Number(nameof(Tries)), (QuizState)Number(nameof(State)),
-            json.Member(nameof(SubmittedID)).Text() ?? "", json.Member(nameof(AnswerID)).Text() ?? "", Texts(nameof(MissedIDs)),
+            json.Member(nameof(SubmittedID)).Text() ?? "", json.Member(nameof(AnswerID)).Text() ?? "",
+            [.. Texts(nameof(MissedIDs)).Take(questions)],
             json.Member(nameof(Script)).Text() ?? "");
         bool isAtEnd = progress.State == QuizState.ShowingQuizResults;
         bool fits = order.Order().SequenceEqual(Enumerable.Range(0, questions))

@@ -91,6 +91,7 @@ public sealed partial class TimelineManagerFunctions : Manager<TimelineManagerFu
     {
         try
         {
+            using ViewNavigationController.Change change = ViewNavigationController.BeginChange();
             BuildAndPlay(TimelineScript.ExpandShortForms(script), options);
         }
         catch (Exception error)

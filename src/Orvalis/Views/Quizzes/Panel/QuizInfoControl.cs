@@ -105,7 +105,7 @@ public sealed class QuizInfoControl : Component
         string result = ResultText(Quiz.GetNumberOfCorrectQuestions(), Quiz.m_totalQuestions);
         List<string> names = [.. Quiz.MissedIDs.Select(NameOfAnswer).Distinct()];
         float room = InfoBox.instance!.maxHeight - Sizes.HeaderHeight;
-        int most = names.Count;
+        int most = Math.Min(names.Count, (int)(room / (feedbackText.FontSize * Font.LineHeight * feedbackText.LineSpacing)));
         do
         {
             Show(QuestionTone, result, Missed(names, most));
