@@ -25,6 +25,7 @@ public static class AnatomyCheck
             .. new TrunkRules(body, exceptions, sources.PathOf("body")).All(),
             .. new FormRules(body, sources.PathOf("body")).All(),
             .. new CourseRules(body, courses).All(),
+            .. new PassageRules(body, courses).All(),
             .. new CrossingRules(body, courses).All(),
             .. new BendRules(body, courses).All(),
             .. new MuscleRules(body, new AttachmentTable(sources).All, courses).All(),

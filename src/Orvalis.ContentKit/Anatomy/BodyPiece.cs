@@ -43,6 +43,10 @@ internal sealed class BodyPiece
         return least;
     }
 
+    /// <summary>Where the surface looks that is nearest to a point outside.</summary>
+    public Vector3 FaceAt(Vector3 point) => surfaces.Value.Select(each => each.Surface.Measure(point))
+        .MinBy(each => MathF.Abs(each.Distance)).Outwards;
+
     public bool Comes(float within, BodyPiece other) => Bounds.Grown(within).Overlaps(other.Bounds);
 
     /// <summary>Whether this or a group above it has the name, with or without its side.</summary>

@@ -44,13 +44,9 @@ internal sealed class CourseRules
     private Breach[] Trespasses(Func<BodyPiece, bool> isForeign, float deeperThan, float longerThan)
     {
         BodyPiece[] foreign = [.. body.Pieces.Where(piece => !strands.ContainsKey(piece) && isForeign(piece))];
-        return [.. strands.Keys.AsParallel().AsOrdered().SelectMany(course =>
-        {
-            TableRow? branch = tables.BranchOf(course)?.Line;
-            string[] allowed = [.. tables.PassedBy(course), .. branch?.List("parents") ?? [], .. branch?.List("reaches") ?? []];
-            return foreign.Where(other => other.Comes(within: 0, course) && !allowed.Any(other.IsPartOf))
-                .Select(other => Trespass(course, other, deeperThan, longerThan)).OfType<Breach>();
-        })];
+        return [.. strands.Keys.AsParallel().AsOrdered().SelectMany(course => foreign
+            .Where(other => other.Comes(within: 0, course) && !tables.MayEnter(course, other))
+            .Select(other => Trespass(course, other, deeperThan, longerThan)).OfType<Breach>())];
     }
 
     private IEnumerable<Breach> Gaps(SceneRow structure, TableRow branch, BodyPiece[] pieces)

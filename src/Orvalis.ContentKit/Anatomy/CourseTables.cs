@@ -59,8 +59,12 @@ internal sealed class CourseTables
         return kin.Any(other.IsPartOf) || otherKin.Any(one.IsPartOf) || kin.Intersect(otherKin).Any();
     }
 
-    /// <summary>The names of what a vessel or nerve may run through.</summary>
-    public string[] PassedBy(BodyPiece course) => Others("passes", course);
+    /// <summary>Whether a vessel or nerve may run inside something: what it leaves, reaches or passes through in life.</summary>
+    public bool MayEnter(BodyPiece course, BodyPiece other)
+    {
+        TableRow? branch = BranchOf(course)?.Line;
+        return Others("passes", course).Concat(branch?.List("parents") ?? []).Concat(branch?.List("reaches") ?? []).Any(other.IsPartOf);
+    }
 
     /// <summary>The names of the vessels or nerves inside which one may run.</summary>
     public string[] SheathsOf(BodyPiece course) => Others("sheath", course);
