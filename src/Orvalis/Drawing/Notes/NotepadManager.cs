@@ -43,7 +43,7 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
         InfoBox.LiesOverBody && ViewManager.instance.GetActiveSubviewSelectionInterfaces().Contains("tour");
 
     /// <summary>On an upright phone, between an open info box and the note.</summary>
-    private static bool IsNoRoomForBody => IsBoxOverBody && RoomForBody.Free is { BesideCard: null } or { IsBelowPanel: false };
+    private static bool IsNoRoomForBody => IsBoxOverBody && RoomForBody.Free is { IsBesideCard: false } or { IsBelowPanel: false };
 
     private static bool IsBoxOverBody => InfoBox.LiesOverBody && InfoBoxPositioner.instance is { IsOverMiddle: true };
 
