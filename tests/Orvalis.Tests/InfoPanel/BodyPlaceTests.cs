@@ -109,8 +109,12 @@ public sealed class BodyPlaceTests
     public static TheoryData<string, FreeArea, Rect> Rooms => new()
     {
         { "beside the box of a wide window", Desk, Pixels(0, 50, 980, 750) },
+        { "beside it also while it is low", Desk with { Panel = Pixels(980, 690, 1280, 750) }, Pixels(0, 50, 980, 750) },
         { "beside that of an upright one", UprightDesk, Pixels(0, 62, 488, 948) },
+        { "below a low one", UprightDesk with { Panel = Pixels(488, 740, 800, 1000) }, Pixels(0, 62, 800, 740) },
+        { "beside it for a thigh", UprightDesk with { Panel = Pixels(488, 740, 800, 1000), Subject = new(300, 750) }, Pixels(0, 62, 488, 948) },
         { "below that of an upright phone", Upright, Pixels(0, 78, 420, 411) },
+        { "there also for a standing body", Upright with { Subject = new(265, 700) }, Pixels(0, 78, 420, 411) },
         { "beside one that is tucked away", Upright with { Panel = Pixels(348, 411, 420, 790) }, Pixels(0, 78, 348, 790) },
         { "between box and note", Upright with { Card = Pixels(200, 78, 410, 120) }, Pixels(0, 120, 420, 411) },
         { "left of the note", OnItsSide with { Panel = null, Card = Pixels(440, 140, 690, 420) }, Pixels(0, 0, 440, 420) },

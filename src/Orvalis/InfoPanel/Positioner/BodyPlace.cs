@@ -69,6 +69,7 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
             return new BodyPlace(room.Rect.Center, spread ?? 1);
         }
 
+        room = room with { Subject = subject.Size };
         room = asked.IsWhole && !isThing && subject.Height > subject.Width ? room.BelowNavigation() : room;
 
         // On its side a phone has no bars above and below the body, which leaves it more height.

@@ -39,16 +39,25 @@ public readonly partial record struct FreeArea(Rect Between, Rect? Panel, Rect? 
     /// <summary>At the edges, and so small that only a tapped spot has to be clear of them.</summary>
     public IReadOnlyList<Rect> Buttons { get; init; } = [];
 
-    /// <summary>Where the body stands: the largest part, of which a strip counts only for so much of its length as a body can use.</summary>
-    public Rect Rect => IsBesideCard ? LargestBeside(Panel, Card) : LargestBeside(Panel);
+    /// <summary>The size of what is to show whole; none while that does not matter.</summary>
+    public Vector2 Subject { get; init; }
+
+    /// <summary>
+    /// Where the body stands: the largest part, of which a strip counts only for so much of its length as a body can use. What is slim has
+    /// more of one beside the box.
+    /// </summary>
+    public Rect Rect => IsBesideCard ? LargestBeside(Wall, Card) : LargestBeside(Wall);
 
     /// <summary>Whether the card leaves the body a place beside it, or else on it.</summary>
-    public bool IsBesideCard => Card is not null && UseOf(LargestBeside(Panel, Card)) >= LeastShareBesideCard * UseOf(Between);
+    public bool IsBesideCard => Card is not null && UseOf(LargestBeside(Wall, Card)) >= LeastShareBesideCard * UseOf(Between);
 
     /// <summary>What makes way for the box goes far down, where nobody looks for it once the box has gone.</summary>
     public bool IsUpright => Between.Height > Between.Width;
 
     public bool IsUprightPhone => IsOnPhone && IsUpright;
+
+    // In a wide window a low box is going to grow, and must not push the body aside then.
+    private Rect? Wall => Panel is { } panel && !IsUpright ? Rect.Between(panel.Min with { Y = MathF.Min(panel.Y, Between.Y) }, panel.Max) : Panel;
 
     /// <summary>In an upright window the body may have more room below the box than beside it.</summary>
     public bool IsBelowPanel => Panel is { } panel && Rect.Max.Y <= panel.Y;
@@ -182,6 +191,9 @@ public readonly partial record struct FreeArea(Rect Between, Rect? Panel, Rect? 
     private static float UseOf(Rect room) =>
         Math.Min(room.Width, MostUsableLength * room.Height) * Math.Min(room.Height, MostUsableLength * room.Width);
 
+    private static float UseFor(Vector2 subject, Rect room) =>
+        UseOf(room) * (subject == default ? 1 : Math.Min(room.Width / subject.X, room.Height / subject.Y));
+
     private Rect LargestBeside(params ReadOnlySpan<Rect?> panels)
     {
         List<Vector2> starts = [Between.Min], ends = [Between.Max];
@@ -200,7 +212,7 @@ public readonly partial record struct FreeArea(Rect Between, Rect? Panel, Rect? 
             foreach ((Vector2 right, Vector2 high) in ends.SelectMany(_ => ends, (x, y) => (x, y)))
             {
                 var room = new Rect(left.X, low.Y, right.X - left.X, high.Y - low.Y);
-                if (room is { Width: > 0, Height: > 0 } && UseOf(room) > UseOf(best) && !IsCovered(room, panels))
+                if (room is { Width: > 0, Height: > 0 } && UseFor(Subject, room) > UseFor(Subject, best) && !IsCovered(room, panels))
                 {
                     best = room;
                 }
