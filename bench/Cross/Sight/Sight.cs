@@ -18,6 +18,11 @@ internal sealed class Sight(PatientUser user)
     /// <summary>So many places each way are asked first what they show, and so many of them are enough.</summary>
     private const int PlacesAsked = 8, LeastPlaces = 3;
 
+    private const int PlacesOfAPart = 200;
+
+    /// <summary>Of what is drawn of a thing. Whoever sees less calls it cut off.</summary>
+    private const float LeastShare = 0.9f;
+
     /// <summary>Faded things behind which something solid is still plain to see.</summary>
     private const int LayersToLookThrough = 2;
 
@@ -28,6 +33,20 @@ internal sealed class Sight(PatientUser user)
 
     /// <summary>The main camera's picture alone is judged; in the room people look for themselves.</summary>
     public static bool CanJudge => IsOn && ARModeController.instance is not { arModeOn: true } && AnimatedSceneController.instance?.isPlaying() != true;
+
+    /// <summary>Complains unless somebody who has asked for it sees it, and all but a tenth of it.</summary>
+    public void Expect(SceneObject structure)
+    {
+        user.Rest();
+        if (CanJudge && !Shows([structure]))
+        {
+            user.Complain([$"\"{structure.Name}\" was asked for and is out of sight"]);
+        }
+        else if (CanJudge && ShareInWindow(structure) is < LeastShare and var share)
+        {
+            user.Complain([$"\"{structure.Name}\" was asked for and shows to {share:P0}"]);
+        }
+    }
 
     public bool Shows(IEnumerable<SceneObject> structures)
     {
@@ -64,6 +83,27 @@ internal sealed class Sight(PatientUser user)
         return ChangesPicture(
             () => Array.ForEach(bones, bone => bone.SetColor(AnatomyShaders.CurrentSelection, Color.Black)),
             () => Array.ForEach(bones, bone => bone.ResetProperty(AnatomyShaders.CurrentSelection)));
+    }
+
+    /// <summary>How much of what is drawn of it lies in the window and under no panel, from 0 to 1.</summary>
+    private static float ShareInWindow(SceneObject structure)
+    {
+        Camera camera = ObjectInspectionCamera.instance.mainCamera;
+        var window = new Rect(0, 0, Screen.Width, Screen.Height);
+        SceneObject shown = VisibilityFunctions.CopyInUse(structure);
+        (int all, int free) = (0, 0);
+        foreach (SceneObject part in ModelInSight.Structures().Where(part => part.IsWithin(shown)))
+        {
+            Vector3[] vertices = part.Require<MeshRenderer>().Mesh!.Positions;
+            for (int index = 0; index < vertices.Length; index += 1 + vertices.Length / PlacesOfAPart)
+            {
+                Vector3 place = camera.WorldToScreenPoint(part.PointToWorld(vertices[index]));
+                bool isFree = place.Z > 0 && window.Contains(place.AsVector2()) && HitTest.TopmostAt(place.AsVector2()) is null;
+                (all, free) = (all + 1, isFree ? free + 1 : free);
+            }
+        }
+
+        return all == 0 ? 1 : (float)free / all;
     }
 
     /// <summary>Most things are. To draw two pictures takes many times as long as to ask.</summary>

@@ -18,14 +18,7 @@ internal sealed class SightActions : IActions
     public IEnumerable<UserAction> Actions(PatientUser user)
     {
         var sight = new Sight(user);
-        void ExpectToSee(string id)
-        {
-            user.Rest();
-            if (Sight.CanJudge && !sight.Shows([KestruneSceneManager.instance.GetStructureByID(id)!]))
-            {
-                user.Complain([$"\"{NameOf(id)}\" was asked for and is out of sight"]);
-            }
-        }
+        void ExpectToSee(string id) => sight.Expect(KestruneSceneManager.instance.GetStructureByID(id)!);
 
         return !Sight.IsOn ? [] :
         [
@@ -81,7 +74,7 @@ internal sealed class SightActions : IActions
     private static Vector2 Read(string place) => new([.. place.Split(' ').Select(share => Numbers.ParseOr(share, 0f))]);
 
     /// <summary>All that can be found in the body on screen.</summary>
-    private static IEnumerable<string> BodyStructures() =>
+    public static IEnumerable<string> BodyStructures() =>
         PatientUser.MayTouchBody && KestruneSceneManager.instance.OnlyDefaultScenesLoaded()
             ? StructureManager.GetAllStructureIDs().Where(id => KestruneSceneManager.instance.GetStructureByID(id) is { } structure
                 && structure.GetAllInChildren<MeshRenderer>().Any()

@@ -34,6 +34,7 @@ internal sealed class Survey(Sequence sequence, TextWriter report)
         ["lab"] = survey => survey.Each(SightActions.Landmark).Select(landmark => landmark.Prepend($"{ViewActions.Open} lab_thigh")),
         ["taps"] = _ => Views().Select(Taps),
         ["wheel"] = survey => Views().SelectMany(_ => survey.Each(SightActions.Wheel), (view, wheel) => wheel.Prepend(view)),
+        ["busy"] = _ => Enumerable.Range(0, 1000).Select(number => BusyActions.Question(number, [.. Views()])),
     };
 
     public static bool Knows(string way) => way == All || Ways.ContainsKey(way);

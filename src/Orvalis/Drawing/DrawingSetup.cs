@@ -28,7 +28,7 @@ public static class DrawingSetup
         CleanPicture.LeaveOut(() => DrawManager.Instance.IsOff() ? [] : [InfoBox.instance?.Owner]);
         RoomClaim.Add(new RoomClaim
         {
-            Card = () => NotepadManager.instance?.NoteOnScreen,
+            Card = () => NotepadManager.instance?.PlaceBesideBody,
             HasToolsInBox = () => DrawManager.Instance.IsInEditMode(),
         });
         AndroidBackButtonManager.Add(BackKeyRule.Drawing, StopDrawing);

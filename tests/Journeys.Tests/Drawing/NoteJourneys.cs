@@ -256,6 +256,7 @@ public sealed class NoteJourneys
         user.Seconds(1);
         ObjectInspectionCamera eye = ObjectInspectionCamera.instance;
         var tapped = new Vector2(placed.Max.X - 50, placed.Center.Y);
+        BoxUser.BringFemurTo(user, tapped);
         Vector3 spot = eye.mainCamera.ScreenToWorldPoint(new Vector3(tapped, eye.DistanceFromPivot));
         user.Click(tapped);
         user.Seconds(1);

@@ -72,6 +72,17 @@ internal static class BoxUser
         user.Settle();
     }
 
+    public static void BringFemurTo(User user, Vector2 point)
+    {
+        for (int round = 0; round < 8; round++)
+        {
+            Vector2 way = point - user.ShaftOf(LeftFemur);
+            GUIFunctions.instance.dragBody(way.X, way.Y);
+        }
+
+        user.Settle();
+    }
+
     public static Rect BodyOnScreen(User user)
     {
         List<Vector2> parts =

@@ -192,6 +192,69 @@ public sealed class ReturnToBodyJourneys
     }, new StartOptions { Phone = true });
 
     [Fact]
+    public void Who_comes_nearer_stays_there_for_the_next_question_and_the_next_layer() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        float Nearer()
+        {
+            SyntheticInput.MoveTo(user.Camera.WorldToScreenPoint(Orbit.PivotPosition).AsVector2());
+            SyntheticInput.Scroll(1);
+            user.Settle();
+            user.Seconds(2);
+            return Orbit.DistanceFromPivot;
+        }
+
+        user.OpenView("quiz_carpals");
+        user.Seconds(2);
+        float framed = Orbit.DistanceFromPivot, near = Nearer();
+        Assert.InRange(near, 0, 0.9f * framed);
+        for (int question = 0; question < 3; question++)
+        {
+            Choose(UtilityFunctions.getID(Model.Drawn().First()));
+            QuizManager.Instance.SubmitAnswer();
+            QuizManager.Instance.GoToNextQuestion();
+            user.Seconds(2);
+            Assert.Equal(near, Orbit.DistanceFromPivot, 0.02f);
+        }
+
+        user.OpenView("thigh_layers");
+        user.Seconds(2);
+        near = Nearer();
+        foreach (int layer in new[] { 1, 2 })
+        {
+            ViewManager.instance.LaunchSubview(ViewManager.instance.GetActiveSubviewParent(), layer);
+            user.Seconds(2);
+            Assert.Equal(near, Orbit.DistanceFromPivot, 0.02f);
+        }
+    }, PhoneUser.OnPhone);
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_parent_that_is_chosen_before_a_name_shows_whole_until_that_is_undone(bool phone) => Journey.Run(user =>
+    {
+        const string LeftPatella = "000917";
+        user.CloseEyes();
+        user.Resize(phone ? 420 : 800, phone ? 790 : 1000);
+        StructureVisit.GoTo(LeftPatella, GenderController.Male);
+        user.Seconds(2);
+        float near = Orbit.DistanceFromPivot;
+        SelectedObjectInfoControl names = SelectedObjectInfoControl.instance!;
+        user.Click(names.breadcrumbArrow);
+        names.breadcrumbObjects[0].ButtonPress();
+        user.Seconds(3);
+        SceneObject parent = user.Structure(SelectedID);
+        Rect shown = user.OnScreen(Model.Drawn().Where(part => part.IsWithin(parent)).Select(part => part.Require<MeshRenderer>()));
+        Assert.True(shown.X >= 0 && shown.Max.X <= Screen.Width && shown.Y >= 0 && shown.Max.Y <= Screen.Height, $"{parent.Name}: {shown}");
+        Assert.False(shown.Contains(PanelOnScreen.Center));
+
+        user.Press(Key.Z);
+        user.Seconds(3);
+        Assert.Equal(LeftPatella, SelectedID);
+        Assert.Equal(near, Orbit.DistanceFromPivot, 0.01f);
+    }, OnSkeleton(phone));
+
+    [Fact]
     public void Who_comes_near_to_the_selection_finds_it_there_again_after_undo_and_redo() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;

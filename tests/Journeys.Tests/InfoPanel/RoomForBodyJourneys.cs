@@ -135,17 +135,6 @@ public sealed class RoomForBodyJourneys
         }
     });
 
-    private static void BringFemurTo(User user, Vector2 point)
-    {
-        for (int round = 0; round < 8; round++)
-        {
-            Vector2 way = point - user.ShaftOf(LeftFemur);
-            GUIFunctions.instance.dragBody(way.X, way.Y);
-        }
-
-        user.Settle();
-    }
-
     private static void AssertTargetAt(User user, Vector2 expected)
     {
         Vector2 target = user.Camera.WorldToScreenPoint(Orbit.PivotPosition).AsVector2();

@@ -245,7 +245,7 @@ public sealed class RoomOnPhoneJourneys
     }, new StartOptions { Phone = true });
 
     [Fact]
-    public void On_an_upright_phone_a_note_lies_below_the_text_of_a_tour_that_leaves_no_other_room() => Journey.Run(user =>
+    public void On_an_upright_phone_a_note_never_covers_the_text_of_a_tour_and_leaves_the_body_in_sight() => Journey.Run(user =>
     {
         user.Resize(480, 854);
         user.Launch(ViewManager.instance.GetViewByID("blood_tour"));
@@ -255,13 +255,11 @@ public sealed class RoomOnPhoneJourneys
         user.Seconds(2);
         Assert.False(NotepadManager.instance.NoteOnScreen!.Value.Overlaps(PanelOnScreen));
 
-        user.Tap(Header);
-        user.Seconds(1);
         user.Click(SubviewTourControl.instance!.nextButton.Owner);
         user.Seconds(4);
         user.Click(SubviewTourControl.instance.previousButton.Owner);
         user.Seconds(4);
-        Assert.InRange(BodyOnScreen(user).Center.Y, 0, MathF.Min(NotepadManager.instance.NoteOnScreen!.Value.Y, PanelOnScreen.Y));
+        Assert.InRange(BodyOnScreen(user).Center.Y, NotepadManager.instance.NoteOnScreen!.Value.Max.Y, PanelOnScreen.Y);
         Assert.InRange(SubviewTourControl.instance.nextButton.Owner.Rect.ScreenRect.Center.X, 0, Screen.Width);
     }, new StartOptions { Phone = true });
 
@@ -280,13 +278,43 @@ public sealed class RoomOnPhoneJourneys
         AssertInSight(BodyOnScreen(user), PanelOnScreen.Y);
     }, new StartOptions { Phone = true });
 
-    [Fact]
-    public void On_a_phone_on_its_side_body_note_and_info_box_stand_side_by_side() => Journey.Run(user =>
+    [Theory]
+    [InlineData(420, 790)]
+    [InlineData(854, 480)]
+    public void On_a_phone_the_note_of_a_tour_waits_at_the_edge_until_it_is_tapped(int width, int height) => Journey.Run(user =>
     {
-        user.Resize(854, 480);
-        (Rect body, Rect note) = OpenTourWithNote(user, "skull", "\"rectPosX\":1700");
-        float[] edges = [0, body.X, body.Max.X, note.X, note.Max.X, PanelOnScreen.X, Screen.Width];
-        Assert.Equal(edges.Order(), edges);
+        user.Resize(width, height);
+        (Rect skull, Rect folded) = OpenTourWithNote(user, "skull", "\"rectPosX\":1700");
+        Assert.False(folded.Overlaps(PanelOnScreen) || folded.Contains(skull.Center) || PanelOnScreen.Contains(skull.Center));
+        Assert.True(skull.Height > 0.3f * height, $"{skull}");
+        Assert.InRange(SubviewTourControl.instance!.nextButton.Owner.Rect.ScreenRect.Center.X, 0, Screen.Width);
+
+        user.Tap(folded.Center);
+        user.Seconds(1);
+        Rect read = NotepadManager.instance!.NoteOnScreen!.Value;
+        Assert.True(read.Height > 3 * folded.Height && !read.Overlaps(PanelOnScreen), $"{read}");
+        Assert.InRange(NotepadBoxData.CreateFromJSON(ViewManager.instance.GetCurrentActiveView()!.fields.notepadData)!.rectSizeY, 400, 560);
+
+        user.Tap(new Vector2(read.X + 5, read.Max.Y + 20));
+        user.Seconds(1);
+        Assert.Equal(folded, NotepadManager.instance.NoteOnScreen);
+    }, new StartOptions { Phone = true });
+
+    [Fact]
+    public void On_a_phone_an_info_box_that_made_way_for_a_note_is_back_with_the_next_tour() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        user.Resize(420, 790);
+        user.OpenView("thorax");
+        Choose(LeftFemur);
+        user.Seconds(1);
+        user.PressOnBar("Tools", "Annotate", "Add Note");
+        user.Type("a");
+        user.Seconds(2);
+        Assert.True(Box.IsTuckedAway);
+        user.OpenView("brain_tour");
+        user.Seconds(2);
+        Assert.InRange(SubviewTourControl.instance!.nextButton.Owner.Rect.ScreenRect.Center.X, 0, Screen.Width);
     }, new StartOptions { Phone = true });
 
     private static void AssertInSight(Rect body, float top)

@@ -22,6 +22,8 @@ public sealed class BodyPlaceTests
 
     private static readonly FreeArea WithoutBox = Upright with { Panel = null };
 
+    private static readonly FreeArea UprightDesk = new(Pixels(0, 62, 800, 948), Pixels(488, 470, 800, 1000));
+
     /// <summary>Who has tapped, or added, what shows at these pixels; and how far the picture moves for it.</summary>
     public static TheoryData<string, FreeArea, Rect, Vector2?, Vector2> Looked => new()
     {
@@ -85,6 +87,9 @@ public sealed class BodyPlaceTests
         { "a long vein that was found, on a phone on its side", OnItsSide, null, Pixels(-350, -40, 350, 40) },
         { "a muscle that was found, at the edge of what shows with it, beside a tall box", BesideHandle, Pixels(-60, -100, 60, 100), Pixels(-60, -60, -20, 60) },
         { "a rib that was found", Desk, Pixels(-400, -2000, 400, 2000), Pixels(100, -90, 520, 90) },
+        { "a vein that was found, in an upright window", UprightDesk, Pixels(-400, -400, 400, 400), Pixels(-310, -200, 310, 200) },
+        { "a nerve that runs towards the camera, in an upright window", UprightDesk, Pixels(-400, -400, 400, 400), Pixels(-900, -700, 900, 500) },
+        { "a muscle that fills a phone from corner to corner", BesideHandle with { Panel = null }, null, Pixels(-210, -390, 210, 390) },
         { "a calf in a whole body on a turned phone", OnItsSide, Pixels(-60, -240, 60, 240), Pixels(10, -180, 40, -100) },
     };
 
@@ -92,13 +97,34 @@ public sealed class BodyPlaceTests
     [MemberData(nameof(Arriving))]
     public void What_a_view_opens_with_shows_whole(string what, FreeArea room, Rect? view, Rect? thing)
     {
-        var asked = new Asked(Hold.Nothing, view, thing) { IsFigure = view is { Width: < 1000, Height: < 1000 } };
+        var asked = new Asked(Hold.Nothing, view, thing) { IsWhole = view is { Width: < 1000, Height: < 1000 } };
         BodyPlace place = BodyPlace.For(asked, room, new BodyPlace(default, 1));
         Rect shown = place.Showing((thing ?? view)!.Value);
         Assert.True(room.ShareOutOfSight(shown) < 0.001f, $"{what}: {shown}");
         Assert.True(MathF.Max(shown.Width, shown.Height) > 25, $"{what}: {shown}");
         Assert.False(room.Buttons.Any(shown.Overlaps), $"{what}: {shown}");
     }
+
+    /// <summary>With the part of the window in which the body is to stand.</summary>
+    public static TheoryData<string, FreeArea, Rect> Rooms => new()
+    {
+        { "beside the box of a wide window", Desk, Pixels(0, 50, 980, 750) },
+        { "beside it also while it is low", Desk with { Panel = Pixels(980, 690, 1280, 750) }, Pixels(0, 50, 980, 750) },
+        { "beside that of an upright one", UprightDesk, Pixels(0, 62, 488, 948) },
+        { "below a low one", UprightDesk with { Panel = Pixels(488, 740, 800, 1000) }, Pixels(0, 62, 800, 740) },
+        { "beside it for a thigh", UprightDesk with { Panel = Pixels(488, 740, 800, 1000), Subject = new(300, 750) }, Pixels(0, 62, 488, 948) },
+        { "below that of an upright phone", Upright, Pixels(0, 78, 420, 411) },
+        { "there also for a standing body", Upright with { Subject = new(265, 700) }, Pixels(0, 78, 420, 411) },
+        { "beside one that is tucked away", Upright with { Panel = Pixels(348, 411, 420, 790) }, Pixels(0, 78, 348, 790) },
+        { "between box and note", Upright with { Card = Pixels(200, 78, 410, 120) }, Pixels(0, 120, 420, 411) },
+        { "left of the note", OnItsSide with { Panel = null, Card = Pixels(440, 140, 690, 420) }, Pixels(0, 0, 440, 420) },
+        { "behind a note that leaves next to nothing", WithoutBox with { Card = Pixels(20, 100, 400, 780) }, Pixels(0, 78, 420, 790) },
+    };
+
+    [Theory]
+    [MemberData(nameof(Rooms))]
+    public void The_body_has_the_largest_part_of_the_window(string where, FreeArea room, Rect expected) =>
+        Assert.True(Vector2.Distance(expected.Min, room.Rect.Min) + Vector2.Distance(expected.Max, room.Rect.Max) < 0.1f, $"{where}: {room.Rect}");
 
     [Fact]
     public void What_a_view_opened_with_stays_there_when_the_view_comes_back()

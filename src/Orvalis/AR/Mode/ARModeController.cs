@@ -249,6 +249,10 @@ public sealed partial class ARModeController : ComponentSingleton<ARModeControll
         guiMenu.instance.UpdateButtonAvailability();
         InfoBox.instance?.DetermineActiveState();
         arModeOnChangeEvent?.Invoke(arModeOn);
+        if (!arModeOn)
+        {
+            InfoBoxPositioner.instance?.ComeBack();
+        }
     }
 
     // They lie on planes before the orbiting camera and do not follow the body, so they wait on a layer that nobody draws.

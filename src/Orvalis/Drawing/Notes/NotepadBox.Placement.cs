@@ -11,8 +11,8 @@ public partial class NotepadBox
     /// <summary>So much of the note may be pushed out at a side.</summary>
     private const float MostOutside = 0.75f;
 
-    /// <summary>Of the free area of a phone that is turned.</summary>
-    private const float LeastShareForBody = 0.4f;
+    /// <summary>Of the free area of a phone.</summary>
+    private const float LeastShareForBody = 0.5f;
 
     /// <summary>Of the free area, for a note with the body and an open info box above it.</summary>
     private const float MostShareBelowBody = 0.4f;
@@ -53,14 +53,18 @@ public partial class NotepadBox
     /// <summary>What the text leaves of its page; less than 0 for a text that must be scrolled.</summary>
     private float EmptyHeight => parts.Page.View.Viewport.Height - Field.PreferredHeight - 2 * NotePage.Margin;
 
+    /// <summary>In pixels: the labels and strokes, which a note must not lie on.</summary>
+    private static Rect[] Annotations =>
+    [
+        .. StructureTagManager.instance.Tags.Where(tag => tag.Owner.IsActive).Select(tag => tag.Owner.Rect.ScreenRect),
+        .. DrawingParent.instance.Owner.GetAllInChildren<StrokeLine>().Select(line => Framing.OnScreen(line.Renderer.Bounds)).OfType<Rect>(),
+    ];
+
     public void PlaceBesideBody()
     {
         KeepOnScreen();
         float scale = ScalingManager.ScaleFactor;
-        IEnumerable<Rect> labels = StructureTagManager.instance.Tags.Where(tag => tag.Owner.IsActive).Select(tag => tag.Owner.Rect.ScreenRect);
-        IEnumerable<Rect> strokes = DrawingParent.instance.Owner.GetAllInChildren<StrokeLine>()
-            .Select(line => Framing.OnScreen(line.Renderer.Bounds)).OfType<Rect>();
-        Owner.Rect.AnchoredPosition = RoomForBody.PlaceForCard(Owner.Rect.Size * scale, [.. labels, .. strokes]) / scale;
+        Owner.Rect.AnchoredPosition = RoomForBody.PlaceForCard(Owner.Rect.Size * scale, Annotations) / scale;
         KeepOnScreen();
     }
 
@@ -78,8 +82,13 @@ public partial class NotepadBox
         float beside = Math.Min(place.X, Math.Max(FreeArea.X, box.RestingLeftEdge - Space.Small - size.X));
         float[] heights = [place.Y, FreeArea.Y + Space.Small, FreeArea.Max.Y - Space.Small - size.Y];
         Rect? tapped = RoomForBody.TappedSpot;
-        Owner.Rect.AnchoredPosition = heights.Select(y => new Vector2(y + size.Y <= endOfBox ? place.X : beside, y)).MinBy(corner =>
-            (tapped?.Overlaps(Rect.Between(corner * scale, (corner + size) * scale)) == true, corner.X < EndOfTray));
+        Rect[] annotations = Annotations;
+        Vector2 free = RoomForBody.PlaceForCard(size * scale, annotations) / scale;
+        Owner.Rect.AnchoredPosition = heights.Select(y => new Vector2(y + size.Y <= endOfBox ? place.X : beside, y)).Append(free).MinBy(corner =>
+        {
+            var note = Rect.Between(corner * scale, (corner + size) * scale);
+            return (tapped?.Overlaps(note) == true, annotations.Count(note.Overlaps), corner.X < EndOfTray);
+        });
     }
 
     /// <summary>For an info box that stays open above the body, on an upright phone.</summary>

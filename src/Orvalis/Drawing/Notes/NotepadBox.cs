@@ -53,6 +53,7 @@ public partial class NotepadBox : StateMachine
         if (IsUpright && !data.lengthGreaterThanWidth)
         {
             ShrinkToText();
+            LeaveRoomForBody(false);
         }
         else if (UniversalAppMaster.IsIPhone() && !IsUpright && RoomForBody.WasArrangedInAnotherShape
             && InfoBoxPositioner.instance is { } infoBox)
@@ -111,7 +112,7 @@ public partial class NotepadBox : StateMachine
         KestruneAnalyticsWrapper.doEventHit("Notepad", action, label);
 
     protected NotepadBoxData DataWith(string text, CustomTextEditTags style) =>
-        new(Owner.Rect.Size, Place, IsUpright, text, style);
+        new(unfolded?.Size ?? Owner.Rect.Size, unfolded?.Place ?? Place, IsUpright, text, style);
 
     protected override void OnCreate()
     {

@@ -22,6 +22,9 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
     /// <summary>Of the info box while it stands open in a large window; else 0.</summary>
     private float heightOfInfoBox;
 
+    /// <summary>Somebody has opened the note of a tour on a phone, or writes it.</summary>
+    private bool isReading;
+
     private bool isDrawing, isArriving;
 
     /// <summary>With whether a note is open.</summary>
@@ -38,14 +41,17 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
     /// <summary>The Escape that ends the typing must do nothing more.</summary>
     public bool HasJustEndedEditing => currentNotepads.Exists(box => box.EditEndedInFrame == Clock.FrameCount);
 
-    /// <summary>On an upright phone, for the arrows to the other stops of a tour.</summary>
+    /// <summary>On a phone, for the arrows to the other stops of a tour.</summary>
     private static bool IsBoxNeeded =>
-        InfoBox.LiesOverBody && ViewManager.instance.GetActiveSubviewSelectionInterfaces().Contains("tour");
+        UniversalAppMaster.IsIPhone() && ViewManager.instance.GetActiveSubviewSelectionInterfaces().Contains("tour");
 
     /// <summary>On an upright phone, between an open info box and the note.</summary>
-    private static bool IsNoRoomForBody => IsBoxOverBody && RoomForBody.Free is { BesideCard: null } or { IsBelowPanel: false };
+    private static bool IsNoRoomForBody => IsBoxOverBody && RoomForBody.Free is { IsBesideCard: false } or { IsBelowPanel: false };
 
     private static bool IsBoxOverBody => InfoBox.LiesOverBody && InfoBoxPositioner.instance is { IsOverMiddle: true };
+
+    private static bool IsPressed =>
+        InputState.WentDown(MouseButton.Left) || InputState.Touches.Any(touch => touch.Phase == TouchPhase.Began);
 
     private bool IsNoteBelowBox => InfoBoxPositioner.instance is { currentState: InfoBoxPositionerOpenedState } box
         && NoteOnScreen?.Overlaps(box.tab.ScreenRect) == true;
@@ -53,6 +59,9 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
     /// <summary>In pixels; none without a note.</summary>
     public Rect? NoteOnScreen =>
         currentNotepads.FirstOrDefault() is { Owner: { IsActive: true } note } ? note.Rect.ScreenRect : null;
+
+    /// <summary>What it takes from the body: one that is opened for a moment lies over it.</summary>
+    public Rect? PlaceBesideBody => IsBoxNeeded && isReading ? null : NoteOnScreen;
 
     /// <inheritdoc cref="NotepadTemplate.Tools"/>
     public IEnumerable<SceneObject> Tools => currentNotepads.SelectMany(box => box.parts.Tools);
@@ -86,9 +95,15 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
 
         NotepadBox box = Templates.Instantiate(notepadBoxPrefabMobile, Owner).Require<NotepadBox>();
         currentNotepads.Add(box);
+        isReading = stored is null;
         if (stored is null)
         {
             box.PlaceBesideBody();
+            if (IsBoxNeeded)
+            {
+                box.StandOffSteps();
+            }
+
             KeepInfoBoxOffNote();
             box.FocusAndSaveFromFormatChange();
         }
@@ -104,6 +119,7 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
     public void RemoveNotepadBox(NotepadBox box)
     {
         currentNotepads.Remove(box);
+        InfoBoxPositioner.instance?.ComeBack();
         hasChangesToSave = false;
         onNotepadChange?.Invoke(HasOpenNotepads());
         ViewNavigationController.UpdateViewNavigatorData();
@@ -112,6 +128,11 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
     /// <summary>Raises no event and stores nothing.</summary>
     public void CloseAllNotepads()
     {
+        if (HasOpenNotepads())
+        {
+            InfoBoxPositioner.instance?.ComeBack();
+        }
+
         currentNotepads.ForEach(box => box.Owner.Destroy());
         currentNotepads.Clear();
         hasChangesToSave = false;
@@ -134,12 +155,6 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
         if (holders.Select(view => view?.fields.notepadData).FirstOrDefault(note => !string.IsNullOrEmpty(note)) is { } stored)
         {
             CreateNotepadBox(stored);
-            if (IsBoxNeeded)
-            {
-                // Before the body is arranged.
-                currentNotepads.ForEach(note => note.StandBelowBody());
-            }
-
             StartRoutine(KeepInfoBoxOffNoteOnArrival());
         }
 
@@ -156,7 +171,7 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
         {
             KeepNoteBesideInfoBox();
         }
-        else if (IsNoteBelowBox || IsNoRoomForBody)
+        else if (!IsBoxNeeded && (IsNoteBelowBox || IsNoRoomForBody))
         {
             BringNoteForward();
         }
@@ -178,6 +193,13 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
     // note below an open box has it there.
     protected override void OnAfterUpdate()
     {
+        if (IsBoxNeeded)
+        {
+            currentNotepads.ForEach(FoldUnlessRead);
+            return;
+        }
+
+        currentNotepads.ForEach(box => box.Unfold());
         currentNotepads.ForEach(box => box.MakeWayForTray());
         ShareTopWithInfoBox();
         float height = UniversalAppMaster.IsIPad()
@@ -192,6 +214,20 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
         heightOfInfoBox = height;
     }
 
+    // A tap on its title opens it, one beside it folds it again.
+    private void FoldUnlessRead(NotepadBox note)
+    {
+        isReading = IsPressed ? Pointers.IsOver(note.Owner) : isReading;
+        if (isReading)
+        {
+            note.Unfold();
+        }
+        else
+        {
+            note.Fold();
+        }
+    }
+
     // What is selected then shows below the two, and a tap on either brings it forward.
     private void ShareTopWithInfoBox()
     {
@@ -201,8 +237,7 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
         }
 
         NotepadBox note = currentNotepads[^1];
-        bool isPressed = InputState.WentDown(MouseButton.Left) || InputState.Touches.Any(touch => touch.Phase == TouchPhase.Began);
-        if (isPressed && IsNoteBelowBox && Pointers.IsOver(note.Owner))
+        if (IsPressed && IsNoteBelowBox && Pointers.IsOver(note.Owner))
         {
             BringNoteForward();
         }
@@ -243,9 +278,6 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
         isArriving = true;
         yield return RoomForBody.WaitForArrival();
         isArriving = false;
-        if (!IsBoxNeeded)
-        {
-            KeepInfoBoxOffNote();
-        }
+        KeepInfoBoxOffNote();
     }
 }

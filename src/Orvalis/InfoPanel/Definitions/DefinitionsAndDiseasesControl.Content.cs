@@ -93,7 +93,6 @@ public sealed partial class DefinitionsAndDiseasesControl
 
     private void UpdateDefintionText(string text)
     {
-        definitionText.Rect.Width = DefinitionsAndDiseasesTemplate.TextWidth;
         InfoBoxTextFormattingUtility.UpdateBoxText(text, definitionText);
         TextArea.Sized(height: TextHeight);
     }

@@ -38,6 +38,8 @@ public static class InfoBoxTextFormattingUtility
     /// <summary>Shows the text and gives its rectangle the height for it, at the width that it has.</summary>
     public static void UpdateBoxText(string boxText, Text textComponent)
     {
+        // Larger type has a wider box.
+        textComponent.Rect.Width = DefinitionsAndDiseasesTemplate.TextWidth;
         int ownSize = textComponent.Owner.Require<UITextCS>().DefaultFontSize;
         textComponent.FontSize = UniversalAppMaster.GetAppSettingScaledFontSize(ownSize);
         textComponent.Value = FormatTextForBox(boxText, textComponent.Settings with { Height = float.PositiveInfinity });

@@ -5,16 +5,13 @@ namespace Orvalis.InfoPanel;
 /// usual.
 /// </summary>
 /// <param name="Hold">What must stay as it is.</param>
-/// <param name="View">All that is drawn.</param>
+/// <param name="View">What is drawn within the square for which a view is framed.</param>
 /// <param name="Thing">The structure or landmark; none while it is the view.</param>
 /// <param name="Spot">Where on the thing somebody has tapped.</param>
-public readonly record struct Asked(Hold Hold, Rect? View = null, Rect? Thing = null, Rect? Spot = null)
+public readonly partial record struct Asked(Hold Hold, Rect? View = null, Rect? Thing = null, Rect? Spot = null)
 {
-    /// <summary>The view is a whole body, from head to feet.</summary>
-    public bool IsFigure { get; init; }
-
-    /// <summary>The view, or else what somebody had looked for in it, if a phone can show all of it when it is turned or its panels change.</summary>
-    public Rect? Whole { get; init; }
+    /// <summary>On a phone, the view is all that is drawn, such as a body from head to feet, though that square would cut it off.</summary>
+    public bool IsWhole { get; init; }
 
     /// <summary>The view is one piece, such as a slice, none of whose corners may be hidden.</summary>
     public bool IsExhibit { get; init; }

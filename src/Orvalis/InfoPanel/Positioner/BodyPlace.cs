@@ -8,53 +8,41 @@ namespace Orvalis.InfoPanel;
 /// <param name="Spread">How many times more than usual the lens takes in.</param>
 public readonly record struct BodyPlace(Vector2 Target, float Spread)
 {
+    /// <summary>Above the most, what lies at the edge would be drawn out.</summary>
     public const float LeastSpread = 0.8f, MostSpread = 4;
 
-    /// <summary>Of what is being looked at, so much may be hidden: the corners of its box are empty.</summary>
-    private const float BearableShare = 0.1f;
+    /// <summary>Of the room, for what was asked for.</summary>
+    private const float FilledShare = 0.94f;
 
-    /// <summary>Likewise, of what a view opens with.</summary>
+    /// <summary>Likewise, of what was asked for.</summary>
     private const float BearableShareOnArrival = 0.01f;
 
-    /// <summary>Who sees this much of a whole figure is to see all of it. Who sees less looks at some part.</summary>
-    private const float LeastShareOfFigure = 0.6f;
-
-    /// <summary>Who sees a thing as large as this share of the window has asked for it, not for the figure around it.</summary>
+    /// <summary>Who sees a thing as large as this share of the window has asked for it, not for the view around it.</summary>
     private const float LeastShareOfThing = 0.5f;
+
+    /// <summary>What fills the room lies behind a button in its corner, and shows a little smaller beside that.</summary>
+    private const float WiderForButton = 1.1f, MostForButton = 1.5f;
 
     /// <summary>In pixels.</summary>
     private const float LeastWay = 1;
 
     private const int MostSteps = 8;
 
-    /// <summary>Of the room, for a whole figure.</summary>
-    private const float FigureShare = 0.96f;
-
-    /// <summary>Of the room on an upright phone, for the thing with which a view opens.</summary>
-    private const float ThingShare = 0.75f;
-
-    /// <summary>What was asked for shows clear of the panels, and whole if it fits. What is being looked at moves no further than needed.</summary>
+    /// <summary>What was asked for shows whole and clear of the panels. What is being looked at moves no further than needed.</summary>
     public static BodyPlace For(Asked asked, FreeArea room, BodyPlace now)
     {
-        room = room with
-        {
-            IsForThing = asked.Thing is not null && !IsFigureAsked(asked, room.Between.Size),
-            IsForSlim = !room.IsOnPhone && asked.View is { } view && room.IsSlim(view.Size, asked.IsFigure),
-        };
-
-        // Nobody can be looking at what the window does not show. For what it cannot show, nothing moves.
-        bool isPushedOut = (asked.Thing ?? asked.View) is { } thing && !now.Showing(thing).Overlaps(room.Between)
-            && Arranged(asked, room, now.Spread).Showing(thing).Overlaps(room.Between);
-        Hold hold = isPushedOut && asked.Hold == Hold.Picture ? Hold.Size : asked.Hold;
-        BodyPlace place = hold switch
+        BodyPlace place = asked.Hold switch
         {
             Hold.Picture => now,
             Hold.Size => Arranged(asked, room, now.Spread),
             _ => Arranged(asked, room, null),
         };
-        if (hold == Hold.Nothing)
+
+        // Nobody can be looking at what the window does not show. For what it cannot show, nothing moves.
+        if ((asked.Thing ?? asked.View) is { } thing && asked.Hold == Hold.Picture && !now.Showing(thing).Overlaps(room.Between)
+            && Arranged(asked, room, now.Spread) is var other && other.Showing(thing).Overlaps(room.Between))
         {
-            place = place.BroughtIn(place.WayIntoSight(asked, room), room);
+            place = other;
         }
 
         // More of the thing may come into the window on the way. Whoever comes back here later must not be sent on.
@@ -72,62 +60,49 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
     /// <summary>The reverse of <see cref="Showing"/>.</summary>
     public Rect Shown(Rect seen) => Rect.Between((seen.Min - Target) * Spread, (seen.Max - Target) * Spread);
 
+    /// <param name="spread">None for the one at which all of it shows, and as large as that allows.</param>
     private static BodyPlace Arranged(Asked asked, FreeArea room, float? spread)
     {
-        var middle = new BodyPlace(room.Rect.Center, spread ?? 1);
-
-        // From near by, the view reaches behind the camera and has no box.
-        if ((asked.View ?? asked.Thing) is not { } view)
+        bool isThing = asked.Thing is { } thing && room.ShareOfWindow(thing.Size) >= LeastShareOfThing;
+        if ((isThing ? asked.Thing : asked.View ?? asked.Thing) is not { } subject)
         {
-            return middle;
+            return new BodyPlace(room.Rect.Center, spread ?? 1);
         }
 
+        room = room with { Subject = subject.Size };
+        room = asked.IsWhole && !isThing && subject.Height > subject.Width ? room.BelowNavigation() : room;
+
+        // On its side a phone has no bars above and below the body, which leaves it more height.
+        float least = asked.IsWhole && !isThing && !room.IsUpright ? LeastSpread : 1;
+        var middle = new BodyPlace(room.Rect.Center, spread ?? Math.Clamp(room.ShareTaken(subject.Size) / FilledShare, least, MostSpread));
         if (asked.IsExhibit && room.Corner is { } corner)
         {
-            return middle.Moved(room.WayOutOfCorner(middle.Showing(view), corner));
+            return middle.Moved(room.WayOutOfCorner(middle.Showing(subject), corner));
         }
 
-        if (!room.IsOnPhone)
+        BodyPlace place = middle.BroughtIn(asked, subject, room);
+        for (float wider = WiderForButton; spread is null && wider < MostForButton && place.IsBehindButton(asked, room); wider *= WiderForButton)
         {
-            return middle;
+            place = (middle with { Spread = middle.Spread * wider }).BroughtIn(asked, subject, room);
         }
 
-        // A phone's window is far from the square for which views are framed, so the lens takes in more or less than they ask for.
-        bool isFigure = IsFigureAsked(asked, room.Between.Size);
-        FreeArea forView = isFigure && view.Height > view.Width ? room.BelowNavigation() : room;
-        if (spread is null)
-        {
-            float least = isFigure ? forView.ShareTaken(view.Size) / FigureShare
-                : MathF.Max(SpreadForThing(room, asked.Thing), asked.Whole is { Size: var whole } ? room.ShareTaken(whole) : 0);
-            middle = middle with { Spread = MathF.Min(SpreadForAll(forView, view, least), MostSpread) };
-        }
-
-        Rect all = middle.Showing(view);
-        return isFigure || (room.IsUprightPhone && (asked.Thing is null || room.ShareTaken(all.Size) <= 1))
-            ? middle.BroughtIn(forView.WayIn(all), room)
-            : middle;
+        return place;
     }
-
-    private static bool IsFigureAsked(Asked asked, Vector2 window) =>
-        asked is { IsFigure: true, View: { } figure }
-        && ShareOf(window, figure.Size * LeastShareOfFigure) <= 1
-        && (asked.Thing is not { } thing || ShareOf(window, thing.Size) < LeastShareOfThing);
-
-    private static float ShareOf(Vector2 window, Vector2 size) => Math.Max(size.X / window.X, size.Y / window.Y);
-
-    // An upright phone shows more than a view was framed for, but under a box that opens with the view, or lying on its table, a
-    // whole body must be smaller. On its side a phone has no bars above and below the body, which leaves it more height.
-    private static float SpreadForAll(FreeArea room, Rect all, float least) =>
-        MathF.Max(least, room.IsUprightPhone ? room.TimesTooLarge(all) : LeastSpread);
-
-    // A structure that was found is seen from so near that it fills a wide window; a phone would cut it off.
-    private static float SpreadForThing(FreeArea room, Rect? thing) =>
-        thing is { Size: var size } ? Math.Clamp(room.ShareTaken(size) / ThingShare, 1, MostSpread) : 1;
 
     private BodyPlace Moved(Vector2 way) => this with { Target = Target + way };
 
     // What is too far from the target for that needs a flight: the lens could only show it from a slant, and nothing beside it.
     private BodyPlace BroughtIn(Vector2 way, FreeArea room) => room.Between.Contains(Target + way) ? Moved(way) : this;
+
+    private BodyPlace BroughtIn(Asked asked, Rect subject, FreeArea room)
+    {
+        // A view was framed around its target, with room at the edges.
+        Rect shown = Showing(subject);
+        BodyPlace place = subject != asked.Thing && room.Holds(shown) ? this : BroughtIn(room.WayIn(shown), room);
+        return place.BroughtIn(place.WayIntoSight(asked, room), room);
+    }
+
+    private bool IsBehindButton(Asked asked, FreeArea room) => asked.Thing is { } thing && room.Buttons.Any(Showing(thing).Overlaps);
 
     private Vector2 WayIntoSight(Asked asked, FreeArea room)
     {
@@ -157,8 +132,8 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
         Rect shown = Showing(thing);
         bool canShowWhole = room.HasRoomFor(shown) && room.Between.Contains(shown.Center);
         Rect spot = asked.Spot is { } tapped ? Showing(tapped) : shown;
-        Rect wanted = canShowWhole && room.HiddenShare(shown) > BearableShare ? shown : spot;
-        if (room.HiddenShare(wanted) <= BearableShare)
+        Rect wanted = canShowWhole && room.HiddenShare(shown) > FreeArea.BearableShare ? shown : spot;
+        if (room.HiddenShare(wanted) <= FreeArea.BearableShare)
         {
             return Vector2.Zero;
         }

@@ -1,6 +1,7 @@
 using Orvalis.Anatomy;
 using Orvalis.AR;
 using Orvalis.Input;
+using Orvalis.Views;
 
 namespace Orvalis.InfoPanel;
 
@@ -15,7 +16,25 @@ internal static class Framing
 
     private const float Seconds = 0.6f;
 
+    /// <summary>So many points tell where something shows.</summary>
+    private const int PointsToAsk = 20_000;
+
+    /// <summary>Of the window's height, under the usual lens: views are framed for a square of it around the camera's target.</summary>
+    private const float FramedShare = 0.8f;
+
     private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.instance;
+
+    /// <summary>The side of the square for which views are framed, in pixels under a lens that takes in no more than usual.</summary>
+    public static float SideOfFrame
+    {
+        get
+        {
+            // At its farthest the camera stands no further back, whatever the window's shape.
+            float factor = Orbit.DistanceFromPivot < Orbit.MaxDistanceFromPivot ? ScreenFactor.Current : 1;
+            float lens = Orbit.LensSpread * Slope(ObjectInspectionCamera.FieldOfView) / Slope(Orbit.mainCamera.FieldOfView);
+            return FramedShare * Screen.Height * lens / factor;
+        }
+    }
 
     /// <summary>Around all that is drawn of them; none if that is nothing.</summary>
     /// <param name="alsoHidden">Around all of them, drawn or not.</param>
@@ -40,6 +59,25 @@ internal static class Framing
         return min.Z > 0 ? Rect.Between(min.AsVector2(), max.AsVector2()) : null;
     }
 
+    /// <summary>Around what shows of them, in pixels; none if nothing does. What lies behind the camera is left out.</summary>
+    /// <param name="alsoHidden">Around all of them, drawn or not.</param>
+    public static Rect? Outline(IEnumerable<SceneObject> structures, bool alsoHidden = false)
+    {
+        MeshRenderer[] parts = [.. PartsOf(structures, alsoHidden)];
+        (Vector2 min, Vector2 max) = (new(float.PositiveInfinity), new(float.NegativeInfinity));
+        foreach (MeshRenderer part in parts)
+        {
+            ReadOnlySpan<Vector3> vertices = part.Mesh!.Positions;
+            for (int index = 0, step = 1 + vertices.Length * parts.Length / PointsToAsk; index < vertices.Length; index += step)
+            {
+                Vector3 point = Orbit.mainCamera.WorldToScreenPoint(part.Owner.PointToWorld(vertices[index]));
+                (min, max) = point.Z <= 0 ? (min, max) : (Vector2.Min(min, point.AsVector2()), Vector2.Max(max, point.AsVector2()));
+            }
+        }
+
+        return min.X <= max.X ? Rect.Between(min, max) : null;
+    }
+
     /// <summary>
     /// Whether the place where it is shows beside the panels, and as more than a speck. It need not be drawn. From within that place,
     /// whether the camera aims at it.
@@ -60,17 +98,34 @@ internal static class Framing
     /// <summary>Keeps the direction. All that is drawn shows whole in the room that the panels leave, and as large as that allows.</summary>
     public static void CloseInOnModel()
     {
-        using var rest = BodyAtRest.Begin();
-        SceneObject[] structures = KestruneSceneManager.instance.GetLatestSceneParent()?.Owner is { } scene ? [scene] : [];
-        if (BoundsOf(structures) is not { } box)
+        if (KestruneSceneManager.instance.GetLatestSceneParent()?.Owner is { } scene)
         {
-            return;
+            FlyTo(scene);
         }
+    }
 
-        float distance = DistanceToFit(structures, box.Center);
-        Vector3 centre = Orbit.Owner.Parent!.PointToLocal(box.Center);
-        CameraFunctions.instance.doCameraAnimation(
-            Orbit.X, Orbit.Y, Orbit.ModifyDistanceForOldFieldOfView(distance), centre, Seconds, pullBack: false);
+    /// <summary>Draws back, as one step with the selection, from where it would not show whole. Its hidden parts do not count.</summary>
+    public static void DrawBackFor(SceneObject structure)
+    {
+        FreeArea free = RoomForBody.Free;
+        bool isInRoom = ARModeController.instance is { arModeOn: true };
+        if (!isInRoom && Outline([structure]) is { } seen && free.ShareOutOfSight(seen) > FreeArea.BearableShare)
+        {
+            HistoryManager.instance.NoteFlight();
+            FlyTo(structure);
+        }
+    }
+
+    private static void FlyTo(SceneObject structure)
+    {
+        using var rest = BodyAtRest.Begin();
+        if (BoundsOf([structure]) is { } box)
+        {
+            float distance = DistanceToFit([structure], box.Center);
+            Vector3 centre = Orbit.Owner.Parent!.PointToLocal(box.Center);
+            CameraFunctions.instance.doCameraAnimation(
+                Orbit.X, Orbit.Y, Orbit.ModifyDistanceForOldFieldOfView(distance), centre, Seconds, pullBack: false);
+        }
     }
 
     /// <summary>
@@ -93,7 +148,7 @@ internal static class Framing
     /// <summary>From how near the camera sees all of them, with that centre in the middle of the room.</summary>
     private static float DistanceToFit(IEnumerable<SceneObject> structures, Vector3 centre, bool alsoHidden = false)
     {
-        float opening = MathF.Tan(float.DegreesToRadians(Orbit.mainCamera.FieldOfView / 2)) / Orbit.LensSpread;
+        float opening = Slope(Orbit.mainCamera.FieldOfView) / Orbit.LensSpread;
         Vector2 slope = RoomForBody.Free.Rect.Size * (Share * opening / Screen.Height);
         Vector3 middle = Orbit.Owner.PointToLocal(centre);
         float distance = 0;
@@ -110,6 +165,8 @@ internal static class Framing
 
         return distance;
     }
+
+    private static float Slope(float fieldOfView) => MathF.Tan(float.DegreesToRadians(fieldOfView / 2));
 
     private static IEnumerable<MeshRenderer> PartsOf(IEnumerable<SceneObject> structures, bool alsoHidden = false) =>
         structures.Where(structure => structure.IsPresent()).Select(VisibilityFunctions.CopyInUse)

@@ -3,33 +3,29 @@ namespace Orvalis.InfoPanel;
 /// <summary>The part of the window that bars and panels leave to the body, in pixels.</summary>
 /// <param name="Between">What the bars and the tray leave.</param>
 /// <param name="Panel">The info box where it comes to rest; none while it is away.</param>
-/// <param name="BesideCard">What a card on a phone leaves at one of its sides; none if that is next to nothing.</param>
-public readonly partial record struct FreeArea(
-    Rect Between, Rect? Panel, Rect? BesideCard = null)
+/// <param name="Card">A note on a phone.</param>
+public readonly partial record struct FreeArea(Rect Between, Rect? Panel, Rect? Card = null)
 {
-    /// <summary>Of its height. A standing body is wider, even with its arms at its sides.</summary>
-    private const float SlimWidth = 0.3f;
-
-    /// <summary>A strip that is narrower than this share of its height cannot hold a body with its arms.</summary>
-    public const float LeastAspectBeside = 0.6f;
-
-    /// <summary>However tall the box gets, the target is centred in at least this share of the height.</summary>
-    private const float LeastShareForTarget = 0.33f;
-
-    /// <summary>With less than this share of the height below the box, even the narrow strip beside it is of more use.</summary>
-    private const float LeastShareBelow = 0.2f;
-
-    /// <summary>A box that takes less than this share of the width has been tucked away.</summary>
-    private const float TuckedShare = 0.25f;
+    /// <summary>Of what is being looked at, so much may be hidden: the corners of its box are empty.</summary>
+    public const float BearableShare = 0.1f;
 
     /// <summary>Of the shorter side: how far from the box a selection is brought.</summary>
     private const float ClearanceShare = 0.04f;
 
-    /// <summary>In perspective the box around a body is taller than the body, by up to this share.</summary>
+    /// <summary>Something may be longer than the room by this share and still be brought into its middle.</summary>
     private const float EmptyCornersShare = 0.12f;
 
     /// <summary>Of a standing figure's height.</summary>
     private const float HalfHeadWidth = 0.06f;
+
+    /// <summary>A card that leaves less than this has the body behind it.</summary>
+    private const float LeastShareBesideCard = 0.1f;
+
+    /// <summary>What somebody has written, or drawn, counts for more than the body around it.</summary>
+    private const float WeightOfLabels = 4;
+
+    /// <summary>Of a strip's width.</summary>
+    private const float MostUsableLength = 2;
 
     /// <summary>Views are framed for a window that is far from a phone's.</summary>
     public bool IsOnPhone { get; init; }
@@ -43,36 +39,34 @@ public readonly partial record struct FreeArea(
     /// <summary>At the edges, and so small that only a tapped spot has to be clear of them.</summary>
     public IReadOnlyList<Rect> Buttons { get; init; } = [];
 
-    /// <summary>All of it must be clear, however tall the box gets, since something is to show in it whole.</summary>
-    public bool IsForThing { get; init; }
+    /// <summary>The size of what is to show whole; none while that does not matter.</summary>
+    public Vector2 Subject { get; init; }
 
-    /// <summary>What the view shows, such as a thigh bone, has room beside the box, however narrow the strip.</summary>
-    public bool IsForSlim { get; init; }
+    /// <summary>
+    /// Where the body stands: the largest part, of which a strip counts only for so much of its length as a body can use. What is slim has
+    /// more of one beside the box.
+    /// </summary>
+    public Rect Rect => IsBesideCard ? LargestBeside(Wall, Card) : LargestBeside(Wall);
 
-    public Rect Rect => Room(IsForThing ? 0 : LeastShareForTarget);
+    /// <summary>Whether the card leaves the body a place beside it, or else on it.</summary>
+    public bool IsBesideCard => Card is not null && UseOf(LargestBeside(Wall, Card)) >= LeastShareBesideCard * UseOf(Between);
 
     /// <summary>What makes way for the box goes far down, where nobody looks for it once the box has gone.</summary>
     public bool IsUpright => Between.Height > Between.Width;
 
     public bool IsUprightPhone => IsOnPhone && IsUpright;
 
+    // In a wide window a low box is going to grow, and must not push the body aside then.
+    private Rect? Wall => Panel is { } panel && !IsUpright ? Rect.Between(panel.Min with { Y = MathF.Min(panel.Y, Between.Y) }, panel.Max) : Panel;
+
+    /// <summary>In an upright window the body may have more room below the box than beside it.</summary>
+    public bool IsBelowPanel => Panel is { } panel && Rect.Max.Y <= panel.Y;
+
     /// <summary>For a standing figure whose head would be behind the buttons for back and forward.</summary>
     public FreeArea BelowNavigation() =>
         !IsUprightPhone && Navigation is { } bar && bar.Max.X > Rect.Center.X - HalfHeadWidth * Between.Height
             ? this with { Between = Rect.Between(Between.Min, Between.Max with { Y = MathF.Min(Between.Max.Y, bar.Y) }) }
             : this;
-
-    /// <summary>In a narrow, upright window the body has more room below the box than beside it.</summary>
-    public bool IsBelowPanel =>
-        !IsForSlim && Panel is { } panel && Between.Height > Between.Width
-        && panel.X - Between.X < Math.Min(Between.Height * LeastAspectBeside, Between.Width * (1 - TuckedShare))
-        && panel.Y - Between.Y >= Between.Height * LeastShareBelow;
-
-    /// <summary>Whether a view is upright like a standing body, or a part of one that fits beside the box and would be cut off below it.</summary>
-    public bool IsSlim(Vector2 view, bool isFigure) =>
-        view.X < SlimWidth * view.Y
-        || (!isFigure && Panel is { } panel
-            && view.X <= panel.X - Between.X && view.Y > panel.Y - Between.Y && view.Y <= Between.Height);
 
     /// <summary>How much of what would show of something lies behind the box, from 0 to 1.</summary>
     public float HiddenShare(Rect onScreen)
@@ -90,13 +84,15 @@ public readonly partial record struct FreeArea(
     }
 
     /// <summary>Whether something could show beside or below the box. The other way, the window cuts it off with or without one.</summary>
-    public bool HasRoomFor(Rect onScreen) =>
-        IsBelowPanel ? onScreen.Height <= Room(0).Height : onScreen.Width <= Room(0).Width;
+    public bool HasRoomFor(Rect onScreen) => IsBelowPanel ? onScreen.Height <= Rect.Height : onScreen.Width <= Rect.Width;
+
+    /// <summary>Whether all of something shows where the body stands.</summary>
+    public bool Holds(Rect onScreen) => Vector2.Min(onScreen.Min, Rect.Min) == Rect.Min && Vector2.Max(onScreen.Max, Rect.Max) == Rect.Max;
 
     /// <summary>The least way that brings something clear of the box; what is too large for that goes to the middle.</summary>
     public Vector2 WayOut(Rect onScreen)
     {
-        Rect room = Room(0);
+        Rect room = Rect;
         float clearance = ClearanceShare * Math.Min(Between.Width, Between.Height);
         Vector2 way = Vector2.Max(room.Max - onScreen.Max - new Vector2(clearance), room.Center - onScreen.Center);
         way = Vector2.Min(way, Vector2.Zero);
@@ -121,21 +117,16 @@ public readonly partial record struct FreeArea(
     /// <summary>The least way that brings all of something into the room; along a side far longer than the room's, none.</summary>
     public Vector2 WayIn(Rect onScreen)
     {
-        float clearance = ClearanceShare * Between.Width;
+        float clearance = ClearanceShare * Math.Min(Between.Width, Between.Height);
         return new Vector2(
             WayIn(Rect.Width, Rect.Center.X - onScreen.Center.X, onScreen.Width, clearance),
             WayIn(Rect.Height, Rect.Center.Y - onScreen.Center.Y, onScreen.Height, clearance));
     }
 
-    /// <summary>How many times smaller something must show to fit in. A side that is too long even without the box is let be.</summary>
-    public float TimesTooLarge(Rect onScreen)
-    {
-        Vector2 times = onScreen.Size / Rect.Size, most = Between.Size * (1 + EmptyCornersShare);
-        return Math.Max(1, Math.Max(onScreen.Width > most.X ? 1 : times.X, onScreen.Height > most.Y ? 1 : times.Y));
-    }
-
     /// <summary>By the side for which there is less room; above 1, something does not fit in.</summary>
     public float ShareTaken(Vector2 size) => Math.Max(size.X / Rect.Width, size.Y / Rect.Height);
+
+    public float ShareOfWindow(Vector2 size) => Math.Max(size.X / Between.Width, size.Y / Between.Height);
 
     /// <summary>Left or down, as far as there is room, out of a box of that size in the upper right corner.</summary>
     public Vector2 WayOutOfCorner(Rect onScreen, Vector2 box)
@@ -169,7 +160,7 @@ public readonly partial record struct FreeArea(
         foreach (Vector2 place in places.AsSpan(0, right < left ? 1 : 4))
         {
             var card = Rect.Between(place, place + size);
-            float covered = labels.Where(card.Overlaps).Sum(label => label.Width * label.Height), weight = 1;
+            float covered = WeightOfLabels * labels.Where(card.Overlaps).Sum(label => label.Width * label.Height), weight = 1;
             foreach (Rect? seen in lookedAt)
             {
                 Rect common = Common(seen ?? default, card);
@@ -197,21 +188,51 @@ public readonly partial record struct FreeArea(
     internal static Rect Common(Rect a, Rect b) =>
         a.Overlaps(b) ? Rect.Between(Vector2.Max(a.Min, b.Min), Vector2.Min(a.Max, b.Max)) : default;
 
-    private Rect Room(float leastShareOfHeight)
-    {
-        Rect room = RoomBesidePanel(leastShareOfHeight);
-        return BesideCard is { } beside && beside.Overlaps(room) ? Common(room, beside) : room;
-    }
+    private static float UseOf(Rect room) =>
+        Math.Min(room.Width, MostUsableLength * room.Height) * Math.Min(room.Height, MostUsableLength * room.Width);
 
-    private Rect RoomBesidePanel(float leastShareOfHeight)
+    private static float UseFor(Vector2 subject, Rect room) =>
+        UseOf(room) * (subject == default ? 1 : Math.Min(room.Width / subject.X, room.Height / subject.Y));
+
+    private Rect LargestBeside(params ReadOnlySpan<Rect?> panels)
     {
-        if (Panel is not { } panel)
+        List<Vector2> starts = [Between.Min], ends = [Between.Max];
+        foreach (Rect? panel in panels)
         {
-            return Between;
+            if (panel is { } taken)
+            {
+                starts.Add(Vector2.Max(Between.Min, taken.Max));
+                ends.Add(Vector2.Min(Between.Max, taken.Min));
+            }
         }
 
-        return IsBelowPanel
-            ? Between with { Height = Math.Max(panel.Y - Between.Y, Between.Height * leastShareOfHeight) }
-            : Between with { Width = Math.Min(Between.Width, panel.X - Between.X) };
+        Rect best = default;
+        foreach ((Vector2 left, Vector2 low) in starts.SelectMany(_ => starts, (x, y) => (x, y)))
+        {
+            foreach ((Vector2 right, Vector2 high) in ends.SelectMany(_ => ends, (x, y) => (x, y)))
+            {
+                var room = new Rect(left.X, low.Y, right.X - left.X, high.Y - low.Y);
+                if (room is { Width: > 0, Height: > 0 } && UseFor(Subject, room) > UseFor(Subject, best) && !IsCovered(room, panels))
+                {
+                    best = room;
+                }
+            }
+        }
+
+        return best;
+    }
+
+    private static bool IsCovered(Rect room, ReadOnlySpan<Rect?> panels)
+    {
+        foreach (Rect? panel in panels)
+        {
+            // A side that was computed from the panel's own may lie a hair within it.
+            if (Common(room, panel ?? default) is { Width: > 0.5f, Height: > 0.5f })
+            {
+                return true;
+            }
+        }
+
+        return false;
     }
 }

@@ -6,6 +6,9 @@ namespace Orvalis.InfoPanel;
 // A phone is too narrow for the box, the systems tray and the view navigation side by side: they give way to each other.
 public sealed partial class InfoBoxPositioner
 {
+    /// <summary>A strip that is narrower than this share of its height cannot hold a note and a body with its arms.</summary>
+    private const float LeastAspectOfNoteAndBody = 1.2f;
+
     /// <summary>Where the box stood before the tray pushed it aside; none while it has not been pushed.</summary>
     private float? trayReturnPositionX;
 
@@ -14,7 +17,7 @@ public sealed partial class InfoBoxPositioner
     /// the box will be tucked away.
     /// </summary>
     public float EdgeBesideNote => GetInfoBoxLeftmostEdgePosition() is var open
-        && open >= 2 * FreeArea.LeastAspectBeside * ScalingManager.ScaledScreenHeight
+        && open >= LeastAspectOfNoteAndBody * ScalingManager.ScaledScreenHeight
             ? open
             : LeftEdgeAt(GetMinimumOpenScreenPosition());
 

@@ -17,6 +17,9 @@ public sealed partial class InfoBoxPositioner : StateMachine
     private bool isKeptOut;
     private bool wasTuckedAway;
 
+    /// <summary>It has tucked itself away, for something that will go again.</summary>
+    private bool hasMadeWay;
+
     /// <summary>Absent until the canvas has been filled.</summary>
     public static InfoBoxPositioner? instance
     {
@@ -104,6 +107,17 @@ public sealed partial class InfoBoxPositioner : StateMachine
         }
     }
 
+    /// <summary>What it had made way for has gone. A box that the user has tucked away stays so.</summary>
+    public void ComeBack()
+    {
+        if (hasMadeWay)
+        {
+            BringBack();
+        }
+
+        hasMadeWay = false;
+    }
+
     /// <summary>Keeps the box out, whatever would open it, until <see cref="UnhideBox"/>.</summary>
     public void HideBox()
     {
@@ -143,6 +157,7 @@ public sealed partial class InfoBoxPositioner : StateMachine
         if (dragControl.Enabled)
         {
             animation.Stop();
+            hasMadeWay = false;
             dragControl.OnBeginDrag(pointer);
             ResetTrayReturn();
         }
@@ -178,6 +193,7 @@ public sealed partial class InfoBoxPositioner : StateMachine
             return;
         }
 
+        hasMadeWay = false;
         bool opens = IsTuckedAwayAt(X);
         float target = opens ? GetOpenPosition() : GetMinimumOpenScreenPosition();
         SlideTo(target);
@@ -194,8 +210,10 @@ public sealed partial class InfoBoxPositioner : StateMachine
         }
     }
 
+    /// <summary>Until what needs its place has gone, which calls <see cref="ComeBack"/>, or the user opens it.</summary>
     public void MinimizeInfoBox()
     {
+        hasMadeWay |= !IsTuckedAway;
         SlideTo(GetMinimumOpenScreenPosition());
         ResetTrayReturn();
         FitNavigation(RestingX);

@@ -1,5 +1,7 @@
+using Orvalis.Accounts;
 using Orvalis.Anatomy;
 using Orvalis.AR;
+using Orvalis.Drawing;
 using Orvalis.Input;
 using Orvalis.Views;
 
@@ -9,20 +11,8 @@ namespace Orvalis.InfoPanel;
 /// Notices when something new is asked for or the room has changed, has <see cref="BodyPlace"/> decide where the body is to stand, and
 /// sends it there.
 /// </summary>
-public sealed partial class RoomForBody : Component
+public sealed class RoomForBody : Component
 {
-    /// <summary>From head to feet, also where the body lies. What is shorter is a part of it.</summary>
-    private const float LeastFigureHeight = 8;
-
-    /// <summary>Of the window's height: so much around a spot is kept in sight.</summary>
-    private const float SpotReach = 0.02f;
-
-    /// <summary>
-    /// Of the window's shorter side, which takes in as much in every window: so long is at most the box around a view that is framed
-    /// whole, and around a structure that fills a wide window once it is found.
-    /// </summary>
-    private const float LargestView = 1.25f, LargestFind = 2;
-
     /// <summary>A view that begins with a flight has loaded this long before.</summary>
     private const int FramesToTakeOff = 2;
 
@@ -38,13 +28,13 @@ public sealed partial class RoomForBody : Component
     /// <summary>Where the selection was tapped, at the depth of the camera's target.</summary>
     private Vector3? tappedSpot;
 
-    /// <summary>What the camera was last sent to.</summary>
-    private SceneObject? found;
-
     /// <summary>Somebody has touched the body, or asked for some part of it, since the view was opened.</summary>
     private bool isExplored;
 
-    private bool isViewNew, hasPictureTaken;
+    /// <summary>What the view had noted when it was opened, to which a reset leads back.</summary>
+    private NotedPlace? opened;
+
+    private bool isViewNew, isReset, hasPictureTaken;
     private int framesSinceLoading;
 
     public required InfoBoxPositioner Positioner { get; init; }
@@ -54,7 +44,25 @@ public sealed partial class RoomForBody : Component
 
     /// <summary>Where what was tapped shows once the body has made way, in pixels.</summary>
     public static Rect? TappedSpot =>
-        Room is { } room && room.Around(room.tappedSpot) is { } spot ? room.goal.Showing(spot) : null;
+        Room is { } room && Asked.Around(room.tappedSpot, room.Lens.Place) is { } spot ? room.goal.Showing(spot) : null;
+
+    /// <summary>Whether the labels and notes of the active view were laid out in a window of another shape.</summary>
+    public static bool WasArrangedInAnotherShape => NotedPlace.Current.IsOfAnotherShape;
+
+    /// <summary>Somebody has left the active view with the body in its place.</summary>
+    public static bool IsPlaceNoted => NotedPlace.Current.Place is not null;
+
+    /// <summary>A new view has not been given its place yet, which takes a few frames after the camera has stopped.</summary>
+    public static bool IsPlacingBody => Room is { isViewNew: true };
+
+    /// <summary>It will stand elsewhere in a moment.</summary>
+    public static bool IsBodyOnItsWay => CameraFunctions.instance.animating || Room is { isViewNew: true } or { Lens.IsMoving: true };
+
+    private static RoomForBody? Room
+    {
+        get => field.OrNull();
+        set;
+    }
 
     private static ObjectInspectionCamera Orbit => ObjectInspectionCamera.instance;
 
@@ -81,6 +89,29 @@ public sealed partial class RoomForBody : Component
         Rect comingBox = Rect.Between(Screen.Size - new Vector2(InfoBox.Width * ScalingManager.ScaleFactor, Screen.Height), Screen.Size);
         return (area with { Panel = area.Panel ?? comingBox }).PlaceForCard(size, FreeArea.EndOfLeftHandle, labels,
             OnScreen(SelectionFunctions.instance.LastSelectedObject), OnScreen(scene));
+
+        static Rect? OnScreen(SceneObject? shown) => shown is null ? null : Framing.Outline([shown]);
+    }
+
+    /// <summary>A view that somebody has begun to explore or to take apart opens with the body where it is now.</summary>
+    /// <param name="isArranged">So does one that nobody has touched.</param>
+    public static void NotePlace(QuickviewJSON view, bool isArranged)
+    {
+        // A slice is stored while it is still on its way to its place, and shows in the whole window while its thumbnail is taken. Who
+        // draws on a phone does not see his note, beside which the body belongs.
+        if (Room is not { isViewNew: false } room || ShareableContentManager.instance.IsTakingScreenshot || !DrawManager.Instance.IsOff())
+        {
+            return;
+        }
+
+        if (isArranged || room.isExplored || HistoryManager.instance.HasChangedModel)
+        {
+            NotedPlace.Write(view, room.goal, room.known.Room, room.Positioner.LeftEdgeOnceBack, room.tappedSpot, room.standing.IsFresh);
+        }
+        else
+        {
+            NotedPlace.Remove(view);
+        }
     }
 
     protected override void OnCreate()
@@ -165,7 +196,7 @@ public sealed partial class RoomForBody : Component
 
         // Also on the way to something else: the old spot means nothing there. Nor does one where nothing was met.
         bool isThingNew = !Equals(now.Thing, known.Thing);
-        tappedSpot = isViewNew || now.Thing is null ? null : isThingNew ? SpotAt(hand.JustPressedAt) : tappedSpot;
+        tappedSpot = isViewNew || now.Thing is null ? null : isThingNew ? SpotUnder(hand.JustPressedAt) : tappedSpot;
         if (now.IsCameraMoving)
         {
             // What it flies to is its target.
@@ -198,11 +229,9 @@ public sealed partial class RoomForBody : Component
             hold = Hold.Size;
         }
 
-        found = isViewNew ? now.Thing as SceneObject ?? FoundAsOpened : known.IsCameraMoving ? now.Thing as SceneObject : found;
-
         // In a quiz the selection is a guess, and no reason to frame another picture.
         bool isGuess = hold == Hold.Nothing && RoomClaim.First(claim => claim.Task) is not null;
-        Asked asked = Ask(hold, isGuess ? null : now.Thing);
+        var asked = Asked.Measure(hold, isGuess ? null : now.Thing, tappedSpot, Lens.Place);
 
         // What the camera is inside of shows everywhere, so a box that goes or comes hides no more or less of it.
         bool isInside = held == standing && now.Thing is not null && (asked.Thing ?? asked.Spot) is null;
@@ -214,7 +243,7 @@ public sealed partial class RoomForBody : Component
         standing = hold == Hold.Picture ? held with { Goal = null } : Standing.Of(goal, room, isFresh: true);
 
         // Also one that was explored before, and only stands elsewhere because it has another room now.
-        isExplored = now.Thing is not null || (isViewNew ? hold == Hold.Picture || found is not null : isExplored);
+        isExplored = now.Thing is not null || (isViewNew ? hold == Hold.Picture : isExplored);
         isViewNew = false;
     }
 
@@ -240,7 +269,9 @@ public sealed partial class RoomForBody : Component
                 left.Clear();
             }
 
-            return Opened(now.Room, isThingSelected: now.Thing is not null);
+            opened = isReset && opened is not null ? opened : NotedPlace.Current;
+            isReset = false;
+            return opened.In(now.Room, isThingSelected: now.Thing is not null);
         }
 
         bool isLetGo = isThingNew && now.Thing is null && now.Room.IsUpright;
@@ -255,54 +286,15 @@ public sealed partial class RoomForBody : Component
             : null;
     }
 
-    private Asked Ask(Hold hold, object? thing)
-    {
-        using var rest = BodyAtRest.Begin();
-        BodyPlace place = Lens.Place;
-        Rect? Measured(Rect? seen) => seen is { } rect ? place.Shown(rect) : null;
-        Rect? spot = Around(tappedSpot);
-        Rect? thingBox = thing switch
-        {
-            null => null,
-
-            // Who hides what is selected still looks at its place.
-            SceneObject structure => Measured(Framing.BoundsOf([structure], alsoHidden: true) is { } shape ? Framing.OnScreen(shape) : null),
-
-            // A landmark is only paint. The camera has been sent to one that was searched for.
-            _ => spot ?? Measured(RoomClaim.First(claim => claim.SpotBounds) is { } region ? Framing.OnScreen(region) : null)
-                ?? Around(Orbit.Owner.Parent!.PointToWorld(Orbit.PivotPosition)),
-        };
-        SceneObject? exhibit = RoomClaim.First(claim => claim.Exhibit);
-        Bounds? all = (exhibit ?? KestruneSceneManager.instance.GetLatestSceneParent()?.Owner) is { } scene
-            ? Framing.BoundsOf([scene])
-            : null;
-        Rect? view = Measured(all is { } body ? Framing.OnScreen(body) : null);
-        Rect? sought = Measured(OnScreen(found.OrNull()));
-        return new Asked(hold, view, thingBox, spot)
-        {
-            IsFigure = all?.Size.Y >= LeastFigureHeight,
-            Whole = IsWithin(LargestView, view) ? view : IsWithin(LargestFind, sought) ? sought : null,
-            IsExhibit = exhibit is not null,
-        };
-    }
-
-    private Rect? Around(Vector3? point)
-    {
-        var reach = new Vector2(SpotReach * Screen.Height);
-        return point is { } at && Lens.Place.Shown(Rect.Between(PixelOf(at), PixelOf(at))) is var shown
-            ? Rect.Between(shown.Min - reach, shown.Max + reach) : null;
-    }
-
-    private static bool IsWithin(float most, Rect? thing) =>
-        thing is { Size: var size } && MathF.Max(size.X, size.Y) <= most * MathF.Min(Screen.Width, Screen.Height);
-
-    private static Rect? OnScreen(SceneObject? structure) =>
-        structure is not null && Framing.BoundsOf([structure]) is { } box ? Framing.OnScreen(box) : null;
-
-    private Vector3? SpotAt(Vector2? pixel) =>
+    private static Vector3? SpotUnder(Vector2? pixel) =>
         pixel is { } at ? Orbit.mainCamera.ScreenToWorldPoint(new Vector3(at, Orbit.DistanceFromPivot)) : null;
 
-    private static Vector2 PixelOf(Vector3 point) => Orbit.mainCamera.WorldToScreenPoint(point).AsVector2();
+    // The active view notes each step, so what it says by now is where the body stood a moment ago.
+    private void StandAsOpened()
+    {
+        isViewNew = isReset = true;
+        StartRoutine(ViewNavigationController.WaitToUpdateViewNavigatorData());
+    }
 
     /// <summary>What a decision depends on. As long as it stays the same, the body stays where it is.</summary>
     /// <param name="Thing">The selected structure, or the name of a landmark.</param>
@@ -311,13 +303,13 @@ public sealed partial class RoomForBody : Component
         object? Thing, object? Task, FreeArea Room, Vector2 Window, string Body, bool IsCameraMoving)
     {
         /// <summary>On a phone, whether the body has room below or left of a note, and not at its other side. None without one.</summary>
-        public bool? IsBeforeCard => Room.BesideCard is { } strip ? strip.Max != Room.Between.Max : null;
+        public bool? IsBeforeCard => Room is { IsBesideCard: true, Card: { } card } ? Room.Rect.Max.X <= card.X || Room.Rect.Max.Y <= card.Y : null;
 
         /// <summary>While nothing is selected, the body itself is looked at.</summary>
         public (object Thing, bool? IsBeforeCard) Asked => (Thing ?? Body, IsBeforeCard);
 
         /// <summary>Without what changes by itself.</summary>
-        public FreeArea Walls => Room with { BesideCard = null, Navigation = null, Buttons = [] };
+        public FreeArea Walls => Room with { Card = null, Navigation = null, Buttons = [] };
 
         // Nothing moves for a card that is dragged, unless it changes sides with the body.
         public bool Equals(Situation other) =>

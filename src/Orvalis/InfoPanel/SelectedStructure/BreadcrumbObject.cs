@@ -53,6 +53,11 @@ public sealed class BreadcrumbObject : Component
         KestruneAnalyticsWrapper.doEventHit("Content Box", "Breadcrumb tray elements", objID);
         SelectionFunctions.instance.selectObjectByID(objID, ContentBoxMode.BubbledUp);
         HistoryManager.instance.RecordEvent(toSelect: objID);
+        if (KestruneSceneManager.instance.GetStructureByID(objID) is { } parent)
+        {
+            Framing.DrawBackFor(parent);
+        }
+
         ViewNavigationController.UpdateViewNavigatorData();
     }
 }

@@ -223,6 +223,10 @@ public sealed class QuizManager
     {
         m_remainingTries = Tries;
         string script = ViewManager.instance.GetCurrentActiveView()?.GetTimeline() ?? "";
+        if (m_questionIdx > 0 && CorrectAnswers().Exists(Framing.IsInSight))
+        {
+            script = StateScript.FromNearBy(script);
+        }
 
         // The launch has just played the script for the first question, and the camera is on its way.
         if (!ViewManager.instance.CurrentlyLoadingView())

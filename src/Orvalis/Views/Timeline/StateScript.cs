@@ -16,6 +16,12 @@ public static class StateScript
         ? ObjectInspectionCamera.instance.CameraItem(pivot, yaw, pitch, distance)
         : ObjectInspectionCamera.instance.GetCameraString();
 
+    /// <summary>Of the distance from which something is shown.</summary>
+    private const float ShareThatIsNearer = 0.9f;
+
+    /// <summary>A hand's breadth: so far apart are at most the targets of layers that show the same place.</summary>
+    private const float SamePlace = 0.5f;
+
     private static GrossAnatomyLabManager? Lab => GrossAnatomyLabManager.instance;
 
     /// <summary>An explored structure of a lying body lies too. A state that was kept says itself how the body lies.</summary>
@@ -38,8 +44,18 @@ public static class StateScript
                 : OnTable(script, views.GetTrackedObject(), lab);
         }
 
-        bool keepsCamera = isSubview && !isDefaultSubview && !IsTourStop(views) && TracksStructureWithLandmarks(views);
-        return keepsCamera ? TimelineScript.WithCamera(script, ObjectInspectionCamera.instance.GetCameraString()) : script;
+        bool isOther = isSubview && !isDefaultSubview && !IsTourStop(views);
+        return isOther && TracksStructureWithLandmarks(views)
+            ? TimelineScript.WithCamera(script, ObjectInspectionCamera.instance.GetCameraString())
+            : isOther && ShowsSamePlace(views) ? FromNearBy(script) : script;
+    }
+
+    /// <summary>Whoever has come nearer than the script's own camera stays there.</summary>
+    public static string FromNearBy(string script)
+    {
+        ObjectInspectionCamera eye = ObjectInspectionCamera.instance;
+        bool isNearer = CameraIn(script) is [.., var distance] && eye.StoredDistance(eye.DistanceFromPivot) < ShareThatIsNearer * distance;
+        return isNearer ? TimelineScript.WithCamera(script, CameraAtRest) : script;
     }
 
     /// <summary>
@@ -77,6 +93,21 @@ public static class StateScript
         return structure is not null && Framing.CameraToSee(structure) is { } camera
             ? TimelineScript.WithCamera(lying, camera)
             : lying;
+    }
+
+    /// <summary>Pivot, yaw, pitch and distance; none in a script that leaves the camera alone.</summary>
+    private static float[]? CameraIn(string? script) =>
+        TimelineScript.Items(script).FirstOrDefault(item => item.Command == TimelineScript.CameraMove) is { Arguments: { Length: >= 6 } texts }
+            ? [.. texts.Take(6).Select(text => Numbers.ParseOr(text, float.NaN))]
+            : null;
+
+    /// <summary>All subviews beside the active one are layers of what that shows.</summary>
+    private static bool ShowsSamePlace(ViewManager views)
+    {
+        Vector3? Target(QuickviewJSON view) => CameraIn(view.GetTimeline()) is [var x, var y, var z, ..] ? new Vector3(x, y, z) : null;
+        return Lab is not { inGrossAnatomyLabMode: true } && views.GetCurrentActiveView() is { } active && Target(active) is { } target
+            && views.GetActiveSubviewParent()?.GetSubviews()?.All(view =>
+                Target(view) is { } other && Vector3.Distance(target, other) < SamePlace) == true;
     }
 
     private static bool IsTourStop(ViewManager views) =>
