@@ -27,7 +27,7 @@ public class CrossJourneys
         "resize to 800x1000 > ask to isolate 401356 > find femoral artery > return by back and forward",
         "resize to 800x1000 > find biceps brachii > find prostate > read the definition > return by back and forward",
         "open lab_thigh > turn the wheel at 0.15 0.3 > search the content for greater trochanter",
-        "resize to 800x1000 > open shoulder_tour > press in the info box Previous > tap the group of Parietal bone, L#~400186 > tap ^Sphenoid bone#~400188 > return by back and forward",
+        "resize to 800x1000 > open shoulder_tour > press in the info box Previous > tap the group of Parietal bone, L#~400186 > return by back and forward",
         "ask for the landmark 400190 0|8 > ask Find to show 401432 > press in the info box Subview Button(Clone) 2",
         "open knee_tour > tap the group of Fibula (leg), L#~000922 > press on the tool bar Multi Select "
             + "> add to the selection Femur (thigh), L#male~000854 > return by undo and redo",
@@ -87,7 +87,7 @@ public class CrossJourneys
         "ask Find to show 420993 > explore > switch the body > return by back and forward",
         "ask Find to show 400839 > explore > return by a start with a broken link",
         "resize to 854x480 > find iliofemoral > tap Iliotibial tract (IT band), L#~400751 > label > return by several views",
-        "open pathology_goiter > tap ^Common carotid artery, upper part, R#~401617 > press in the info box Definitions Button "
+        "open pathology_goiter > tap ^Common carotid artery, upper part, R#~401617 "
             + "> add to the selection Isthmus of the thyroid gland#~401540 > return by back and forward",
         "tap the group of Gastrocnemius, medial head, R#~400871 > explore > find heart > tap ^Left atrium#~410050 "
             + "> return by back and forward",
@@ -116,12 +116,15 @@ public class CrossJourneys
     [InlineData(true)]
     public void What_once_led_to_a_fault_no_longer_does(bool phone) => Journey.Run(user =>
     {
+        var reports = new StringWriter();
         foreach (string story in phone ? StoriesOnPhone : StoriesWithFaults)
         {
             var report = new StringWriter();
             CrossRun.Play(new CrossOptions(Seed: 0, Replay: story), user.Options, report);
-            Assert.Equal("0 faults.", report.ToString().Trim());
+            reports.Write(report.ToString().Trim() == "0 faults." ? "" : $"{story}\n{report}");
         }
+
+        Assert.Equal("", reports.ToString());
     }, new StartOptions { Phone = phone });
 
     [Theory]

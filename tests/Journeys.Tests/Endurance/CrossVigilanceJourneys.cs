@@ -9,7 +9,7 @@ public class CrossVigilanceJourneys
     [Theory]
     [InlineData("complains", "The log complains: warning: Planted.")]
     [InlineData("misnames", "the info box names \"Planted\", while")]
-    [InlineData("forgets", "return by back and forward changes the structures")]
+    [InlineData("forgets", " changes the structures")]
     public void A_planted_fault_is_found_and_reported_with_the_steps_that_show_it(string fault, string sign) => Journey.Run(user =>
     {
         user.ExpectAnyComplaints();

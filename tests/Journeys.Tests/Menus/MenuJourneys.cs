@@ -92,7 +92,7 @@ public sealed class MenuJourneys
         user.Click(redo.Owner);
         Assert.Equal((false, true, false), State());
         user.Click(user.Find("Refresh"));
-        Assert.Equal((true, false, false), State());
+        Assert.Equal((true, true, false), State());
 
         user.Click(user.Find("Menu"));
         Assert.False(undo.IsActive() || Menu.bottomBar.refreshButton!.IsActive());

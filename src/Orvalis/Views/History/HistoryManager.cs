@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using Orvalis.Anatomy;
+using Orvalis.AR;
 using Orvalis.Drawing;
 using Orvalis.InfoPanel;
 using Orvalis.Input;
@@ -136,7 +137,10 @@ public sealed partial class HistoryManager : Manager<HistoryManager>
     public void TrackHistoryFromView(string? timeline)
     {
         Clear(false);
-        if (ViewManager.instance.GetCurrentActiveView() is { } view && kept.TryGetValue(view, out Kept? left)
+
+        // In the room Escape leads from card to card, and an old step would put the body where it stood then.
+        bool isInRoom = ARModeController.instance is { arModeOn: true };
+        if (!isInRoom && ViewManager.instance.GetCurrentActiveView() is { } view && kept.TryGetValue(view, out Kept? left)
             && left.Script == timeline && histories.Count == 0)
         {
             (histories, _currentHistory) = (left.Histories, left.Current);
@@ -226,6 +230,7 @@ public sealed partial class HistoryManager : Manager<HistoryManager>
             return;
         }
 
+        using ViewNavigationController.Change change = ViewNavigationController.BeginChange();
         var before = HistoryMoment.Now();
         ClearOverlays();
         DrawManager.Instance.ShowPrepared(isWanted: true);
