@@ -109,6 +109,29 @@ public sealed class LabelTests : LogicTest
         AssertTells([.. placed, dragged]);
     }
 
+    [Theory]
+    [InlineData(2450, 1536, 24)]
+    [InlineData(640, 1204, 200)]
+    public void More_labels_than_anybody_can_read_are_placed_without_a_search(float width, float height, int count)
+    {
+        var random = new Random(1);
+        var area = new TagArea(new Vector2(width, height), new Edges(0, 100, 0, 120));
+        PlacedTag[] labels =
+        [
+            .. Enumerable.Range(0, count).Select(_ =>
+                new PlacedTag(new Rect(0, 0, 200, 70), new Vector2(random.NextSingle(), random.NextSingle()) * area.Free.Size)),
+        ];
+        int looks = 0;
+        var layout = new TagLayout(area, [], [], _ => looks++);
+        PlacedTag[] placed =
+            width < 1000 ? layout.BesideBody(labels) : layout.InColumn(labels, size => TagColumns.DefaultPlace(area, size));
+        IReadOnlyCollection<int> waiting = layout.WithoutRoom(placed);
+
+        Assert.InRange(looks, 0, 5000);
+        Assert.All(placed, label => Assert.Equal(label.Card.Min, area.Inside(label.Card.Min, label.Card.Size)));
+        Assert.DoesNotContain(count - 1, waiting);
+    }
+
     private static void AssertTells(PlacedTag[] labels)
     {
         Rect[] cards = Array.ConvertAll(labels, label => label.Card);

@@ -22,6 +22,9 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
 
     private const int MostRounds = 6;
 
+    /// <summary>Nobody can read more at once, and to find good places for them would hold the window up.</summary>
+    private const int MostArranged = 16;
+
     /// <summary>So near to a dot, a card or another line seems to belong to it.</summary>
     private const float Hair = 8;
 
@@ -47,7 +50,7 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
     /// <summary>Which of them have to wait for more room, so that nobody reads a wrong name. The last one was added last, and stays.</summary>
     public IReadOnlyCollection<int> WithoutRoom(PlacedTag[] placed)
     {
-        List<int> staying = [.. Enumerable.Range(0, placed.Length)];
+        List<int> staying = [.. Enumerable.Range(0, placed.Length).TakeLast(MostArranged)];
         double CostWithout(int left) => Cost([.. staying.Where(index => index != left).Select(index => placed[index])]);
         while (staying.Count > 1 && CostWithout(-1) >= Misleading)
         {
@@ -61,6 +64,11 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
     /// <param name="sideGap">Between cards and the sides of the free area.</param>
     public PlacedTag[] BesideBody(PlacedTag[] labels, float sideGap = Space.Tight)
     {
+        if (labels.Length > MostArranged)
+        {
+            return Cascade(labels, size => TagColumns.DefaultPlace(area, size));
+        }
+
         PlacedTag[]? best = null;
         double least = double.PositiveInfinity;
         foreach ((int[] turns, PlacedTag[] placed) in ColumnPairs(labels, sideGap).OrderBy(pair => Cost(pair.Placed)))
