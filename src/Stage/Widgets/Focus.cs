@@ -54,6 +54,22 @@ public static class Focus
 
     public static void Clear() => Select(null);
 
+    /// <summary>Back to what had it before a window came, unless something else has it. A field goes on at its caret.</summary>
+    public static void ReturnTo(SceneObject? before)
+    {
+        if (Selected is not null || !before.IsPresent())
+        {
+            return;
+        }
+
+        InputField? field = before.Get<InputField>();
+        (int anchor, int caret) = (field?.AnchorPosition ?? 0, field?.CaretPosition ?? 0);
+        Select(before, byKeyboard: true);
+
+        // Selected as a whole, the text would give way to the next letter.
+        field?.SetSelection(anchor, caret);
+    }
+
     /// <summary>Moves on to the next usable control below <paramref name="scope"/>, in tree order and round the end.</summary>
     public static void MoveWithin(SceneObject scope, bool backwards = false) => MoveWithin([scope], backwards);
 

@@ -105,7 +105,7 @@ public sealed class NoteJourneys
     });
 
     [Fact]
-    public void Who_touches_a_note_types_into_it_and_a_popup_gives_the_caret_back() => Journey.Run(user =>
+    public void Who_touches_a_note_types_into_it_and_windows_over_the_body_give_the_caret_back() => Journey.Run(user =>
     {
         string text = "";
         void Type(string added)
@@ -129,6 +129,16 @@ public sealed class NoteJourneys
         user.PressSave();
         user.NameAndSave("Mine");
         Type(" three");
+
+        // Find and the lists look no different, and have their own fields and keys.
+        foreach (string button in (string[])["Find", "Settings", "Help"])
+        {
+            user.Press(button);
+            user.Until(() => !UIDetection.CanUseKeyboard);
+            user.Press(Key.Escape);
+            user.Until(() => Focus.IsEditingText);
+            Type($" {button}");
+        }
 
         user.Visit("skull");
         user.Click(SeriesUser.BackButton);

@@ -15,6 +15,8 @@ public sealed class UIDetection : Component
     private bool m_usingTouch;
     private bool m_touchStartedOverUI;
     private bool m_keysBelongToPopup;
+    private bool m_wasScreenUp;
+    private SceneObject? m_textBeforeScreen;
 
     static UIDetection() => World.Cleared += () =>
     {
@@ -57,8 +59,11 @@ public sealed class UIDetection : Component
             FollowMouse();
         }
 
+        bool isScreenUp = IsScreenUp;
+        ReturnCaret(isScreenUp);
+
         // Shortcuts act when a key goes up, and the Space that answered a popup may be held for longer than the popup lasts.
-        m_keysBelongToPopup = IsScreenUp || (m_keysBelongToPopup && InputState.AnyKeyHeld);
+        m_keysBelongToPopup = isScreenUp || (m_keysBelongToPopup && InputState.AnyKeyHeld);
         CanUseKeyboard = !Focus.IsEditingText && !m_keysBelongToPopup;
         m_hasGainedFocus = false;
     }
@@ -82,6 +87,21 @@ public sealed class UIDetection : Component
         }
 
         return false;
+    }
+
+    // To whoever was typing when he pressed what led to the screen, the letters that he types after it are text.
+    private void ReturnCaret(bool isScreenUp)
+    {
+        if (isScreenUp && !m_wasScreenUp)
+        {
+            m_textBeforeScreen = Focus.TextBeforePress;
+        }
+        else if (m_wasScreenUp && !isScreenUp)
+        {
+            Focus.ReturnTo(m_textBeforeScreen);
+        }
+
+        m_wasScreenUp = isScreenUp;
     }
 
     private void FollowTouch()

@@ -119,14 +119,9 @@ public partial class PopupWindow
     {
         PopupWindow? front = popupManager?.FrontWindow;
         front?.InputLock.Interactable = true;
-        if (Focus.Selected is null && focusBefore.IsPresent() && (front is null || focusBefore.IsWithin(front.Owner)))
+        if (front is null || focusBefore?.IsWithin(front.Owner) == true)
         {
-            InputField? field = focusBefore.Get<InputField>();
-            (int anchor, int caret) = (field?.AnchorPosition ?? 0, field?.CaretPosition ?? 0);
-            Focus.Select(focusBefore, byKeyboard: true);
-
-            // Selected as a whole, the text would give way to the next letter.
-            field?.SetSelection(anchor, caret);
+            Focus.ReturnTo(focusBefore);
         }
     }
 
