@@ -258,8 +258,13 @@ public sealed class InfoBox : StateMachine
         }
     }
 
+    // A view opens with its own text. Over the body, that leaves it the larger half; a definition has been asked for.
     private HeightShares SharesNow() => new(maxHeight,
-        [.. sections.Values.Select(section => new HeightWish(section.Rank, section.LeastHeight, section.GetDesiredHeight()))]);
+        [.. sections.Values.Select(section => new HeightWish(section.Rank, section.LeastHeight, section.GetDesiredHeight()))])
+    {
+        MostWithText = LiesOverBody && DrawManager.Instance.IsOff() && !SelectionFunctions.instance.LastSelectedObject.IsPresent()
+            ? maxHeight / 2 : null,
+    };
 
     private void Place()
     {
