@@ -7,6 +7,9 @@ public sealed class RoomOnPhoneJourneys
 {
     private const string Fibula = "000922", Mandible = "001063", Stomach = "001259";
 
+    /// <summary>Of what the bars leave, and the box's own line.</summary>
+    private static float HalfOfHeight => (InfoBoxMargins.FreeHeight / 2 + Sizes.Line) * ScalingManager.ScaleFactor;
+
     /// <summary>Of one stop, saved in a wide window.</summary>
     /// <param name="place">A piece of the note's record.</param>
     private static (Rect Body, Rect Note) OpenTourWithNote(User user, string viewID, string place)
@@ -331,10 +334,26 @@ public sealed class RoomOnPhoneJourneys
 
         user.Resize(420, 790);
         user.OpenView("skull");
-        user.Launch(kept);
+        user.Launch(QuickviewJSON.CreateForShareableContentTour("Lecture", [kept]));
         user.Seconds(4);
         Assert.Equal(Fibula, SelectedID);
+        Assert.InRange(PanelOnScreen.Height, 0, HalfOfHeight);
         Assert.InRange(user.Camera.WorldToScreenPoint(joint).Y, BottomBarIPhone.Thickness * ScalingManager.ScaleFactor, PanelOnScreen.Y);
+    }, new StartOptions { Phone = true });
+
+    [Fact]
+    public void On_an_upright_phone_the_text_of_a_view_leaves_the_body_half_of_the_height() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        user.Resize(420, 790);
+        user.Speak(Languages.German);
+        foreach (string view in new[] { "lab_abdomen", "brain_tour" })
+        {
+            user.OpenView(view);
+            user.Seconds(2);
+            Assert.False(DefinitionsAndDiseasesControl.instance!.IsStarved);
+            Assert.InRange(PanelOnScreen.Height, 0, HalfOfHeight);
+        }
     }, new StartOptions { Phone = true });
 
     [Fact]

@@ -34,10 +34,6 @@ public sealed class HeightTests
         Assert.True(new HeightShares(height, wishes).ShareOut() is var shares && shares.SequenceEqual(expected),
             $"{situation}: {string.Join(", ", shares)}");
 
-    [Fact]
-    public void A_text_that_is_to_leave_the_body_in_sight_scrolls_and_has_no_pictures_beside_it() =>
-        Assert.Equal([70, 430, 100, 0], new HeightShares(1200, [Title, Definition, Fade, Related]) { MostWithText = 600 }.ShareOut());
-
     [Theory]
     [InlineData(590, false)]
     [InlineData(580, true)]

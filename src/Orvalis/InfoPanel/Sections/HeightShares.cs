@@ -14,16 +14,11 @@ public sealed class HeightShares(float height, IReadOnlyList<HeightWish> wishes)
 
     private readonly float[] shares = new float[wishes.Count];
 
-    private float? limit;
-
-    /// <summary>Up to here a text may grow, and pictures open beside it. None for all of the height.</summary>
-    public float? MostWithText { get; init; }
-
     /// <summary>Whether more has been opened than can be read beside the tools.</summary>
     public bool AreTextsStarved => Total(HeightRank.Text, wish => wish.Least) is > 0 and var least
         && least + Total(HeightRank.Firm, wish => wish.Desired) + Total(HeightRank.Tools, wish => wish.Desired) > height;
 
-    private float Left => (limit ?? height) - shares.Sum();
+    private float Left => height - shares.Sum();
 
     /// <summary>In the order of the wishes. A section that gets 0 is folded away.</summary>
     public float[] ShareOut()
@@ -33,14 +28,13 @@ public sealed class HeightShares(float height, IReadOnlyList<HeightWish> wishes)
         Open(HeightRank.Tools);
         Open(HeightRank.Choices);
         Grow(HeightRank.Firm);
-        bool hasText = Total(HeightRank.Text, wish => wish.Desired) > 0, hasHeightToSpare = height >= LowHeight || !hasText;
+        bool hasHeightToSpare = height >= LowHeight || Total(HeightRank.Text, wish => wish.Desired) == 0;
         if (hasHeightToSpare)
         {
             Open(HeightRank.Lesser);
             Open(HeightRank.Options);
         }
 
-        limit = hasText ? MostWithText : null;
         Grow(HeightRank.Text);
         if (hasHeightToSpare)
         {
