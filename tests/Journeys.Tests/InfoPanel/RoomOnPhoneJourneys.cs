@@ -5,7 +5,10 @@ namespace Journeys.Tests.InfoPanel;
 /// <summary>A phone has little room beside its info box.</summary>
 public sealed class RoomOnPhoneJourneys
 {
-    private const string Mandible = "001063", Stomach = "001259";
+    private const string Fibula = "000922", Mandible = "001063", Stomach = "001259";
+
+    /// <summary>Of what the bars leave, and the box's own line.</summary>
+    private static float HalfOfHeight => (InfoBoxMargins.FreeHeight / 2 + Sizes.Line) * ScalingManager.ScaleFactor;
 
     /// <summary>Of one stop, saved in a wide window.</summary>
     /// <param name="place">A piece of the note's record.</param>
@@ -273,7 +276,7 @@ public sealed class RoomOnPhoneJourneys
         quiz.fields.quizQuestions = [quiz.fields.quizQuestions!.MaxBy(question => question.GetText().Length)!];
         user.Launch(quiz);
         user.Seconds(4);
-        Choose("000922");
+        Choose(Fibula);
         user.Seconds(2);
         AssertInSight(BodyOnScreen(user), PanelOnScreen.Y);
     }, new StartOptions { Phone = true });
@@ -315,6 +318,61 @@ public sealed class RoomOnPhoneJourneys
         user.OpenView("brain_tour");
         user.Seconds(2);
         Assert.InRange(SubviewTourControl.instance!.nextButton.Owner.Rect.ScreenRect.Center.X, 0, Screen.Width);
+    }, new StartOptions { Phone = true });
+
+    [Fact]
+    public void On_an_upright_phone_a_view_from_a_wide_window_shows_what_was_in_it_and_not_only_what_was_selected() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Resize(854, 480);
+        user.OpenView("knee_joint");
+        Vector3 joint = user.Camera.Owner.Parent!.PointToWorld(ObjectInspectionCamera.instance.PivotPosition);
+        user.Choose(Fibula);
+        user.Seconds(2);
+        ViewNavigationController.UpdateViewNavigatorData();
+        QuickviewJSON kept = QuickviewJSON.CreateFromQuickviewJSON(ViewManager.instance.GetCurrentRootView()!);
+
+        user.Resize(420, 790);
+        user.OpenView("skull");
+        user.Launch(QuickviewJSON.CreateForShareableContentTour("Lecture", [kept]));
+        user.Seconds(4);
+        Assert.Equal(Fibula, SelectedID);
+        Assert.InRange(PanelOnScreen.Height, 0, HalfOfHeight);
+        Assert.InRange(user.Camera.WorldToScreenPoint(joint).Y, BottomBarIPhone.Thickness * ScalingManager.ScaleFactor, PanelOnScreen.Y);
+    }, new StartOptions { Phone = true });
+
+    [Fact]
+    public void On_an_upright_phone_the_text_of_a_view_leaves_the_body_half_of_the_height() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        user.Resize(420, 790);
+        user.Speak(Languages.German);
+        foreach (string view in new[] { "lab_abdomen", "brain_tour" })
+        {
+            user.OpenView(view);
+            user.Seconds(2);
+            Assert.False(DefinitionsAndDiseasesControl.instance!.IsStarved);
+            Assert.InRange(PanelOnScreen.Height, 0, HalfOfHeight);
+        }
+    }, new StartOptions { Phone = true });
+
+    [Fact]
+    public void On_an_upright_phone_a_slice_shows_whole_beside_its_scan_also_with_a_selection() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Resize(420, 790);
+        user.Launch(ViewManager.instance.GetViewByID("xs_thigh"));
+        user.Seconds(5);
+        user.Click(user.Find("Scan Box Icon"));
+        for (int round = 0; round < 2; round++)
+        {
+            user.Seconds(3);
+            MeshRenderer[] pieces = [.. CrossSectionController.instance!.Slice!.GetAllInChildren<MeshRenderer>()];
+            Rect slice = user.OnScreen(pieces);
+            Assert.False(slice.Overlaps(PanelOnScreen) || slice.Overlaps(CrossSectionSliceViewer.instance!.collapsablePanel.ScreenRect), $"{slice}");
+            Assert.InRange(slice.Width, 100, Screen.Width - slice.X);
+            SelectionFunctions.instance.SelectEvent(pieces[0].Owner);
+        }
     }, new StartOptions { Phone = true });
 
     private static void AssertInSight(Rect body, float top)

@@ -20,6 +20,9 @@ public sealed class InfoBox : StateMachine
     private bool isHeightToBeShared;
     private InfoBoxSection? favoured;
 
+    /// <summary>The view has opened with it, and nobody has asked for more about it.</summary>
+    private bool isSelectionOfView;
+
     /// <summary>Opens again what a phone on its side had no room for, unless somebody has opened or selected something else there.</summary>
     private Action? reopen;
 
@@ -67,6 +70,10 @@ public sealed class InfoBox : StateMachine
     public float RestingHeight => sections.Values.Sum(section => section.GivenHeight);
 
     public bool initialized { get; private set; }
+
+    /// <summary>Over the body, for what nobody has asked for: a view's own text, and what is selected in a stop of a tour.</summary>
+    private bool LeavesBodyMore => LiesOverBody && DrawManager.Instance.IsOff()
+        && (!SelectionFunctions.instance.LastSelectedObject.IsPresent() || (isSelectionOfView && SubviewTourControl.instance?.IsOn() == true));
 
     /// <summary>All that does not only speak.</summary>
     internal IEnumerable<SceneObject> RowsOfButtons =>
@@ -132,7 +139,7 @@ public sealed class InfoBox : StateMachine
     public void UpdateSectionsWithLimitedVariableSpace() => isHeightToBeShared = true;
 
     /// <summary>For what the user has just opened. If there is no room for all, it stays and the others make room.</summary>
-    public void Favour(InfoBoxSection section) => (favoured, reopen) = (section, null);
+    public void Favour(InfoBoxSection section) => (favoured, reopen, isSelectionOfView) = (section, null, false);
 
     public void UpdateFromRotation(bool isLandscape)
     {
@@ -223,6 +230,7 @@ public sealed class InfoBox : StateMachine
 
     private void FollowSelection(string mode)
     {
+        isSelectionOfView = ViewManager.instance.CurrentlyLoadingView();
         if (mode != ContentBoxMode.DoNotUpdate)
         {
             UpdateAfterSelectionChange();
@@ -242,7 +250,7 @@ public sealed class InfoBox : StateMachine
 
     private void ShareHeight()
     {
-        if (SharesNow().AreTextsStarved)
+        if (SharesOf(maxHeight).AreTextsStarved)
         {
             foreach (InfoBoxSection section in sections.Values.Where(section => section != favoured).ToList())
             {
@@ -252,13 +260,13 @@ public sealed class InfoBox : StateMachine
         }
 
         isHeightToBeShared = isTurned = false;
-        foreach ((InfoBoxSection section, float share) in sections.Values.Zip(SharesNow().ShareOut()))
+        foreach ((InfoBoxSection section, float share) in sections.Values.Zip(SharesOf(LeavesBodyMore ? maxHeight / 2 : maxHeight).ShareOut()))
         {
             section.Take(share);
         }
     }
 
-    private HeightShares SharesNow() => new(maxHeight,
+    private HeightShares SharesOf(float height) => new(height,
         [.. sections.Values.Select(section => new HeightWish(section.Rank, section.LeastHeight, section.GetDesiredHeight()))]);
 
     private void Place()

@@ -32,10 +32,14 @@ public readonly partial record struct FreeArea
         bool hasCorner = isOpen && (splitPanel > 0 || InfoBox.LiesOverBody) && RoomClaim.First(claim => claim.Exhibit) is not null;
         bool isOnPhone = UniversalAppMaster.IsIPhone();
         Rect? card = isOnPhone ? RoomClaim.First(claim => claim.Card) : null;
+        Vector2 corner = new Vector2(InfoBox.Width, BoxHeightAtExhibit(card)) * scale;
+
+        // Above a scan there is no height to spare for a box that may grow.
+        bool isAboveScan = card is { } taken && taken.Center.Y < Screen.Height / 2f && taken.Max.Y > Screen.Height - corner.Y;
         return new FreeArea(between, isBoxInTheWay ? Rect.Between(Screen.Size - reach, Screen.Size) : null, card)
         {
             IsOnPhone = isOnPhone,
-            Corner = hasCorner ? new Vector2(InfoBox.Width, BoxHeightAtExhibit(card)) * scale : null,
+            Corner = hasCorner && !isAboveScan ? corner : null,
             Navigation = NavigationAtFullWidth,
             Buttons = ButtonsIn(between),
         };

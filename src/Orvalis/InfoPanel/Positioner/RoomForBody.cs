@@ -34,6 +34,9 @@ public sealed class RoomForBody : Component
     /// <summary>What the view had noted when it was opened, to which a reset leads back.</summary>
     private NotedPlace? opened;
 
+    /// <summary>The selection with which somebody had left the view, as long as nothing else has been asked for.</summary>
+    private object? leftSelected;
+
     private bool isViewNew, isReset, hasPictureTaken;
     private int framesSinceLoading;
 
@@ -212,6 +215,10 @@ public sealed class RoomForBody : Component
 
         // A box that goes or comes, as with hidden menus, leaves an exhibit where somebody is looking at it.
         bool isCornerOther = room.Corner is { } corner && known.Room.Corner is { } former && corner != former;
+
+        // Between the box and a scan there is only what both leave.
+        isCornerOther |= room is { Corner: null, IsBesideCard: true } && room.Panel != known.Room.Panel
+            && RoomClaim.First(claim => claim.Exhibit) is not null;
         bool isNobodyLooking = isViewNew || known.IsCameraMoving || isTurned || !Equals(now.Task, known.Task)
             || isCornerOther || now.IsBeforeCard != known.IsBeforeCard
             || (standing.IsFresh && (!isThingNew || IsLandmarkOfView(now.Thing)));
@@ -229,9 +236,10 @@ public sealed class RoomForBody : Component
             hold = Hold.Size;
         }
 
-        // In a quiz the selection is a guess, and no reason to frame another picture.
-        bool isGuess = hold == Hold.Nothing && RoomClaim.First(claim => claim.Task) is not null;
-        var asked = Asked.Measure(hold, isGuess ? null : now.Thing, tappedSpot, Lens.Place);
+        // In a quiz the selection is a guess, and no reason to frame another picture. Nor is what was selected last in a saved view.
+        leftSelected = isViewNew ? (opened?.Place is null ? null : now.Thing) : isThingNew || known.IsCameraMoving ? null : leftSelected;
+        bool isAside = hold == Hold.Nothing && (leftSelected is not null || RoomClaim.First(claim => claim.Task) is not null);
+        var asked = Asked.Measure(hold, isAside ? null : now.Thing, tappedSpot, Lens.Place);
 
         // What the camera is inside of shows everywhere, so a box that goes or comes hides no more or less of it.
         bool isInside = held == standing && now.Thing is not null && (asked.Thing ?? asked.Spot) is null;

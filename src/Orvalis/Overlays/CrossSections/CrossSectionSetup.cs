@@ -15,6 +15,7 @@ public static class CrossSectionSetup
         {
             Exhibit = () => CrossSectionController.instance?.Slice,
             Button = () => CrossSectionSliceViewer.instance?.Tab,
+            Card = () => CrossSectionSliceViewer.instance?.PlaceOverScene,
             IsArranging = () => CrossSectionController.instance is { IsChangingSlice: true } or { m_isAnimating: true },
         });
     }

@@ -34,6 +34,11 @@ public sealed partial class CrossSectionSliceViewer
     /// <summary>What opens the panel, while that is shut.</summary>
     internal Rect? Tab => scanBoxOnscreen ? scanBox.ScreenRect : null;
 
+    /// <summary>In an upright window the open panel lies over the scene: where it comes to rest, in pixels.</summary>
+    internal Rect? PlaceOverScene =>
+        Owner.IsActive && viewerOpen && !OrientationManager.IsLandscape
+            ? collapsablePanel.ScreenRect with { X = SafeLeft * ScalingManager.ScaleFactor } : null;
+
     internal SceneObject[] Buttons => [scanBox.Owner, closeArrow, bottomArea];
 
     private static float SafeLeft => UniversalAppMaster.IsIPhone() ? SetCanvasBounds.instance.Left() : 0;
