@@ -45,7 +45,7 @@ internal sealed class CourseRules
     {
         BodyPiece[] foreign = [.. body.Pieces.Where(piece => !strands.ContainsKey(piece) && isForeign(piece))];
         return [.. strands.Keys.AsParallel().AsOrdered().SelectMany(course => foreign
-            .Where(other => other.Comes(within: 0, course) && !tables.MayEnter(course, other))
+            .Where(other => other.Comes(within: 0, course) && !tables.MayLieIn(course, other))
             .Select(other => Trespass(course, other, deeperThan, longerThan)).OfType<Breach>())];
     }
 

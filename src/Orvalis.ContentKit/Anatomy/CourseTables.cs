@@ -27,7 +27,7 @@ internal sealed class CourseTables
 
         branches = Read("branches.tsv", "structure", "parents", "reaches").By("structure");
         exceptions = Read("course-exceptions.tsv", "structures", "others").Rows.ToLookup(
-            line => line.OneOf("rule", "passes", "sheath", "tendon", "elbow", "end"),
+            line => line.OneOf("rule", "passes", "lies", "sheath", "tendon", "elbow", "end"),
             line => line.Optional("reason") is null
                 ? throw line.Error("the reason is missing")
                 : (line.List("structures"), line.List("others")));
@@ -65,6 +65,10 @@ internal sealed class CourseTables
         TableRow? branch = BranchOf(course)?.Line;
         return Others("passes", course).Concat(branch?.List("parents") ?? []).Concat(branch?.List("reaches") ?? []).Any(other.IsPartOf);
     }
+
+    /// <summary>Whether a vessel or nerve may run inside something, even if it may not go through.</summary>
+    public bool MayLieIn(BodyPiece course, BodyPiece other) =>
+        MayEnter(course, other) || Others("lies", course).Any(other.IsPartOf);
 
     /// <summary>The names of the vessels or nerves inside which one may run.</summary>
     public string[] SheathsOf(BodyPiece course) => Others("sheath", course);
