@@ -1,4 +1,3 @@
-using System.Text.RegularExpressions;
 using Orvalis.ContentKit.Attachments;
 using Orvalis.ContentKit.Tests.Pack;
 
@@ -26,18 +25,11 @@ public sealed class CourseTests
     public void No_vessel_or_nerve_runs_inside_a_muscle_that_it_only_passes(Sex sex) =>
         AssertNone(new CourseRules(RealBodies.Of(sex), TablesIn(BodySources.Folder)).CoursesInMuscles());
 
-    /// <summary>What is still to be mended stands in a list. A row leaves it for good as soon as its course runs right.</summary>
-    [Fact]
-    public void No_vessel_or_nerve_goes_through_what_it_passes_in_life()
-    {
-        string[] found = [.. new[] { Sex.Male, Sex.Female }
-            .SelectMany(sex => new PassageRules(RealBodies.Of(sex), TablesIn(BodySources.Folder)).All())
-            .Select(breach => Regex.Replace(breach.ToString(), @", [LR]\b| \(\d+\)|, [\d.]+ mm deep.*", "")).Distinct()];
-        string[] toMend = File.ReadAllLines(Path.Combine(Folders.Project, "tests", "Orvalis.ContentKit.Tests", "Body", "PassagesToMend.txt"));
-
-        Assert.Equal("", string.Join('\n', found.Except(toMend).Select(row => "new: " + row)
-            .Concat(toMend.Except(found).Select(row => "mended, take it out of the list: " + row))));
-    }
+    [Theory]
+    [InlineData(Sex.Male)]
+    [InlineData(Sex.Female)]
+    public void No_vessel_or_nerve_goes_through_what_it_passes_in_life(Sex sex) =>
+        AssertNone(new PassageRules(RealBodies.Of(sex), TablesIn(BodySources.Folder)).All());
 
     [Theory]
     [InlineData(Sex.Male)]
