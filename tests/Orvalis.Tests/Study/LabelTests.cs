@@ -132,6 +132,16 @@ public sealed class LabelTests : LogicTest
         Assert.DoesNotContain(count - 1, waiting);
     }
 
+    [Fact]
+    public void No_line_passes_under_a_panel()
+    {
+        var panel = new Rect(500, 250, 500, 250);
+        PlacedTag[] placed = new TagLayout(Area, [panel], [], _ => 0).InColumn(
+            [new(new Rect(0, 0, 300, 100), new(900, 200))], size => TagColumns.DefaultPlace(Area, size));
+        Assert.False(TagPath.From(placed[0].Card, placed[0].Target, [placed[0].Card]).PassesUnder(panel));
+        AssertTells(placed);
+    }
+
     private static void AssertTells(PlacedTag[] labels)
     {
         Rect[] cards = Array.ConvertAll(labels, label => label.Card);

@@ -83,8 +83,9 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
 
     private ClipPlayer anim => Owner.GetOrAdd<ClipPlayer>();
 
-    /// <summary>Several whole cards would leave a phone little of the body. The Latin name is a tap away.</summary>
-    private static bool IsInCrowd => UniversalAppMaster.IsIPhone() && StructureTagManager.instance.Tags.Count > 1;
+    /// <summary>Several whole cards, or one beside the info box, would leave a phone little of the body. The Latin name is a tap away.</summary>
+    private static bool IsShort =>
+        UniversalAppMaster.IsIPhone() && (StructureTagManager.instance.Tags.Count > 1 || StructureTagManager.BoxOnScreen is not null);
 
     private TagColors Colors => isStructureObscured ? TagColors.Obscured : TagColors.Normal;
 
@@ -146,7 +147,7 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
     public void UpdateText()
     {
         title.Value = StructureManager.GetStructureName(fixedStructureID);
-        subtitle.Value = IsInCrowd ? "" : StructureManager.GetStructureLatinName(fixedStructureID)?.Trim();
+        subtitle.Value = IsShort ? "" : StructureManager.GetStructureLatinName(fixedStructureID)?.Trim();
         bool isBlank = ShouldTagBeBlank();
 
         // A blank label keeps its size, so that nothing jumps when the names come back.

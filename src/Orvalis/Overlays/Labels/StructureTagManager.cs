@@ -34,9 +34,9 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
 
     internal Rect[] Cards => [.. Tags.Where(tag => tag.Owner.IsActive).Select(tag => tag.Card)];
 
-    private static Rect? NoteOnScreen => NotepadManager.instance?.NoteOnScreen;
+    internal static Rect? BoxOnScreen => InfoBoxPositioner.instance is { IsOnScreen: true } box ? box.tab.ScreenRect : null;
 
-    private static Rect? BoxOnScreen => InfoBoxPositioner.instance is { IsOnScreen: true } box ? box.tab.ScreenRect : null;
+    private static Rect? NoteOnScreen => NotepadManager.instance?.NoteOnScreen;
 
     private static float SlicePanelEdge => BodyCamera.Viewport.X * ScalingManager.ScaledScreenWidth;
 
@@ -146,6 +146,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     {
         // Where the picture of the body comes to rest, something else may lie before a structure, and panels before a label.
         Surroundings now = Surroundings.Now;
+        needsRefresh |= now != surroundings;
         bool isMoving = isPictureMoving || now != surroundings || RoomForBody.IsBodyOnItsWay;
         needsObscuredTest |= wasMoving && !isMoving;
         (surroundings, wasMoving, isPictureMoving) = (now, isMoving, false);

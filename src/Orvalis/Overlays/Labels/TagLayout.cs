@@ -35,7 +35,7 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
     private const float Beside = 80;
 
     /// <summary>In canvas units: so much farther a label would go to mend one of them.</summary>
-    private const double OnPanel = 1e7, OnDot = 3e6, UnderCard = 2e6, Crossing = 1e6, UnderPanel = 1e5, ThroughDot = 3000, OutOfOrder = 300;
+    private const double OnPanel = 1e7, OnDot = 3e6, UnderCard = 2e6, Crossing = 1e6, UnderPanel = 1e6, ThroughDot = 3000, OutOfOrder = 300;
 
     /// <summary>From here on somebody would read a wrong name.</summary>
     private const double Misleading = Crossing;
@@ -263,7 +263,7 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
                 cost += OwnCost(all[index]);
                 foreach (Rect panel in panels)
                 {
-                    cost += paths[index].PassesUnder(panel) ? UnderPanel : 0;
+                    cost += paths[index].PassesUnder(panel) && !panel.Contains(all[index].Target) ? UnderPanel : 0;
                 }
             }
         }
