@@ -47,7 +47,12 @@ public static class Cover
     public static (string[] ToFade, string[] ToHide) Before(IReadOnlyCollection<SceneObject> structures, float leastHidden = 0)
     {
         HashSet<SceneObject> own = PartsOf(structures);
-        Vector2[] tried = [.. Points(own, PointsTried / (1 + own.Count / FewParts))];
+
+        // Each part has a point at least, and a quiz that somebody sends may ask for all there are.
+        Vector2[] tried =
+        [
+            .. Points(own, PointsTried / (1 + own.Count / FewParts)).Where((_, index) => index % (1 + own.Count / PointsTried) == 0),
+        ];
         Vector2[] met = [.. Picked(tried, own.Contains).Zip(tried).Where(seen => seen.First is not null).Select(seen => seen.Second)];
         Vector2[] points = Chosen(met, PointSpacing, PointsLookedAt);
         Vector2[] beside = [.. points.SelectMany(_ => Sides, (point, side) => point + ThreadWidth * Screen.Height * side)];
