@@ -59,15 +59,18 @@ public static class Cover
         bool isThread = Picked(beside, own.Contains).Count(part => part is not null) < LeastShareBeside * beside.Length;
         points = isThread || points.Length < FewPoints ? Chosen(met, SpacingOnThread, PointsOnThread) : points;
 
-        // Layer by layer, until nothing but the structure is met.
+        // Layer by layer, until nothing but the structure is met. Where it has been met, it stays in front.
         Dictionary<SceneObject, int[]> cover = [];
+        int[] covered = [.. Enumerable.Range(0, points.Length)];
         for (bool isOutermost = true; ; isOutermost = false)
         {
+            Vector2[] tested = [.. covered.Select(point => points[point])];
             (SceneObject? Part, int Point)[] inFront =
             [
-                .. Picked(points, part => own.Contains(part) || (!cover.ContainsKey(part) && Hides(part)))
-                    .Select((part, point) => (part, point)).Where(met => met.part is not null && !own.Contains(met.part)),
+                .. Picked(tested, part => own.Contains(part) || (!cover.ContainsKey(part) && Hides(part))).Zip(covered)
+                    .Where(met => met.First is not null && !own.Contains(met.First)),
             ];
+            covered = [.. inFront.Select(met => met.Point)];
             if (inFront.Length == 0 || (isOutermost && inFront.Length < leastHidden * points.Length))
             {
                 int mostFaded = own.All(BodyHighlightManager.instance.IsSeeThrough) ? 0 : isThread ? MostBeforeThread : MostFadedLayers;
