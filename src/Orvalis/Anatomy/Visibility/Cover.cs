@@ -47,22 +47,30 @@ public static class Cover
     public static (string[] ToFade, string[] ToHide) Before(IReadOnlyCollection<SceneObject> structures, float leastHidden = 0)
     {
         HashSet<SceneObject> own = PartsOf(structures);
-        Vector2[] tried = [.. Points(own, PointsTried / (1 + own.Count / FewParts))];
+
+        // Each part has a point at least, and a quiz that somebody sends may ask for all there are.
+        Vector2[] tried =
+        [
+            .. Points(own, PointsTried / (1 + own.Count / FewParts)).Where((_, index) => index % (1 + own.Count / PointsTried) == 0),
+        ];
         Vector2[] met = [.. Picked(tried, own.Contains).Zip(tried).Where(seen => seen.First is not null).Select(seen => seen.Second)];
         Vector2[] points = Chosen(met, PointSpacing, PointsLookedAt);
         Vector2[] beside = [.. points.SelectMany(_ => Sides, (point, side) => point + ThreadWidth * Screen.Height * side)];
         bool isThread = Picked(beside, own.Contains).Count(part => part is not null) < LeastShareBeside * beside.Length;
         points = isThread || points.Length < FewPoints ? Chosen(met, SpacingOnThread, PointsOnThread) : points;
 
-        // Layer by layer, until nothing but the structure is met.
+        // Layer by layer, until nothing but the structure is met. Where it has been met, it stays in front.
         Dictionary<SceneObject, int[]> cover = [];
+        int[] covered = [.. Enumerable.Range(0, points.Length)];
         for (bool isOutermost = true; ; isOutermost = false)
         {
+            Vector2[] tested = [.. covered.Select(point => points[point])];
             (SceneObject? Part, int Point)[] inFront =
             [
-                .. Picked(points, part => own.Contains(part) || (!cover.ContainsKey(part) && Hides(part)))
-                    .Select((part, point) => (part, point)).Where(met => met.part is not null && !own.Contains(met.part)),
+                .. Picked(tested, part => own.Contains(part) || (!cover.ContainsKey(part) && Hides(part))).Zip(covered)
+                    .Where(met => met.First is not null && !own.Contains(met.First)),
             ];
+            covered = [.. inFront.Select(met => met.Point)];
             if (inFront.Length == 0 || (isOutermost && inFront.Length < leastHidden * points.Length))
             {
                 int mostFaded = own.All(BodyHighlightManager.instance.IsSeeThrough) ? 0 : isThread ? MostBeforeThread : MostFadedLayers;
