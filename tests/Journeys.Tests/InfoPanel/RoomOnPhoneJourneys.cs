@@ -369,7 +369,8 @@ public sealed class RoomOnPhoneJourneys
             user.Seconds(3);
             MeshRenderer[] pieces = [.. CrossSectionController.instance!.Slice!.GetAllInChildren<MeshRenderer>()];
             Rect slice = user.OnScreen(pieces);
-            Assert.False(slice.Overlaps(PanelOnScreen) || slice.Overlaps(CrossSectionSliceViewer.instance!.collapsablePanel.ScreenRect), $"{slice}");
+            Rect scan = CrossSectionSliceViewer.instance!.collapsablePanel.ScreenRect;
+            Assert.False(slice.Overlaps(PanelOnScreen) || slice.Overlaps(scan), $"{slice}");
             Assert.InRange(slice.Width, 100, Screen.Width - slice.X);
             SelectionFunctions.instance.SelectEvent(pieces[0].Owner);
         }

@@ -73,7 +73,8 @@ public sealed class InfoBox : StateMachine
 
     /// <summary>Over the body, for what nobody has asked for: a view's own text, and what is selected in a stop of a tour.</summary>
     private bool LeavesBodyMore => LiesOverBody && DrawManager.Instance.IsOff()
-        && (!SelectionFunctions.instance.LastSelectedObject.IsPresent() || (isSelectionOfView && SubviewTourControl.instance?.IsOn() == true));
+        && (!SelectionFunctions.instance.LastSelectedObject.IsPresent()
+            || (isSelectionOfView && SubviewTourControl.instance?.IsOn() == true));
 
     /// <summary>All that does not only speak.</summary>
     internal IEnumerable<SceneObject> RowsOfButtons =>
@@ -260,7 +261,8 @@ public sealed class InfoBox : StateMachine
         }
 
         isHeightToBeShared = isTurned = false;
-        foreach ((InfoBoxSection section, float share) in sections.Values.Zip(SharesOf(LeavesBodyMore ? maxHeight / 2 : maxHeight).ShareOut()))
+        float[] shares = SharesOf(LeavesBodyMore ? maxHeight / 2 : maxHeight).ShareOut();
+        foreach ((InfoBoxSection section, float share) in sections.Values.Zip(shares))
         {
             section.Take(share);
         }
