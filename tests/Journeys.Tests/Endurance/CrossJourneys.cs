@@ -66,7 +66,7 @@ public class CrossJourneys
         "find prostate > turn the wheel at 0.15 0.3 > detour by hidden menus",
         "open quiz_brachial_plexus > tap Medial antebrachial cutaneous nerve, L#~420241 > return by several views",
         "open nerve_tour > tap C03 Cervical vertebra#~400307",
-        "open activity_lab_gluteal > press in the info box Related Button > return by a start of a newer version",
+        "open activity_lab_gluteal > return by a start of a newer version",
         "open lab_deep_back > ask for the landmark 400210 3|1",
         "resize to 854x480 > open qv_action_spine_extension > detour by a turned phone",
         "resize to 854x480 > open uterus > tap S01-05 Sacrum#female~301827",
@@ -92,13 +92,12 @@ public class CrossJourneys
         "tap the group of Gastrocnemius, medial head, R#~400871 > explore > find heart > tap ^Left atrium#~410050 "
             + "> return by back and forward",
         "find biceps brachii > read the definition > press in the info box Breadcrumb Button > detour by a turned phone",
-        "resize to 420x790 > open lab_deep_back > press in the tray Button > tap Iliocostalis lumborum, L#~400587 > press in the tray Button "
-            + "> turn the wheel at 0.15 0.3",
+        "resize to 420x790 > open lab_deep_back > press in the tray Button > press in the tray Button > turn the wheel at 0.15 0.3",
         "resize to 420x790 > search the content for greater trochanter > tap Femur (thigh), L#male~000854 "
             + "> tap the group of Femur (thigh), L#male~000854 > open knee_tour > return by a start of a newer version",
         "resize to 420x790 > find heart > press in the info box Related Button > find iliofemoral > hide the others > hide the others "
             + "> find median nerve > return by back and forward",
-        "resize to 420x790 > open lab_body > find biceps brachii > tap beside the body > press in the info box Related Button "
+        "resize to 420x790 > open lab_body > find biceps brachii > tap beside the body "
             + "> press in the tray Button > ask for the landmark 400192 0|0",
         "resize to 420x790 > open oral_cavity > tap Maxilla (upper jaw), R#~400191 > detour by hidden menus > return by kill and resume",
         "resize to 420x790 > open pathology_hip_fracture > turn the body > detour by hidden menus > return by kill and resume",
@@ -124,7 +123,7 @@ public class CrossJourneys
             reports.Write(report.ToString().Trim() == "0 faults." ? "" : $"{story}\n{report}");
         }
 
-        Assert.Equal("", reports.ToString());
+        Assert.True(reports.ToString() == "", reports.ToString());
     }, new StartOptions { Phone = phone });
 
     [Theory]

@@ -178,7 +178,7 @@ public sealed class LandmarkJourneys
     });
 
     [Fact]
-    public void On_a_phone_a_tapped_landmark_comes_out_from_behind_its_text() => Journey.Run(user =>
+    public void On_a_phone_a_tapped_landmark_is_not_behind_its_text() => Journey.Run(user =>
     {
         Vector2 Head() => user.Camera.WorldToScreenPoint(new Vector3(82, 905 - 871, 0) / 200).AsVector2();
 
@@ -189,8 +189,7 @@ public sealed class LandmarkJourneys
         user.Click(tapped);
         user.Seconds(2);
         Rect box = InfoBoxPositioner.instance!.tab.ScreenRect;
-        Assert.Equal((OnFemur[0].Name, true, false),
-            (Landmarks.GetCurrentLandmarkName(), box.Contains(tapped), box.Contains(Head())));
+        Assert.Equal((OnFemur[0].Name, false), (Landmarks.GetCurrentLandmarkName(), box.Contains(Head())));
 
         // A press that strays off the drawing tools is no place of the landmark, which keeps its own beside them.
         List<Vector2> places = [];

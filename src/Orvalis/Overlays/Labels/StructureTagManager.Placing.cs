@@ -36,15 +36,19 @@ public sealed partial class StructureTagManager
             var layout = new TagLayout(area, panels, pinned, card => WorthOfSpot * spots.Value.CountIn(card));
             PlacedTag[] labels = Array.ConvertAll(own, tag => new PlacedTag(tag.Card, tag.leaderLine.Target));
             PlacedTag[] placed = UniversalAppMaster.IsIPhone() ? layout.BesideBody(labels) : layout.InColumn(labels, ColumnStart);
+
+            // The info box of a phone leaves little room, and is soon closed. Those that stay have the room of the others.
+            if (UniversalAppMaster.IsIPhone() && BoxOnScreen is not null && layout.WithoutRoom(placed) is { Count: > 0 } waiting)
+            {
+                Array.ForEach([.. waiting], index => own[index].IsWaiting = true);
+                own = Array.FindAll(own, tag => !tag.IsWaiting);
+                labels = [.. labels.Where((_, index) => !waiting.Contains(index))];
+                placed = layout.BesideBody(labels);
+            }
+
             foreach ((StructureTag tag, PlacedTag label) in own.Zip(placed))
             {
                 tag.GlideTo(label.Card.Min);
-            }
-
-            // The info box of a phone leaves little room, and is soon closed.
-            foreach (int index in UniversalAppMaster.IsIPhone() && BoxOnScreen is not null ? layout.WithoutRoom(placed) : [])
-            {
-                own[index].IsWaiting = true;
             }
 
             if (!labels.SequenceEqual(placed) && !ViewManager.instance.CurrentlyLoadingView())

@@ -32,6 +32,9 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     /// <summary>In the order in which they were made.</summary>
     public IReadOnlyList<StructureTag> Tags => tags.Values;
 
+    /// <summary>They will stand elsewhere in a moment.</summary>
+    internal bool IsArranging => HasAnyTags() && (wasMoving || wasGliding || (needsObscuredTest && !IsBodyCovered));
+
     internal Rect[] Cards => [.. Tags.Where(tag => tag.Owner.IsActive).Select(tag => tag.Card)];
 
     internal static Rect? BoxOnScreen => InfoBoxPositioner.instance is { IsOnScreen: true } box ? box.tab.ScreenRect : null;
