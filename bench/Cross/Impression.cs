@@ -68,7 +68,7 @@ internal sealed class Impression(PatientUser user)
 
     private readonly (string ID, Vector2 Place)[] labels =
     [
-        .. (StructureTagManager.instance?.Tags ?? []).OrderBy(label => label.GetStructureID(), StringComparer.Ordinal)
+        .. (StructureTagManager.instance?.Tags ?? []).Where(label => label.Owner.IsActive).OrderBy(label => label.GetStructureID(), StringComparer.Ordinal)
             .Select(label => (label.GetStructureID(), label.Owner.Rect.ScreenRect.Center)),
     ];
 
