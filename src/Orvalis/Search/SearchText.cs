@@ -56,7 +56,7 @@ public static partial class SearchText
     private static string American(string text)
     {
         text = text.Contains("ae") || text.Contains("oe") ? BritishVowels().Replace(text, "e") : text;
-        return text.Contains("our") || text.Contains("re") ? text.Replace("mour", "mor").Replace("fibre", "fiber").Replace("centre", "center") : text;
+        return text.Replace("mour", "mor").Replace("fibre", "fiber").Replace("centre", "center");
     }
 
     /// <summary>As <see cref="Plain(string, string)"/>, without leading notes in brackets.</summary>

@@ -133,6 +133,15 @@ public sealed class RankingTests
         Assert.Equal(found, nearest.FirstOrDefault()?.name ?? "");
     }
 
+    [Fact]
+    public void In_Japanese_what_a_word_holds_is_nearer_than_another_word_that_looks_like_it()
+    {
+        List<AnatomySearchResult> structures = [.. new[] { "胆のう管", "胆のう", "肝臓", "大腿骨" }.Select(name =>
+            new AnatomySearchResult(new StructureJSON { fields = { objectId = name, name = name, latinName = "" } }, "ja", "body"))];
+        var names = new SearchTexts(structures.ConvertAll(structure => structure.AllTerms));
+        Assert.Equal("胆のう", NearestNames.Find("胆のう結石", "ja", structures, names).FirstOrDefault()?.name);
+    }
+
     /// <summary>A hit is "sort name/flags/word"; those of one name are one piece of content. The query is "art".</summary>
     [Theory]
     [InlineData("Artery/512, Heart/64, Art/1024", "Art 1024, Artery 512, Heart 64")]

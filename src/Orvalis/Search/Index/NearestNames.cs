@@ -25,7 +25,9 @@ internal static class NearestNames
     public static List<AnatomySearchResult> Find(string typed, string language, List<AnatomySearchResult> structures, SearchTexts names)
     {
         string[] words = typed.Length > LongestTyped ? [] : WordsIn(typed, language);
-        if (FindCorrected(words, language, structures, names) is { Count: > 0 } corrected)
+        // One character of Japanese or Chinese is a word: another in its place is no slip, but means something else.
+        if (language is not (Languages.Japanese or Languages.Chinese)
+            && FindCorrected(words, language, structures, names) is { Count: > 0 } corrected)
         {
             return corrected;
         }
