@@ -134,6 +134,25 @@ public sealed class HistoryJourneys
     });
 
     [Fact]
+    public void An_undone_reset_brings_the_body_back_to_its_place_also_when_the_view_was_left_between() => Journey.Run(user =>
+    {
+        user.OpenView("abdomen");
+        user.Press("Add Note");
+        user.Type("mine");
+        SyntheticInput.MoveTo(user.Middle);
+        user.Frames();
+        user.Click(user.Middle);
+        user.Drag(new Vector2(400, 300), new Vector2(600, 320));
+        Vector2 Body() => user.Camera.WorldToScreenPoint(Orbit.PivotPosition).AsVector2();
+        Vector2 before = Body();
+        user.Press(Key.R);
+        user.Visit("knee_joint");
+        user.Click(SeriesUser.BackButton);
+        user.Press(Key.Z);
+        Assert.InRange(Vector2.Distance(before, Body()), 0, 2);
+    });
+
+    [Fact]
     public void The_other_body_keeps_selection_camera_and_undo() => Journey.Run(user =>
     {
         user.CloseEyes();

@@ -3,7 +3,7 @@ using Orvalis.Input;
 namespace Orvalis.InfoPanel;
 
 /// <summary>
-/// Remembers, for as long as a view lasts, where the body stood while each thing was looked at, so that who comes back to it by undo
+/// Remembers, for one view, where the body stood while each thing was looked at, so that who comes back to it by undo
 /// or a turned phone finds the same picture.
 /// </summary>
 internal sealed class PlacesLeft
@@ -53,8 +53,6 @@ internal sealed class PlacesLeft
             Goal = isUnmoved && found.Room == room ? standing.Goal : null,
         };
     }
-
-    public void Clear() => places.Clear();
 
     private sealed record Place((object Thing, bool? IsBeforeCard) Asked, Vector2 Window, FreeArea Room, Pose Pose, Standing Standing);
 

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Orvalis.Accounts;
 using Orvalis.Anatomy;
 using Orvalis.AR;
@@ -17,7 +18,11 @@ public sealed class RoomForBody : Component
     private const int FramesToTakeOff = 2;
 
     private readonly Hand hand = new();
-    private readonly PlacesLeft left = new();
+
+    /// <summary>For each view, whose steps can still be undone when it is opened again.</summary>
+    private readonly ConditionalWeakTable<QuickviewJSON, PlacesLeft> leftIn = [];
+
+    private readonly QuickviewJSON noView = new();
 
     private Situation known;
     private BodyPlace goal = new(default, 1);
@@ -72,6 +77,8 @@ public sealed class RoomForBody : Component
     // Also a view that is loading, and the camera's own moves.
     private static bool IsArranging => CameraFunctions.instance.animating || ViewManager.instance.CurrentlyLoadingView()
         || RoomClaim.Any(claim => claim.IsArranging);
+
+    private PlacesLeft Left => leftIn.GetOrCreateValue(ViewManager.instance.GetCurrentActiveView() ?? noView);
 
     private LensMover Lens => Owner.GetOrAdd<LensMover>();
 
@@ -147,7 +154,7 @@ public sealed class RoomForBody : Component
         }
         else if (!now.IsCameraMoving)
         {
-            left.Note(now.Asked, now.Walls, standing with { Spot = tappedSpot, Goal = goal });
+            Left.Note(now.Asked, now.Walls, standing with { Spot = tappedSpot, Goal = goal });
         }
 
         if (hasPictureTaken || now.Window != known.Window)
@@ -188,12 +195,12 @@ public sealed class RoomForBody : Component
         isExplored |= hand.MovesBody;
 
         // A tap leaves the body as it was.
-        standing = standing with { IsFresh = standing.IsFresh && !(hand.MovesBody && left.HasPoseChanged) };
+        standing = standing with { IsFresh = standing.IsFresh && !(hand.MovesBody && Left.HasPoseChanged) };
     }
 
     private void ChooseGoal(Situation now)
     {
-        left.Leave();
+        Left.Leave();
         FreeArea room = now.Room;
         isViewNew |= ViewManager.instance.CurrentlyLoadingView();
 
@@ -272,11 +279,6 @@ public sealed class RoomForBody : Component
     {
         if (isViewNew)
         {
-            if (!isReset)
-            {
-                left.Clear();
-            }
-
             opened = isReset && opened is not null ? opened : NotedPlace.Current;
             isReset = false;
             return opened.In(now.Room, isThingSelected: now.Thing is not null);
@@ -286,11 +288,11 @@ public sealed class RoomForBody : Component
         bool hasComeBack = known.IsCameraMoving || isTurned || now.IsBeforeCard != known.IsBeforeCard
             || (isThingNew && hand.JustPressedAt is null);
         return !Equals(now.Task, known.Task) ? null
-            : isLetGo ? left.Find(now.Asked, now.Walls, isSamePose: false)
-            : hasComeBack ? left.Find(now.Asked, now.Walls)
+            : isLetGo ? Left.Find(now.Asked, now.Walls, isSamePose: false)
+            : hasComeBack ? Left.Find(now.Asked, now.Walls)
 
             // Hidden menus are back, for instance. What was arranged before may have been smaller than what is drawn now.
-            : !isThingNew ? left.Find(now.Asked, now.Walls, isSameRoom: true)
+            : !isThingNew ? Left.Find(now.Asked, now.Walls, isSameRoom: true)
             : null;
     }
 
