@@ -133,6 +133,23 @@ public sealed class LabelTests : LogicTest
     }
 
     [Fact]
+    public void Where_not_all_fit_a_label_waits_only_if_there_is_no_room_for_it_beside_those_that_stay()
+    {
+        var phone = new TagArea(new Vector2(1204, 640), new Edges(0, 0, 120, 0));
+        Rect[] panels = [new(0, 568, 260, 72), new(0, 145, 48, 200), new(20, 20, 88, 88), new(232, 0, 400, 72), new(644, 74, 442, 566)];
+        PlacedTag[] labels =
+        [
+            new(new Rect(0, 0, 391, 87), new(319, 251)), new(new Rect(0, 0, 298, 87), new(384, 520)),
+            new(new Rect(0, 0, 407, 87), new(188, 417)), new(new Rect(0, 0, 307, 87), new(284, 321)),
+        ];
+        (int[] staying, PlacedTag[] placed) = new TagLayout(phone, panels, [], _ => 0).AsManyAsFit(labels);
+        Assert.Contains(3, staying);
+        Assert.InRange(staying.Length, 2, 4);
+        Assert.Equal(staying.Select(index => labels[index].Target), placed.Select(label => label.Target));
+        AssertTells(placed);
+    }
+
+    [Fact]
     public void No_line_passes_under_a_panel()
     {
         var panel = new Rect(500, 250, 500, 250);

@@ -35,15 +35,22 @@ public sealed partial class StructureTagManager
             var spots = new Lazy<SpotMap>(() => new(area.Screen, SpotsLookedAt(area.Free)));
             var layout = new TagLayout(area, panels, pinned, card => WorthOfSpot * spots.Value.CountIn(card));
             PlacedTag[] labels = Array.ConvertAll(own, tag => new PlacedTag(tag.Card, tag.leaderLine.Target));
-            PlacedTag[] placed = UniversalAppMaster.IsIPhone() ? layout.BesideBody(labels) : layout.InColumn(labels, ColumnStart);
-
-            // The info box of a phone leaves little room, and is soon closed. Those that stay have the room of the others.
-            if (UniversalAppMaster.IsIPhone() && BoxOnScreen is not null && layout.WithoutRoom(placed) is { Count: > 0 } waiting)
+            PlacedTag[] placed;
+            if (!UniversalAppMaster.IsIPhone())
             {
-                Array.ForEach([.. waiting], index => own[index].IsWaiting = true);
-                own = Array.FindAll(own, tag => !tag.IsWaiting);
-                labels = [.. labels.Where((_, index) => !waiting.Contains(index))];
+                placed = layout.InColumn(labels, ColumnStart);
+            }
+            else if (BoxOnScreen is null)
+            {
                 placed = layout.BesideBody(labels);
+            }
+            else
+            {
+                // The info box of a phone leaves little room, and is soon closed. Those that stay have the room of the others.
+                (int[] staying, placed) = layout.AsManyAsFit(labels);
+                Array.ForEach([.. own.Where((_, index) => !staying.Contains(index))], tag => tag.IsWaiting = true);
+                own = Array.FindAll(own, tag => !tag.IsWaiting);
+                labels = [.. staying.Select(index => labels[index])];
             }
 
             foreach ((StructureTag tag, PlacedTag label) in own.Zip(placed))

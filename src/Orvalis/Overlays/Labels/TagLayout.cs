@@ -47,6 +47,32 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
         : BesideBody(labels, TagColumns.SideGap) is var beside && Cost(beside) < OnPanel ? beside
         : Cascade(labels, start);
 
+    /// <summary>As many as fit beside the body so that nobody reads a wrong name. The last one was added last, and is among them.</summary>
+    public (int[] Staying, PlacedTag[] Placed) AsManyAsFit(PlacedTag[] labels)
+    {
+        PlacedTag[] BesideEachOther(int[] some) => BesideBody([.. some.Select(index => labels[index])]);
+        PlacedTag[] placed = BesideBody(labels);
+        if (WithoutRoom(placed) is not { Count: > 0 } waiting)
+        {
+            return ([.. Enumerable.Range(0, labels.Length)], placed);
+        }
+
+        int[] staying = [.. Enumerable.Range(0, labels.Length).Except(waiting)];
+        placed = BesideEachOther(staying);
+
+        // They were left out of an arrangement that was bad for all. In a better one there may be room for some.
+        foreach (int index in labels.Length <= MostArranged ? waiting.Reverse() : [])
+        {
+            int[] more = [.. staying.Append(index).Order()];
+            if (BesideEachOther(more) is var together && Cost(together) < Misleading)
+            {
+                (staying, placed) = (more, together);
+            }
+        }
+
+        return (staying, placed);
+    }
+
     /// <summary>Which of them have to wait for more room, so that nobody reads a wrong name. The last one was added last, and stays.</summary>
     public IReadOnlyCollection<int> WithoutRoom(PlacedTag[] placed)
     {
