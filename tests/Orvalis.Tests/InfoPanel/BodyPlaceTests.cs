@@ -87,6 +87,7 @@ public sealed class BodyPlaceTests
         { "a long vein that was found, on a phone on its side", OnItsSide, null, Pixels(-350, -40, 350, 40) },
         { "a muscle that was found, at the edge of what shows with it, beside a tall box", BesideHandle, Pixels(-60, -100, 60, 100), Pixels(-60, -60, -20, 60) },
         { "a rib that was found", Desk, Pixels(-400, -2000, 400, 2000), Pixels(100, -90, 520, 90) },
+        { "a gut that was found, where a note lies over the body", Desk with { Note = Pixels(40, 430, 370, 720) }, Pixels(-400, -2000, 400, 2000), Pixels(-180, -130, 180, 130) },
         { "a vein that was found, in an upright window", UprightDesk, Pixels(-400, -400, 400, 400), Pixels(-310, -200, 310, 200) },
         { "a nerve that runs towards the camera, in an upright window", UprightDesk, Pixels(-400, -400, 400, 400), Pixels(-900, -700, 900, 500) },
         { "a muscle that fills a phone from corner to corner", BesideHandle with { Panel = null }, null, Pixels(-210, -390, 210, 390) },
@@ -102,7 +103,7 @@ public sealed class BodyPlaceTests
         Rect shown = place.Showing((thing ?? view)!.Value);
         Assert.True(room.ShareOutOfSight(shown) < 0.001f, $"{what}: {shown}");
         Assert.True(MathF.Max(shown.Width, shown.Height) > 25, $"{what}: {shown}");
-        Assert.False(room.Buttons.Any(shown.Overlaps), $"{what}: {shown}");
+        Assert.False(room.Buttons.Any(shown.Overlaps) || room.Note?.Overlaps(shown) == true, $"{what}: {shown}");
     }
 
     /// <summary>With the part of the window in which the body is to stand.</summary>

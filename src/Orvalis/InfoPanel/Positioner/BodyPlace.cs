@@ -63,6 +63,14 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
     /// <param name="spread">None for the one at which all of it shows, and as large as that allows.</param>
     private static BodyPlace Arranged(Asked asked, FreeArea room, float? spread)
     {
+        BodyPlace place = ArrangedIn(room, asked, spread);
+        return room.Note is { } note && asked.Thing is { } thing && place.Showing(thing).Overlaps(note)
+            ? ArrangedIn(room with { Card = note, Note = null }, asked, spread)
+            : place;
+    }
+
+    private static BodyPlace ArrangedIn(FreeArea room, Asked asked, float? spread)
+    {
         bool isThing = asked.Thing is { } thing && room.ShareOfWindow(thing.Size) >= LeastShareOfThing;
         if ((isThing ? asked.Thing : asked.View ?? asked.Thing) is not { } subject)
         {

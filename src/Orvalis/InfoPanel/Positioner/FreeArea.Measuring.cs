@@ -31,7 +31,7 @@ public readonly partial record struct FreeArea
         Vector2 reach = new Vector2(InfoBox.Width - box.RestingX, InfoBoxMargins.Top + height) * scale;
         bool hasCorner = isOpen && (splitPanel > 0 || InfoBox.LiesOverBody) && RoomClaim.First(claim => claim.Exhibit) is not null;
         bool isOnPhone = UniversalAppMaster.IsIPhone();
-        Rect? card = isOnPhone ? RoomClaim.First(claim => claim.Card) : null;
+        Rect? anyCard = RoomClaim.First(claim => claim.Card), card = isOnPhone ? anyCard : null;
         Vector2 corner = new Vector2(InfoBox.Width, BoxHeightAtExhibit(card)) * scale;
 
         // Above a scan there is no height to spare for a box that may grow.
@@ -39,6 +39,7 @@ public readonly partial record struct FreeArea
         return new FreeArea(between, isBoxInTheWay ? Rect.Between(Screen.Size - reach, Screen.Size) : null, card)
         {
             IsOnPhone = isOnPhone,
+            Note = isOnPhone ? null : anyCard,
             Corner = hasCorner && !isAboveScan ? corner : null,
             Navigation = NavigationAtFullWidth,
             Buttons = ButtonsIn(between),

@@ -30,6 +30,9 @@ public readonly partial record struct FreeArea(Rect Between, Rect? Panel, Rect? 
     /// <summary>Views are framed for a window that is far from a phone's.</summary>
     public bool IsOnPhone { get; init; }
 
+    /// <summary>In a large window it lies over the body, but not over what was asked for.</summary>
+    public Rect? Note { get; init; }
+
     /// <summary>What the info box takes in the upper right corner beside an exhibit; none while it need not care.</summary>
     public Vector2? Corner { get; init; }
 

@@ -319,7 +319,7 @@ public sealed class RoomForBody : Component
         public (object Thing, bool? IsBeforeCard) Asked => (Thing ?? Body, IsBeforeCard);
 
         /// <summary>Without what changes by itself.</summary>
-        public FreeArea Walls => Room with { Card = null, Navigation = null, Buttons = [] };
+        public FreeArea Walls => Room with { Card = null, Note = null, Navigation = null, Buttons = [] };
 
         // Nothing moves for a card that is dragged, unless it changes sides with the body.
         public bool Equals(Situation other) =>
