@@ -29,6 +29,7 @@ public static class DrawingSetup
         RoomClaim.Add(new RoomClaim
         {
             Card = () => NotepadManager.instance?.PlaceBesideBody,
+            FoldedCard = () => NotepadManager.instance is { IsNoteFolded: true } ? Sizes.HeaderHeight + Space.Small : 0,
             HasToolsInBox = () => DrawManager.Instance.IsInEditMode(),
         });
         AndroidBackButtonManager.Add(BackKeyRule.Drawing, StopDrawing);

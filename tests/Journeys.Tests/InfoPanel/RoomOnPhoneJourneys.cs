@@ -5,7 +5,7 @@ namespace Journeys.Tests.InfoPanel;
 /// <summary>A phone has little room beside its info box.</summary>
 public sealed class RoomOnPhoneJourneys
 {
-    private const string Fibula = "000922", Mandible = "001063", Stomach = "001259";
+    private const string Fibula = "000922", Mandible = "001063", Stomach = "001259", Spleen = "001585";
 
     /// <summary>Of what the bars leave, and the box's own line.</summary>
     private static float HalfOfHeight => (InfoBoxMargins.FreeHeight / 2 + Sizes.Line) * ScalingManager.ScaleFactor;
@@ -301,6 +301,42 @@ public sealed class RoomOnPhoneJourneys
         user.Tap(new Vector2(read.X + 5, read.Max.Y + 20));
         user.Seconds(1);
         Assert.Equal(folded, NotepadManager.instance.NoteOnScreen);
+
+        Choose(Mandible);
+        user.Click(MainButtonsControl.instance!.definitionsButton.Owner);
+        user.Seconds(2);
+        Assert.False(PanelOnScreen.Overlaps(NotepadManager.instance.NoteOnScreen!.Value));
+    }, new StartOptions { Phone = true });
+
+    [Fact]
+    public void On_an_upright_phone_the_text_of_a_view_makes_way_for_what_is_selected_and_comes_back() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        user.Resize(420, 790);
+        user.OpenView("lab_abdomen");
+        DefinitionsAndDiseasesControl text = DefinitionsAndDiseasesControl.instance!;
+        Assert.True(text.IsOn());
+
+        Choose(Stomach);
+        user.Seconds(2);
+        Assert.False(text.IsOn());
+        Assert.True(PanelOnScreen.Height < 0.6f * Screen.Height, $"{PanelOnScreen}");
+
+        user.Click(MainButtonsControl.instance!.infoButton.Owner);
+        Choose(Spleen);
+        user.Seconds(2);
+        Assert.True(text.IsOn());
+
+        SelectionFunctions.instance.deselectAll();
+        user.Seconds(2);
+        Assert.True(text.IsOn());
+
+        // Without the text there is room for the row that opens the related views.
+        user.Click(MainButtonsControl.instance.infoButton.Owner);
+        user.Seconds(2);
+        user.Click(RelatedContentButton.instance!.button.Owner);
+        user.Seconds(2);
+        Assert.True(RelatedContentControl.instance!.GivenHeight > 0);
     }, new StartOptions { Phone = true });
 
     [Fact]

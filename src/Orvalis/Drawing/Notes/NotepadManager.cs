@@ -60,6 +60,9 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
     public Rect? NoteOnScreen =>
         currentNotepads.FirstOrDefault() is { Owner: { IsActive: true } note } ? note.Rect.ScreenRect : null;
 
+    /// <summary>It waits at the edge beside the steps of a tour.</summary>
+    public bool IsNoteFolded => IsBoxNeeded && !isReading && HasOpenNotepads();
+
     /// <summary>What it takes from the body: one that is opened for a moment lies over it.</summary>
     public Rect? PlaceBesideBody => IsBoxNeeded && isReading ? null : NoteOnScreen;
 

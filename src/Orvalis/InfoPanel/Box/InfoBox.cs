@@ -72,7 +72,7 @@ public sealed class InfoBox : StateMachine
     public bool initialized { get; private set; }
 
     /// <summary>Over the body, for what nobody has asked for: a view's own text, and what is selected in a stop of a tour.</summary>
-    private bool LeavesBodyMore => LiesOverBody && DrawManager.Instance.IsOff()
+    private bool LeavesBodyMore => LiesOverBody && DrawManager.Instance.IsOff() && RelatedContentButton.instance is not { isPressed: true }
         && (!SelectionFunctions.instance.LastSelectedObject.IsPresent()
             || (isSelectionOfView && SubviewTourControl.instance?.IsOn() == true));
 
@@ -251,7 +251,8 @@ public sealed class InfoBox : StateMachine
 
     private void ShareHeight()
     {
-        if (SharesOf(maxHeight).AreTextsStarved)
+        float height = maxHeight - (LiesOverBody ? RoomClaim.Most(claim => claim.FoldedCard) : 0);
+        if (SharesOf(height).AreTextsStarved)
         {
             foreach (InfoBoxSection section in sections.Values.Where(section => section != favoured).ToList())
             {
@@ -261,7 +262,7 @@ public sealed class InfoBox : StateMachine
         }
 
         isHeightToBeShared = isTurned = false;
-        float[] shares = SharesOf(LeavesBodyMore ? maxHeight / 2 : maxHeight).ShareOut();
+        float[] shares = SharesOf(LeavesBodyMore ? maxHeight / 2 : height).ShareOut();
         foreach ((InfoBoxSection section, float share) in sections.Values.Zip(shares))
         {
             section.Take(share);

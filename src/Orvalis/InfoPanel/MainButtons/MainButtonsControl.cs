@@ -44,7 +44,12 @@ public sealed partial class MainButtonsControl : InfoBoxSection<MainButtonsContr
     /// <summary>As of the last update.</summary>
     public bool m_hasSelection { get; private set; }
 
+    /// <summary>Whichever of the three.</summary>
+    public bool IsTextOpen => OpenText is not null;
+
     protected override bool FollowsLanguage => true;
+
+    private AnimatedButton? OpenText => Array.Find([infoButton, definitionsButton, diseasesButton], button => button.IsOn());
 
     /// <summary>An upright phone has its own, since there the text covers the body.</summary>
     private static string NoteKey => InfoBox.LiesOverBody ? ViewSettings.OPEN_TEXT_OVER_BODY : ViewSettings.OPEN_TEXT;
@@ -113,7 +118,7 @@ public sealed partial class MainButtonsControl : InfoBoxSection<MainButtonsContr
     /// <returns>What opens the same text again.</returns>
     public Action? CloseTexts()
     {
-        AnimatedButton? open = Array.Find([infoButton, definitionsButton, diseasesButton], button => button.IsOn());
+        AnimatedButton? open = OpenText;
         TurnOff(infoButton);
         TurnOffDefinitionsAndDiseases();
         UpdateTitle();

@@ -22,6 +22,9 @@ public sealed class RoomClaim
     /// <summary>A card that lies over the scene, in pixels.</summary>
     public Func<Rect?> Card { get; init; } = () => null;
 
+    /// <summary>The height in canvas units of what waits folded at the lower edge of an upright phone, where a long text must not cover it.</summary>
+    public Func<float> FoldedCard { get; init; } = () => 0;
+
     /// <summary>The one thing that the view shows, which must not stand with a corner behind the info box.</summary>
     public Func<SceneObject?> Exhibit { get; init; } = () => null;
 

@@ -18,9 +18,9 @@ public sealed class RelatedContentButton : InfoBoxSection<RelatedContentButton>
 
     public override HeightRank Rank => HeightRank.Pictures;
 
-    /// <summary>The pictures must be able to open.</summary>
-    public override float LeastHeight =>
-        IsOn() ? GetDesiredHeight() + RelatedContentControl.instance?.desiredHeightData.desiredHeight ?? 0 : 0;
+    /// <summary>The pictures must be able to open. Over a body they may take more than a box that nobody has asked for.</summary>
+    public override float LeastHeight => !IsOn() ? 0
+        : GetDesiredHeight() + (InfoBox.LiesOverBody && !isPressed ? 0 : RelatedContentControl.instance?.desiredHeightData.desiredHeight ?? 0);
 
     private static string NoteKey => InfoBox.LiesOverBody ? ViewSettings.RELATED_IS_OPEN_OVER_BODY : ViewSettings.RELATED_IS_OPEN;
 

@@ -1,23 +1,31 @@
+using Orvalis.Anatomy;
 using Orvalis.Views;
 
 namespace Orvalis.InfoPanel;
 
 /// <summary>
 /// Opens the info text of a view that is nothing without it, such as a guided tour, and closes it again afterwards. A view that comes
-/// back has its text as it was left, or the body would stand elsewhere below it.
+/// back has its text as it was left, or the body would stand elsewhere below it. An upright phone has no room for that text beside
+/// the tools, so there it makes way for what is selected.
 /// </summary>
-public sealed class ViewTextOpener : Component
+public sealed class ViewTextOpener : ComponentSingleton<ViewTextOpener>
 {
     private bool hasOpened;
+
+    /// <summary>Opens the text again that has made way.</summary>
+    private Action? reopen;
+
+    private static MainButtonsControl? Row => MainButtonsControl.instance;
 
     /// <summary>A text that somebody has opened on a tablet stays closed on a phone, where it would cover the model.</summary>
     public static void NoteText(QuickviewJSON view)
     {
-        if (MainButtonsControl.instance?.infoButton.IsOn() is not { } isOpen)
+        if (Row is null)
         {
             return;
         }
 
+        bool isOpen = Row.infoButton.IsOn() || instance?.reopen is not null;
         view.AddCustomDataKeyVal(ViewSettings.INFO_OPENS_ON_TABLET, isOpen);
         if (!isOpen || UniversalAppMaster.IsIPhone())
         {
@@ -25,15 +33,22 @@ public sealed class ViewTextOpener : Component
         }
     }
 
-    protected override void OnFirstFrame() => ViewManager.instance.onInitializeQuickview += OnInitializeQuickview;
+    protected override void OnFirstFrame()
+    {
+        ViewManager.instance.onInitializeQuickview += OnInitializeQuickview;
+        SelectionFunctions.instance.onSelectionChange += MakeWayForSelection;
+    }
 
     // A step to the next stop leaves the button as the user has set it.
     private void OnInitializeQuickview(int subviewLayer, bool hasRootChanged, Action<QuickviewJSON>? viewModifyAction)
     {
-        if (!hasRootChanged || MainButtonsControl.instance?.infoButton is not { } button)
+        if (!hasRootChanged || Row?.infoButton is not { } button)
         {
+            ComeBack();
             return;
         }
+
+        reopen = null;
 
         // A text that only accompanies the model would cover it on a phone.
         bool opens = ViewSettings.IsFeatureOn(ViewSettings.INFO_OPENS_WITH_VIEW)
@@ -48,5 +63,37 @@ public sealed class ViewTextOpener : Component
         }
 
         hasOpened = opens;
+    }
+
+    private void MakeWayForSelection(string mode)
+    {
+        if (!SelectionFunctions.instance.LastSelectedObject.IsPresent())
+        {
+            if (mode != ContentBoxMode.DoNotUpdate)
+            {
+                ComeBack();
+            }
+
+            return;
+        }
+
+        // What a stop of a tour selects is what its text is about.
+        ViewManager views = ViewManager.instance;
+        bool isOfStop = views.CurrentlyLoadingView() && views.GetActiveSubviewSelectionInterfaces().Contains("tour");
+        if (hasOpened && reopen is null && InfoBox.LiesOverBody && !isOfStop && Row is { } row && row.infoButton.IsOn())
+        {
+            reopen = row.CloseTexts();
+        }
+    }
+
+    // Who has asked for another text meanwhile goes on reading that.
+    private void ComeBack()
+    {
+        if (Row is { IsTextOpen: false })
+        {
+            reopen?.Invoke();
+        }
+
+        reopen = null;
     }
 }
