@@ -199,16 +199,23 @@ public sealed class QuizJourneys
     });
 
     [Fact]
-    public void A_phone_names_as_many_of_them_as_it_has_room_for_also_when_it_is_turned() => Journey.Run(user =>
+    public void A_phone_names_all_of_them_and_scrolls_to_the_last_also_when_it_is_turned() => Journey.Run(user =>
     {
         MissAllOfTheLongest(user);
-        foreach ((int width, int height, int least) in new[] { (420, 790, 6), (854, 480, 2), (420, 790, 6) })
+        foreach ((int width, int height) in new[] { (420, 790), (854, 480), (420, 790) })
         {
             user.Resize(width, height);
             user.Settle();
             user.Keep($"quiz-missed-{width}");
-            Assert.InRange(QuizBlock.Info.feedbackText.Value.Split("•").Length - 2, least, 12);
-            Legibility.AssertWhole(BoxUser.Box.tab.Owner, $"{width} wide", TopHeaderControl.instance!.textObject.Value);
+            QuizInfoControl info = QuizBlock.Info;
+            Assert.All(Quiz.MissedIDs, id => Assert.Contains(StructureManager.GetStructureNameWithoutSide(id)!, info.feedbackText.Value));
+            Assert.Equal(1, info.List.VerticalNormalizedPosition, 0.01f);
+
+            Rect box = BoxUser.PanelOnScreen;
+            user.Drag(box.Center, box.Center + new Vector2(0, 1000));
+            user.Settle();
+            user.Keep($"quiz-missed-{width}-end");
+            Assert.True(info.feedbackText.Owner.Rect.ScreenRect.Y >= BoxUser.PanelOnScreen.Y, $"{width} wide");
         }
     }, new StartOptions { Phone = true });
 

@@ -12,14 +12,19 @@ public static class QuizBlockTemplate
         SceneObject section = SectionBlocks.Section();
         SceneObject content = section.SectionContent();
         SceneObject info = Drawer(content, "Quiz Info").Owner;
+        ScrollView list = info.ScrollList<SectionScrollView>("Scroll View");
+        list.Rect.Stretch();
+        LayoutElement area = list.Content.Owner.Box("Text Area").Add<LayoutElement>();
         LayoutElement submit = Drawer(content, "Submit Or Next"), showAndTry = Drawer(content, "Show And Try");
         SceneObject pair = showAndTry.Owner.CellRow(ButtonHeight);
         QuizBlockControl block = section.Add(new QuizBlockControl
         {
             Info = info.Add(new QuizInfoControl
             {
-                promptText = info.Words("Prompt", TextStyle.QuizPrompt with { Alignment = Alignment.UpperLeft }),
-                feedbackText = info.Words("Feedback", TextStyle.Body with { LineSpacing = 1 }),
+                List = list,
+                TextArea = area,
+                promptText = area.Owner.Words("Prompt", TextStyle.QuizPrompt with { Alignment = Alignment.UpperLeft }),
+                feedbackText = area.Owner.Words("Feedback", TextStyle.Body with { LineSpacing = 1 }),
             }),
             SubmitOrNextRow = submit,
             ShowAndTryRow = showAndTry,

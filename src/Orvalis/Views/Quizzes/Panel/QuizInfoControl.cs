@@ -19,6 +19,16 @@ public sealed class QuizInfoControl : Component
 
     public required KestruneTextCS feedbackText { get; init; }
 
+    /// <summary>A score with much to review may be longer than the box of a phone.</summary>
+    public required ScrollView List { get; init; }
+
+    /// <summary>The place of both texts in the list.</summary>
+    public required LayoutElement TextArea { get; init; }
+
+    private static float Room => InfoBox.instance!.maxHeight - Sizes.HeaderHeight;
+
+    private float TextHeight => 3.5f * desiredSpacing + promptText.Rect.Height + feedbackText.Rect.Height;
+
     private static QuizManager Quiz => QuizManager.Instance;
 
     private static string SubmittedName => NameOf(Quiz.SubmittedID);
@@ -72,12 +82,13 @@ public sealed class QuizInfoControl : Component
                 Show(Tone.Ink, $"{Coloured(WrongTone, "quiz_incorrect_no_attempts")}\n{AnswerShown}", AfterAnswerShown);
                 break;
             case QuizState.ShowingQuizResults:
-                ShowResults();
+                Show(QuestionTone, ResultText(Quiz.GetNumberOfCorrectQuestions(), Quiz.m_totalQuestions),
+                    Missed([.. Quiz.MissedIDs.Select(NameOfAnswer).Distinct()]));
                 break;
         }
     }
 
-    public float GetDesiredHeight() => 3.5f * desiredSpacing + promptText.Rect.Height + feedbackText.Rect.Height;
+    public float GetDesiredHeight() => Quiz.m_quizState == QuizState.ShowingQuizResults ? Math.Min(Room, TextHeight) : TextHeight;
 
     private static string Say(string key) => LocalizationManager.Text(key);
 
@@ -88,9 +99,7 @@ public sealed class QuizInfoControl : Component
         StructureManager.GetStructureNameWithoutSide(guiMenu.ConvertSpecialIDToNormal(id)) ?? "";
 
     /// <summary>What to go over again; nothing after a faultless run.</summary>
-    private static string Missed(List<string> names, int most) => names.Count == 0
-        ? ""
-        : string.Join("\n• ", names.Take(most).Prepend(Say("quiz_to_review"))) + (names.Count > most ? "\n• …" : "");
+    private static string Missed(string[] names) => names.Length == 0 ? "" : string.Join("\n• ", names.Prepend(Say("quiz_to_review")));
 
     private static string Coloured(Tone tone, string key) =>
         $"<color=#{RGBToHex(tone.ColorFor(Theme.Current))}>{Say(key)}</color>";
@@ -98,20 +107,6 @@ public sealed class QuizInfoControl : Component
     private static void Place(Text text, float top, float width) => text.Rect.Place(
         Vector2.UnitY, new Vector2(Space.Large, -top),
         new Vector2(width, text.Value == "" ? 0 : MathF.Ceiling(text.HeightAt(width))));
-
-    /// <summary>With as many of the answers that were missed as the box has room for.</summary>
-    private void ShowResults()
-    {
-        string result = ResultText(Quiz.GetNumberOfCorrectQuestions(), Quiz.m_totalQuestions);
-        List<string> names = [.. Quiz.MissedIDs.Select(NameOfAnswer).Distinct()];
-        float room = InfoBox.instance!.maxHeight - Sizes.HeaderHeight;
-        int most = Math.Min(names.Count, (int)(room / (feedbackText.FontSize * Font.LineHeight * feedbackText.LineSpacing)));
-        do
-        {
-            Show(QuestionTone, result, Missed(names, most));
-        }
-        while (GetDesiredHeight() > room && --most > 0);
-    }
 
     private void Show(Tone tone, string prompt, string feedback)
     {
@@ -123,5 +118,10 @@ public sealed class QuizInfoControl : Component
         feedbackText.Value = feedback;
         feedbackText.Alignment = Quiz.IsAskingQuestion() ? Alignment.LowerRight : Alignment.LowerLeft;
         Place(feedbackText, 2.25f * desiredSpacing + promptText.Rect.Height, width);
+
+        TextArea.Sized(height: TextHeight);
+        List.AllowScrolling(TextHeight > GetDesiredHeight());
+        List.StopMovement();
+        List.Content.AnchoredPosition = Vector2.Zero;
     }
 }
