@@ -14,14 +14,21 @@ public sealed class DrawColorPickerControl : DrawSection<DrawColorPickerControl>
 
     public static SceneObject Template()
     {
-        SceneObject section = PickerBlocks.PickerSection(PickerBlocks.RowHeight, out SceneObject content);
-        SceneObject row = content.PickerRow("Colors");
+        // Eight in a row of a phone's box would be closer together than fingers can tell apart.
+        string[][] rows = [.. ColorIDs.Chunk(UniversalAppMaster.IsIPhone() ? ColorIDs.Length / 2 : ColorIDs.Length)];
+        SceneObject section = PickerBlocks.PickerSection(rows.Length * PickerBlocks.PanelRowHeight, out SceneObject content);
         DrawColorPickerControl control = section.Add(new DrawColorPickerControl
         {
-            colorButtons = [.. ColorIDs.Select(id => row.ColorButton(id, ColorManager.instance.GetColor(id)))],
+            colorButtons = [.. rows.SelectMany(ids => RowOf(content, ids))],
         });
         control.colorButtons.ForEach(choice => choice.Button.OnClick(() => control.ColorButton(choice)));
         return section;
+    }
+
+    private static IEnumerable<ColorButtonData> RowOf(SceneObject content, string[] ids)
+    {
+        SceneObject row = content.PickerRow("Colors", height: PickerBlocks.PanelRowHeight);
+        return ids.Select(id => row.ColorButton(id, ColorManager.instance.GetColor(id)));
     }
 
     public void ColorButton(ColorButtonData pressed)

@@ -9,7 +9,7 @@ public sealed class DrawEraserPickerControl : DrawSection<DrawEraserPickerContro
 
     public static SceneObject Template()
     {
-        SceneObject section = PickerBlocks.PickerSection(PickerBlocks.RowHeight, out SceneObject content);
+        SceneObject section = PickerBlocks.PickerSection(PickerBlocks.PanelRowHeight, out SceneObject content);
         SceneObject row = content.PickerRow("Eraser Sizes", "label_eraser");
         AnimatedButton Size(string id, float pixels) => row.ValueButton(id, pixels, Space.Medium + pixels / 3, Color.White);
 

@@ -14,9 +14,9 @@ public sealed class DrawThicknessFadeControl : DrawSection<DrawThicknessFadeCont
 
     public static SceneObject Template()
     {
-        SceneObject section = PickerBlocks.PickerSection(2 * PickerBlocks.RowHeight, out SceneObject content);
-        SceneObject widths = content.PickerRow("Widths", "label_line_width");
-        SceneObject fades = content.PickerRow("Opacities", "label_opacity");
+        SceneObject section = PickerBlocks.PickerSection(2 * PickerBlocks.PanelRowHeight, out SceneObject content);
+        SceneObject widths = content.PickerRow("Widths", "label_line_width", PickerBlocks.PanelRowHeight);
+        SceneObject fades = content.PickerRow("Opacities", "label_opacity", PickerBlocks.PanelRowHeight);
         AnimatedButton Width(string id, float pixels) => widths.ValueButton(id, pixels, Space.Tight + 1.3f * pixels, Color.Black);
         AnimatedButton Fade(string id, float alpha) => fades.ValueButton(id, alpha, Sizes.SmallIcon, Color.Black);
 

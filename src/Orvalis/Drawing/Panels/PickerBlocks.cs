@@ -7,13 +7,17 @@ internal static class PickerBlocks
 {
     public const float RowHeight = 84;
 
+    /// <summary>Of the drawing panel, which has a row more on a phone and little height for it.</summary>
+    public static float PanelRowHeight => UniversalAppMaster.IsIPhone() ? Sizes.Pressable + 2 * Space.Hair + Sizes.Line : RowHeight;
+
     private const float LabelWidth = 190;
 
     /// <summary>A row with a line above it. Its label is left out where the box is narrow.</summary>
     public static SceneObject PickerRow(this SceneObject content, string name, string? labelID = null, float height = RowHeight)
     {
         content.Divider();
-        SceneObject row = content.FilledRow(name, Space.Hair, new Edges(Space.Tight)).Sized(height: height - Sizes.Line);
+        float margin = Math.Min(Space.Tight, (height - Sizes.Line - Sizes.Pressable) / 2);
+        SceneObject row = content.FilledRow(name, Space.Hair, new Edges(Space.Tight, margin)).Sized(height: height - Sizes.Line);
         if (labelID is not null && UniversalAppMaster.IsIPad())
         {
             row.Row("Label", padding: new Edges(Space.Medium, 0)).Sized(LabelWidth)
