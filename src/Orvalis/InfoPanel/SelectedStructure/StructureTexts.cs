@@ -43,7 +43,7 @@ public sealed class StructureTexts : Component
     public void Arrange(float width, Vector2 button, bool isTight)
     {
         float beside = width - button.X;
-        float nameSize = isTight ? TightNameSize : TextStyle.TitleSize(NameSize);
+        float nameSize = TextStyle.TitleSize(isTight ? TightNameSize : NameSize);
         Name.FitFontSize(nameSize, LeastNameSize, beside, NameLines);
 
         // A name that has run out of sizes takes the whole width, and the button moves down beside the Latin one.
