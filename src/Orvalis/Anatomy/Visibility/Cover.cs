@@ -59,6 +59,10 @@ public static class Cover
         bool isThread = Picked(beside, own.Contains).Count(part => part is not null) < LeastShareBeside * beside.Length;
         points = isThread || points.Length < FewPoints ? Chosen(met, SpacingOnThread, PointsOnThread) : points;
 
+        // A membrane cannot be seen through what the view has faded either.
+        bool isMembrane = own.All(BodyHighlightManager.instance.IsSeeThrough);
+        bool IsInTheWay(SceneObject part) => isMembrane ? !PinNames.IsPin(part) : Hides(part);
+
         // Layer by layer, until nothing but the structure is met. Where it has been met, it stays in front.
         Dictionary<SceneObject, int[]> cover = [];
         int[] covered = [.. Enumerable.Range(0, points.Length)];
@@ -67,13 +71,13 @@ public static class Cover
             Vector2[] tested = [.. covered.Select(point => points[point])];
             (SceneObject? Part, int Point)[] inFront =
             [
-                .. Picked(tested, part => own.Contains(part) || (!cover.ContainsKey(part) && Hides(part))).Zip(covered)
+                .. Picked(tested, part => own.Contains(part) || (!cover.ContainsKey(part) && IsInTheWay(part))).Zip(covered)
                     .Where(met => met.First is not null && !own.Contains(met.First)),
             ];
             covered = [.. inFront.Select(met => met.Point)];
             if (inFront.Length == 0 || (isOutermost && inFront.Length < leastHidden * points.Length))
             {
-                int mostFaded = own.All(BodyHighlightManager.instance.IsSeeThrough) ? 0 : isThread ? MostBeforeThread : MostFadedLayers;
+                int mostFaded = isMembrane ? 0 : isThread ? MostBeforeThread : MostFadedLayers;
                 return Divide(cover, points.Length, mostFaded);
             }
 
