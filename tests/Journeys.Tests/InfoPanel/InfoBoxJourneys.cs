@@ -210,7 +210,7 @@ public sealed class InfoBoxJourneys
     });
 
     [Fact]
-    public void A_box_that_was_tucked_away_comes_back_for_a_quiz_and_a_drawing() => Journey.Run(user =>
+    public void A_box_that_was_tucked_away_comes_back_for_a_quiz_a_drawing_and_a_tour() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;
         user.Tap(user.ShaftOf(LeftFemur));
@@ -238,6 +238,9 @@ public sealed class InfoBoxJourneys
         DrawManager.Instance.DetermineDrawMode();
         user.Settle();
         Assert.Equal(450, Box.X);
+
+        Launch(user, "brain_tour");
+        Assert.Equal(0, Box.X);
     }, OnSkeleton());
 
     [Theory]
