@@ -29,28 +29,28 @@ public sealed partial class StructureTagManager
             pinned.Add(new(tag.Card, tag.leaderLine.Target));
         }
 
+        // The info box of a phone leaves little room, and is soon closed: until then, only what shows is named.
         StructureTag[] own = [.. shown.Where(tag => !StaysWhereDragged(tag))];
+        bool isCramped = UniversalAppMaster.IsIPhone() && BoxOnScreen is not null;
+        Array.ForEach(own, tag => tag.IsWaiting = isCramped && tag.isStructureObscured);
+        own = Array.FindAll(own, tag => !tag.IsWaiting);
         if (own.Length > 0)
         {
             var spots = new Lazy<SpotMap>(() => new(area.Screen, SpotsLookedAt(area.Free)));
             var layout = new TagLayout(area, panels, pinned, card => WorthOfSpot * spots.Value.CountIn(card));
             PlacedTag[] labels = Array.ConvertAll(own, tag => new PlacedTag(tag.Card, tag.leaderLine.Target));
             PlacedTag[] placed;
-            if (!UniversalAppMaster.IsIPhone())
+            if (isCramped)
             {
-                placed = layout.InColumn(labels, ColumnStart);
-            }
-            else if (BoxOnScreen is null)
-            {
-                placed = layout.BesideBody(labels);
-            }
-            else
-            {
-                // The info box of a phone leaves little room, and is soon closed. Those that stay have the room of the others.
+                // Those that stay have the room of the others.
                 (int[] staying, placed) = layout.AsManyAsFit(labels);
                 Array.ForEach([.. own.Where((_, index) => !staying.Contains(index))], tag => tag.IsWaiting = true);
                 own = Array.FindAll(own, tag => !tag.IsWaiting);
                 labels = [.. staying.Select(index => labels[index])];
+            }
+            else
+            {
+                placed = UniversalAppMaster.IsIPhone() ? layout.BesideBody(labels) : layout.InColumn(labels, ColumnStart);
             }
 
             foreach ((StructureTag tag, PlacedTag label) in own.Zip(placed))
