@@ -137,6 +137,15 @@ public sealed class BodyPlaceTests
     }
 
     [Fact]
+    public void What_a_view_is_framed_for_fills_the_room_below_the_box_of_an_upright_phone()
+    {
+        FreeArea room = Upright with { Panel = Pixels(131, 487, 420, 790) };
+        Rect abdominalWall = Pixels(-64, -159, 97, 159);
+        BodyPlace place = BodyPlace.For(new Asked(Hold.Nothing, abdominalWall), room, new BodyPlace(default, 1));
+        Assert.InRange(place.Showing(abdominalWall).Height / room.Rect.Height, 0.9f, 1);
+    }
+
+    [Fact]
     public void A_tooth_shows_whole_around_its_landmark()
     {
         Rect tooth = Pixels(-38, -216, 39, 219);

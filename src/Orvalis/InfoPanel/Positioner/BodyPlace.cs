@@ -80,8 +80,9 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
         room = room with { Subject = subject.Size };
         room = asked.IsWhole && !isThing && subject.Height > subject.Width ? room.BelowNavigation() : room;
 
-        // On its side a phone has no bars above and below the body, which leaves it more height.
-        float least = asked.IsWhole && !isThing && !room.IsUpright ? LeastSpread : 1;
+        // On its side a phone has no bars above and below a whole body, and upright it is higher than the square for which parts are framed.
+        bool comesNearer = !isThing && (asked.IsWhole ? !room.IsUpright : room.IsUprightPhone);
+        float least = comesNearer ? LeastSpread : 1;
         var middle = new BodyPlace(room.Rect.Center, spread ?? Math.Clamp(room.ShareTaken(subject.Size) / FilledShare, least, MostSpread));
         if (asked.IsExhibit && room.Corner is { } corner)
         {
