@@ -75,6 +75,7 @@ public static partial class ViewSettings
     public const string HELD_NAME_HEIGHT = "heldNameHeight";
     public const string INFO_OPENS_WITH_VIEW = "infoOpensWithView";
     public const string INFO_OPENS_ON_TABLET = "infoOpensOnTablet";
+    public const string INFO_HAS_MADE_WAY = "infoHasMadeWay";
     public const string SHOW_VIEW_TITLE_TEXT = "showViewTitleText";
     public const string INFO_BOX_TITLE_TYPE = "infoBoxTitleType";
     public const string CONTENT_SEARCH_CONTAINER_TYPE = "contentSearchContainerType";

@@ -12,6 +12,9 @@ public sealed class ViewTextOpener : ComponentSingleton<ViewTextOpener>
 {
     private bool hasOpened;
 
+    /// <summary>Nobody has opened it again beside something selected.</summary>
+    private bool mayMakeWay;
+
     /// <summary>Opens the text again that has made way.</summary>
     private Action? reopen;
 
@@ -25,7 +28,9 @@ public sealed class ViewTextOpener : ComponentSingleton<ViewTextOpener>
             return;
         }
 
-        bool isOpen = Row.infoButton.IsOn() || instance?.reopen is not null;
+        // Who has opened it again beside the selection finds it so.
+        bool isOnScreen = Row.infoButton.IsOn(), hasMadeWay = !isOnScreen && instance?.reopen is not null, isOpen = isOnScreen || hasMadeWay;
+        view.AddCustomDataKeyVal(ViewSettings.INFO_HAS_MADE_WAY, hasMadeWay);
         view.AddCustomDataKeyVal(ViewSettings.INFO_OPENS_ON_TABLET, isOpen);
         if (!isOpen || UniversalAppMaster.IsIPhone())
         {
@@ -62,7 +67,7 @@ public sealed class ViewTextOpener : ComponentSingleton<ViewTextOpener>
             button.TurnOff(force: true);
         }
 
-        hasOpened = opens;
+        hasOpened = mayMakeWay = opens;
     }
 
     private void MakeWayForSelection(string mode)
@@ -77,18 +82,26 @@ public sealed class ViewTextOpener : ComponentSingleton<ViewTextOpener>
             return;
         }
 
-        // What a stop of a tour selects is what its text is about.
-        ViewManager views = ViewManager.instance;
-        bool isOfStop = views.CurrentlyLoadingView() && views.GetActiveSubviewSelectionInterfaces().Contains("tour");
-        if (hasOpened && reopen is null && InfoBox.LiesOverBody && !isOfStop && Row is { } row && row.infoButton.IsOn())
+        if (!mayMakeWay || reopen is not null || !InfoBox.LiesOverBody || Row is not { } row || !row.infoButton.IsOn())
+        {
+            return;
+        }
+
+        // What a view selects by itself is what its text is about. Who has left it with both finds both, and goes on with them.
+        if (!ViewManager.instance.CurrentlyLoadingView() || ViewSettings.IsFeatureOn(ViewSettings.INFO_HAS_MADE_WAY))
         {
             reopen = row.CloseTexts();
+        }
+        else
+        {
+            mayMakeWay = !ViewSettings.IsFeatureOn(ViewSettings.IS_AS_IT_WAS_LEFT);
         }
     }
 
     // Who has asked for another text meanwhile goes on reading that.
     private void ComeBack()
     {
+        mayMakeWay &= reopen is null || Row?.infoButton.IsOn() != true;
         if (Row is { IsTextOpen: false })
         {
             reopen?.Invoke();
