@@ -37,6 +37,13 @@ internal readonly record struct Lens(Matrix4x4 View, Rect Area, Vector2 Centre, 
         return new Lens(view, area, area.Center + shift, focalLength, camera.Near, camera.Far);
     }
 
+    /// <summary>The square that a point stands for. Whole numbers name a pixel, which shows what lies at its middle.</summary>
+    public static Rect PixelAround(Vector2 point)
+    {
+        Vector2 corner = point == Vector2.Round(point) ? point : point - new Vector2(0.5f);
+        return new Rect(corner.X, corner.Y, 1, 1);
+    }
+
     /// <summary>The projection under which just these pixels fill the viewport, with depths from -1 to 1.</summary>
     public Matrix4x4 ProjectionOnto(Rect pixels)
     {

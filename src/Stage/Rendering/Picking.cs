@@ -14,24 +14,16 @@ public static class Picking
     /// <summary>One answer for each point, at less than the cost of a call for each.</summary>
     public static MeshRenderer?[] At(Camera camera, IReadOnlyList<Vector2> points, Func<MeshRenderer, bool>? counts = null)
     {
-        List<MeshRenderer?> met = [null];
-        Identity? Number(MeshRenderer renderer)
-        {
-            if (counts?.Invoke(renderer) == false)
-            {
-                return null;
-            }
-
-            int number = met.Count;
-            met.Add(renderer);
-            return new Identity(Color.FromBytes(number & 255, number >> 8 & 255, number >> 16));
-        }
-
-        return Array.ConvertAll(ColorsAt(camera, points, Number, Color.Black), color =>
-        {
-            (byte low, byte middle, byte high, _) = color.ToBytes();
-            return met[low | middle << 8 | high << 16];
-        });
+        var lens = Lens.Of(camera, Screen.Width, Screen.Height);
+        LineOfSight[] lines = [.. points.Select(point => new LineOfSight(lens, point))];
+        (MeshRenderer Renderer, Bounds Bounds)[] near =
+        [
+            .. IdentityPass.DrawnBy(camera).Where(thing => Array.Exists(lines, line => float.IsFinite(line.DistanceTo(thing.Bounds))))
+                .Where(thing => counts?.Invoke(thing.Renderer) != false),
+        ];
+        MeshRenderer?[] met = new MeshRenderer?[lines.Length];
+        Crew.ForEach(lines.Length, index => met[index] = lines[index].FirstOf(near));
+        return met;
     }
 
     /// <summary>The exact colour at each point when every renderer is drawn as its identity; one without is left out.</summary>

@@ -47,6 +47,20 @@ public class PickingTests : PictureTest
     });
 
     [Fact]
+    public void Where_the_corners_of_triangles_meet_no_pick_slips_through() => WithCamera(camera =>
+    {
+        Put(Mesh.Box(new Vector3(50, 50, 1)), Red, z: 9);
+        MeshRenderer ball = Ball(Red, z: 6, radius: 1.3f);
+        ball.Owner.EulerAngles = new Vector3(10, 20, 30);
+        Vector3[] corners = [.. ball.Mesh!.Positions.Select(ball.Owner.PointToWorld).Where(corner => corner.Z < 5.5f)];
+
+        MeshRenderer?[] met = Picking.At(camera, [.. corners.Select(corner => camera.WorldToScreenPoint(corner).AsVector2())]);
+
+        Assert.True(met.Length > 20);
+        Assert.All(met, each => Assert.Same(ball, each));
+    });
+
+    [Fact]
     public void A_thread_between_the_middles_of_two_pixels_is_met_where_it_runs() => WithCamera(camera =>
     {
         MeshRenderer thread = Put(Mesh.Box(new Vector3(0.001f, 5, 0.001f)), Red, z: 6);

@@ -8,12 +8,13 @@ namespace Orvalis.Overlays;
 public sealed partial class StructureTagManager
 {
     /// <summary>Each costs a little pick, so many labels at once have to share.</summary>
-    private const int SpotsToTry = 200;
-
-    private const int MostSpotsOfOne = 60;
+    private const int SpotsToTry = 600;
 
     /// <summary>Of a finer mesh only every so many vertices are looked at.</summary>
     private static int VerticesToPlace => 15_000 / Math.Max(10, instance.Tags.Count);
+
+    /// <summary>In canvas units, towards the middle: at the outline itself, the thinnest sliver would count as seen.</summary>
+    private const float Inwards = 0.5f;
 
     /// <summary>In the world: what is nearer has only been rounded.</summary>
     private const float SameSpot = 0.001f;
@@ -37,11 +38,11 @@ public sealed partial class StructureTagManager
         Dictionary<StructureTag, SceneObject?> met = usual.Where(aim => free.Contains(aim.Place)).ToArray() is var inWindow
             ? inWindow.Zip(SeenAt(inWindow)).ToDictionary(look => look.First.Tag, look => look.Second) : [];
         Aim[] unclear = [.. usual.Where(aim => !IsFree(aim.Place) || !IsOf(aim.Tag, met.GetValueOrDefault(aim.Tag)))];
-        Aim[] others = [.. unclear.SelectMany(aim => Spread(aim.Tag, unclear.Length, IsFree))];
-        foreach (var look in others.Zip(SeenAt(others)).Where(look => IsOf(look.First.Tag, look.Second)).GroupBy(look => look.First.Tag))
+        Aim[] inside = ThatShow([.. unclear.SelectMany(aim => Spread(aim.Tag, unclear.Length, IsFree))]);
+        foreach (var found in ThatShow([.. inside.Select(aim => aim with { Look = aim.Place })]).GroupBy(aim => aim.Tag))
         {
-            look.Key.AimAt(BestOf([.. look.Select(found => found.First)], look.Key.LastSpot).Spot);
-            met[look.Key] = look.First().Second;
+            found.Key.AimAt(BestOf([.. found], found.Key.LastSpot).Spot);
+            met[found.Key] = Shown(found.Key);
         }
 
         foreach (StructureTag tag in Tags)
@@ -70,6 +71,9 @@ public sealed partial class StructureTagManager
             ? VisibilityFunctions.CopyInUse(structure)
             : null;
 
+    private static Aim[] ThatShow(Aim[] aims) =>
+        [.. aims.Zip(SeenAt(aims)).Where(look => IsOf(look.First.Tag, look.Second)).Select(look => look.First)];
+
     /// <summary>What somebody sees there who looks through faded things, unless the label names one.</summary>
     private static SceneObject?[] SeenAt(Aim[] aims)
     {
@@ -79,7 +83,7 @@ public sealed partial class StructureTagManager
             Shown(aim.Item.Tag) is { } own && own.SelfAndDescendants().Any(looks.IsFaded) ? own : null))
         {
             SceneObject?[] met = SecretColorManager.instance.GetStructuresAtScreenPoints(
-                look.Select(aim => aim.Item.Place * ScalingManager.ScaleFactor), BodyCamera, ignoreFadedObjects: false,
+                look.Select(aim => aim.Item.Look * ScalingManager.ScaleFactor), BodyCamera, ignoreFadedObjects: false,
                 part => !looks.IsFaded(part) || (look.Key is { } own && part.IsWithin(own)));
             foreach ((int index, SceneObject? structure) in look.Select(aim => aim.Index).Zip(met))
             {
@@ -113,8 +117,10 @@ public sealed partial class StructureTagManager
                 .Select(spot => new Aim(tag, spot.Spot, spot.Place)).OrderByDescending(aim => IsAt(aim, tag.LastSpot))
                 .DistinctBy(aim => Vector2.Round(aim.Place / SpotMap.Grain)),
         ];
-        int step = spread.Length / Math.Min(MostSpotsOfOne, SpotsToTry / labels + 1) + 1;
-        return spread.Where((_, index) => index % step == 0);
+        int step = spread.Length * labels / SpotsToTry + 1;
+        Vector2 middle = spread.Aggregate(Vector2.Zero, (sum, aim) => sum + aim.Place / spread.Length);
+        return spread.Where((_, index) => index % step == 0)
+            .Select(aim => aim with { Look = aim.Place + Inwards * (middle - aim.Place).Normalized() });
     }
 
     private static IEnumerable<(TagSpot Spot, Vector2 Place)> SpotsOf(SceneObject structure)
@@ -138,5 +144,9 @@ public sealed partial class StructureTagManager
 
     /// <param name="Spot">None for the usual anchor.</param>
     /// <param name="Place">In canvas units.</param>
-    private readonly record struct Aim(StructureTag Tag, TagSpot? Spot, Vector2 Place);
+    private readonly record struct Aim(StructureTag Tag, TagSpot? Spot, Vector2 Place)
+    {
+        /// <summary>Where it is asked what shows.</summary>
+        public Vector2 Look { get; init; } = Place;
+    }
 }

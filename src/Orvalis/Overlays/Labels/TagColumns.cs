@@ -7,7 +7,9 @@ public sealed class TagColumns
 
     private const float TopGap = 80, Gap = 10;
     private const float CascadeDrop = 40, CascadeShift = 100;
-    private const int MostEdgesTried = 60;
+
+    /// <summary>All edges of a usual view are tried, and of hundreds the nearest few: each column takes a look at each row.</summary>
+    private const int UsualEdges = 60, NearestEdges = 15;
 
     public Vector2 tagOffset { get; private set; }
 
@@ -45,14 +47,24 @@ public sealed class TagColumns
         Rect free = area.Free;
         float[] columns = [card.X, free.X, free.Max.X - size.X, .. taken.SelectMany(rect => new[] { rect.X - size.X - Gap, rect.Max.X + Gap })];
         float[] rows = [card.Y, free.Y, free.Max.Y - size.Y, .. taken.SelectMany(rect => new[] { rect.Y - size.Y - Gap, rect.Max.Y + Gap })];
-        List<Vector2> places =
-        [
-            .. Nearest(card.X, columns).SelectMany(x => Nearest(card.Y, rows).Select(y => new Vector2(x, y)))
-                .Where(place => area.Inside(place, size) == place && !taken.Exists(Rect.Between(place, place + size).Overlaps)),
-        ];
         bool isAtLeft = card.Center.X < target.X;
-        return places.Count == 0 ? null : places.MinBy(place =>
-            ((place.X + size.X / 2 < target.X) == isAtLeft ? 0 : area.Screen.X) + Vector2.Distance(place, card.Min));
+        (Vector2? nearest, float least) = (null, float.PositiveInfinity);
+        foreach (float x in Nearest(card.X, columns))
+        {
+            float detour = (x + size.X / 2 < target.X) == isAtLeft ? 0 : area.Screen.X;
+            List<Rect> inTheWay = taken.FindAll(new Rect(x, free.Y, size.X, free.Height).Overlaps);
+            foreach (float y in Nearest(card.Y, rows))
+            {
+                var place = new Vector2(x, y);
+                float way = detour + Vector2.Distance(place, card.Min);
+                if (way < least && area.Inside(place, size) == place && !inTheWay.Exists(Rect.Between(place, place + size).Overlaps))
+                {
+                    (nearest, least) = (place, way);
+                }
+            }
+        }
+
+        return nearest;
     }
 
     /// <summary>Where the right column begins.</summary>
@@ -73,8 +85,6 @@ public sealed class TagColumns
         return place.Y < area.Free.Y ? null : place;
     }
 
-    /// <summary>All edges of a usual view. Each of hundreds of labels would otherwise be tried at every crossing of all others' edges.</summary>
-    private static float[] Nearest(float place, float[] edges) => edges.Length <= MostEdgesTried
-        ? edges
-        : [.. edges.OrderBy(edge => MathF.Abs(edge - place)).Take(MostEdgesTried)];
+    private static float[] Nearest(float place, float[] edges) =>
+        edges.Length <= UsualEdges ? edges : [.. edges.OrderBy(edge => MathF.Abs(edge - place)).Take(NearestEdges)];
 }

@@ -40,8 +40,9 @@ public sealed partial class GenericLandmarkManager
     public static int Score(string? name, string? latin, SearchTerm wanted) =>
         AppSearchPriority.OfName(wanted, name) is > 0 and var score ? score : AppSearchPriority.OfLatin(wanted, latin);
 
+    /// <summary>Each search does so first, but only the first one has to.</summary>
     // Some thousand names, which change with the language only; which body's bone is listed depends on the gender.
-    private static void ListSearchables()
+    public static void ListSearchables()
     {
         var current = (LocalizationManager.Language, GenderController.instance.m_gender);
         if (listedFor == current)

@@ -1,5 +1,6 @@
 using Orvalis.Anatomy;
 using Orvalis.Overlays;
+using Orvalis.Views;
 
 namespace Orvalis.Search;
 
@@ -59,6 +60,16 @@ public sealed class AnatomySearch
     {
         PutCurrentBodyFirst();
         return NearestNames.Find(ModifySearchTerm(searchTerm)!, LocalizationManager.Language, allResults, names);
+    }
+
+    /// <summary>Reads, aside, what the first word that no name holds is looked for in.</summary>
+    public IEnumerator GetReadyForErrors()
+    {
+        yield return ViewManager.instance.ReadExploreViewsAhead();
+        PutCurrentBodyFirst();
+        SearchTexts texts = names;
+        yield return Background.Run(() => texts.Spelling);
+        GenericLandmarkManager.ListSearchables();
     }
 
     /// <summary>Searches at the end of this frame, and hands the results to the index window in the next.</summary>

@@ -59,6 +59,7 @@ public sealed class AnatomySearchScreen : ComponentSingleton<AnatomySearchScreen
         UpdateFromRotation(OrientationManager.IsLandscape);
         Slide(animation.IsPlaying ? windowObj.Rect.AnchoredPosition.X : ScalingManager.ScaledScreenWidth, 0);
         Refresh();
+        StartRoutine(AnatomySearch.Instance.GetReadyForErrors());
 
         // Not after the slide: whoever begins to type at once must not lose the first letters.
         inputField.TakeCaret();

@@ -9,21 +9,20 @@ internal sealed class IdentityPass
 {
     private readonly Lens lens;
     private readonly Func<MeshRenderer, Identity?> identityOf;
-    private readonly List<(MeshRenderer Renderer, Bounds Bounds)> candidates = [];
+    private readonly (MeshRenderer Renderer, Bounds Bounds)[] candidates;
 
     public IdentityPass(Camera camera, Func<MeshRenderer, Identity?> identityOf)
     {
         GpuObject.Tidy();
         lens = Lens.Of(camera, Screen.Width, Screen.Height);
         this.identityOf = identityOf;
-        foreach (MeshRenderer renderer in MeshRenderer.Showing(camera.CullingMask))
-        {
-            if (renderer.SharedMaterial.Shader.Stencil != StencilRule.WriteOnly)
-            {
-                candidates.Add((renderer, renderer.Bounds));
-            }
-        }
+        candidates = [.. DrawnBy(camera)];
     }
+
+    /// <summary>All that can be met in its picture, with the boxes around them.</summary>
+    public static IEnumerable<(MeshRenderer Renderer, Bounds Bounds)> DrawnBy(Camera camera) =>
+        MeshRenderer.Showing(camera.CullingMask).Where(renderer => renderer.SharedMaterial.Shader.Stencil != StencilRule.WriteOnly)
+            .Select(renderer => (renderer, renderer.Bounds));
 
     /// <summary>Blows the square around each point up to a viewport of its own, which leaves out nearly every triangle.</summary>
     public Color[] AtPoints(IReadOnlyList<Vector2> points, Color background)
@@ -33,9 +32,7 @@ internal sealed class IdentityPass
         {
             for (int i = 0; i < points.Count; i++)
             {
-                // Whole numbers name a pixel, which shows what lies at its middle.
-                Vector2 corner = points[i] == Vector2.Round(points[i]) ? points[i] : points[i] - new Vector2(0.5f);
-                var square = new Rect(corner.X, corner.Y, 1, 1);
+                Rect square = Lens.PixelAround(points[i]);
                 if (lens.Area.Contains(square.Center))
                 {
                     DrawPixels(square, new Rect(i % RowLength, i / RowLength, 1, 1));

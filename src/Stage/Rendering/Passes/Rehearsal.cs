@@ -54,7 +54,7 @@ internal sealed class Rehearsal : IDisposable
     {
         if (Camera.InDrawingOrder().LastOrDefault() is { } camera)
         {
-            Picking.At(camera, Screen.Size / 2);
+            Picking.ColorsAt(camera, [Screen.Size / 2], _ => new Identity(Color.Black), Color.Black);
         }
     }
 
