@@ -4,8 +4,14 @@ namespace Orvalis.ContentKit.Actions;
 /// <param name="spread">Evens values out along the flesh, and keeps them at 0 where a bone holds it.</param>
 internal sealed class Sliding(MuscleAction action, Flesh flesh, Skeleton skeleton, Holds holds, SpringSolver spread)
 {
-    /// <summary>Millimetres by which flesh may lie deeper in a bone than it does at rest, and by which it is lifted at most.</summary>
-    private const float Press = 0.7f, Farthest = 15;
+    /// <summary>Millimetres by which flesh may come nearer to a bone, or sink deeper into it, than it lies at rest.</summary>
+    private const float Press = 0.7f;
+
+    /// <summary>Millimetres that flesh which lies free at rest keeps from every bone: a thin tendon would vanish in it.</summary>
+    private const float Clearance = 0.1f;
+
+    /// <summary>Millimetres by which flesh is lifted at most.</summary>
+    private const float Farthest = 15;
 
     /// <summary>Flesh goes along wholly where at least this share of what lies around it is lifted.</summary>
     private const float Least = 0.1f;
@@ -15,9 +21,11 @@ internal sealed class Sliding(MuscleAction action, Flesh flesh, Skeleton skeleto
 
     private const int Rounds = 6;
 
-    /// <summary>Of each point the nearest bone at rest, and how deep it may lie in one.</summary>
-    private readonly (int Body, float Depth)[] beds = Array.ConvertAll(flesh.Rest, point =>
-        skeleton.NearestTo(point) is var body ? (body, MathF.Min(skeleton.DistanceTo(body, point), 0) - Press) : default);
+    /// <summary>Of each point the nearest bone at rest, and how far it must stay from any; below 0 it may lie in one.</summary>
+    private readonly (int Body, float Distance)[] beds = Array.ConvertAll(flesh.Rest, point =>
+        skeleton.NearestTo(point) is var body
+            ? (body, MathF.Min(skeleton.DistanceTo(body, point) - Press, Clearance))
+            : default);
 
     /// <summary>The side of that bone on which the flesh around each point lies.</summary>
     private readonly Vector3[] sides = flesh.Smoother(Breadth, _ => false)
@@ -46,10 +54,10 @@ internal sealed class Sliding(MuscleAction action, Flesh flesh, Skeleton skeleto
     /// <summary>Towards the side on which it lies at rest: the nearest way out of a thin bone may be the one beyond it.</summary>
     private Vector3 WayOut(Vector3 place, int point, float progress)
     {
-        (int body, float depth) = beds[point];
+        (int body, float distance) = beds[point];
         Vector3 way = Vector3.TransformNormal(sides[point], action.PlaceAt(progress, body)).Unit();
         float lifted = 0;
-        while (lifted < Farthest && depth - skeleton.DistanceAt(progress, place + lifted * way) is > 0.05f and var missing)
+        while (lifted < Farthest && distance - skeleton.DistanceAt(progress, place + lifted * way) is > 0.05f and var missing)
         {
             lifted += missing;
         }
