@@ -15,7 +15,7 @@ internal sealed class SubjectActions : IActions
             new(Click, () => Sight.IsOn && PatientUser.MayTouchBody ? Subject() : [], id =>
             {
                 // A click on what is selected lets it go.
-                SelectionFunctions.instance.deselectAll();
+                SelectionFunctions.instance.SelectEvent(null);
                 user.Rest();
                 SceneObject asked = VisibilityFunctions.CopyInUse(KestruneSceneManager.instance.GetStructureByID(id)!);
                 if (!Sight.CanJudge || sight.PlaceWhereShows(asked) is not { } place)

@@ -101,7 +101,7 @@ public sealed partial class ARModeController : ComponentSingleton<ARModeControll
         (arModeOn, arPaused) = (false, false);
         ReturnBody();
         UpdateRenderersWithLightData(1);
-        StructureTagManager.instance?.UpdateAllTags();
+        StructureTagManager.instance?.FollowPicture();
         ARButton.instance?.ARModeOff(force: false);
         Announce();
     }
@@ -198,7 +198,7 @@ public sealed partial class ARModeController : ComponentSingleton<ARModeControll
             && stance != labelledStance)
         {
             labelledStance = stance;
-            StructureTagManager.instance?.UpdateAllTags();
+            StructureTagManager.instance?.FollowPicture();
         }
     }
 

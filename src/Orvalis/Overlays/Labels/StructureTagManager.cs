@@ -99,6 +99,9 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     /// <summary>Cheap: however often it is called, the labels are refreshed once, after the camera has moved.</summary>
     public void UpdateAllTags() => needsRefresh = true;
 
+    /// <summary>The picture of the body has moved. Once it rests, all is placed anew.</summary>
+    public void FollowPicture() => needsRefresh = isPictureMoving = true;
+
     public Vector2 GetDefaultTagPosition(StructureTag tag) => ColumnStart(tag.Card.Size);
 
     public void SetStartingTagPosition(StructureTag tag, bool rightSideOfScreen)
@@ -236,8 +239,6 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     }
 
     private void UpdateForOtherWords() => needsRefresh = needsObscuredTest = haveOtherCards = true;
-
-    private void FollowPicture() => needsRefresh = isPictureMoving = true;
 
     private void FollowScreen()
     {

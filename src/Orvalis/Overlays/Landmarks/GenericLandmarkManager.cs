@@ -14,6 +14,10 @@ public sealed partial class GenericLandmarkManager : Manager<GenericLandmarkMana
     private const float ColorTolerance = 0.135f;
 
     private GenericLandmarkJSON? m_currentLandmark;
+
+    /// <summary>A script is about to select it.</summary>
+    private GenericLandmarkJSON? coming;
+
     private QuickviewJSON? view;
     private Routine? setUp, colorAnimation;
 
@@ -77,6 +81,9 @@ public sealed partial class GenericLandmarkManager : Manager<GenericLandmarkMana
 
     public string? GetCurrentLandmarkID() => m_currentLandmark?.GetIDString();
 
+    /// <summary>The selected one, or the one that will be in a moment.</summary>
+    public string? IDOnceSelected => (coming ?? m_currentLandmark)?.GetIDString();
+
     public ContentfulReferenceLinkJSON? GetDefinition() => m_currentLandmark?.fields.definition;
 
     public string? GetPronunciationString() => m_currentLandmark?.fields.pronunciationFile?.GetFileName();
@@ -126,7 +133,7 @@ public sealed partial class GenericLandmarkManager : Manager<GenericLandmarkMana
         setUp?.Stop();
         colorAnimation?.Stop();
         view?.SetObjectsToNormalTextures();
-        (view, m_isActive, m_currentLandmark, currentLandmarkID, m_selectionColor) = (null, false, null, -1, Color.Black);
+        (view, m_isActive, m_currentLandmark, coming, currentLandmarkID, m_selectionColor) = (null, false, null, null, -1, Color.Black);
     }
 
     public void SaveSelectionColorFromTap(Color color) => m_selectionColor = color.WithAlpha(1);
@@ -143,10 +150,13 @@ public sealed partial class GenericLandmarkManager : Manager<GenericLandmarkMana
     /// <summary>Unlike a tap it never deselects: undo plays a script again that names the landmark already selected.</summary>
     public IEnumerator WaitToSelectLandmark(GenericLandmarkJSON landmark)
     {
+        coming = landmark;
+
         // Until it is selected, the view that comes back notes that nothing is being read.
         string text = ViewManager.instance.CurrentlyLoadingView() ? MainButtonsControl.NotedText : "";
         yield return Wait.While(() => ViewManager.instance.CurrentlyLoadingView() || IsSettingUp);
         yield return Wait.EndOfFrame;
+        coming = null;
         if (Landmarks.FindIndex(own => own.GetIDString() == landmark.GetIDString()) is >= 0 and var index
             && index != currentLandmarkID)
         {
@@ -216,6 +226,7 @@ public sealed partial class GenericLandmarkManager : Manager<GenericLandmarkMana
 
     private void Select(int index, bool updateInfoBox)
     {
+        coming = null;
         if (Materials is not [var first, ..] materials)
         {
             return;

@@ -76,7 +76,7 @@ public sealed partial class HistoryManager : Manager<HistoryManager>
         }
 
         if (GenericLandmarkManager.instance is { m_isActive: true } landmarks
-            && landmarks.GetCurrentLandmarkID() is { Length: > 0 } landmark)
+            && landmarks.IDOnceSelected is { Length: > 0 } landmark)
         {
             items.Add(TimelineScript.Item(TimelineScript.SelectLandmark, landmark));
         }
