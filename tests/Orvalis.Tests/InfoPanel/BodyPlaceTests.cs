@@ -141,8 +141,12 @@ public sealed class BodyPlaceTests
     {
         FreeArea room = Upright with { Panel = Pixels(131, 487, 420, 790) };
         Rect abdominalWall = Pixels(-64, -159, 97, 159);
-        BodyPlace place = BodyPlace.For(new Asked(Hold.Nothing, abdominalWall), room, new BodyPlace(default, 1));
-        Assert.InRange(place.Showing(abdominalWall).Height / room.Rect.Height, 0.9f, 1);
+        BodyPlace Arrived(Vector2 drawn) =>
+            BodyPlace.For(new Asked(Hold.Nothing, abdominalWall) { Drawn = drawn }, room, new BodyPlace(default, 1));
+        Assert.InRange(Arrived(new Vector2(161, 900)).Showing(abdominalWall).Height / room.Rect.Height, 0.9f, 1);
+
+        // What was isolated shows whole already.
+        Assert.Equal(1, Arrived(new Vector2(161, 400)).Spread);
     }
 
     [Fact]

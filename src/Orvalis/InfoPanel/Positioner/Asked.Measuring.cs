@@ -38,17 +38,18 @@ public readonly partial record struct Asked
             ?? KestruneSceneManager.instance.GetStructureByID(ViewSettings.GetStringValue(ViewSettings.NAMED_AFTER_STRUCTURE));
         SceneObject? scene = subject ?? KestruneSceneManager.instance.GetLatestSceneParent()?.Owner;
         Rect? view = scene is null ? null : Measured(Framing.Outline([scene]));
+        Vector2 all = view?.Size ?? default;
         float frame = Framing.SideOfFrame;
 
         // A quiz asks for what its view is framed for.
         bool isWhole = UniversalAppMaster.IsIPhone() && RoomClaim.First(claim => claim.Task) is null
-            && view is { } all && MathF.Max(all.Width, all.Height) * LeastShareOfView <= frame;
+            && view is not null && MathF.Max(all.X, all.Y) * LeastShareOfView <= frame;
         if (view is { } drawn && subject is null && !isWhole)
         {
             view = FreeArea.Common(drawn, Rect.Between(new Vector2(-frame / 2), new Vector2(frame / 2)));
         }
 
-        return new Asked(hold, view, thingBox, spot) { IsWhole = isWhole, IsExhibit = exhibit is not null };
+        return new Asked(hold, view, thingBox, spot) { IsWhole = isWhole, Drawn = all, IsExhibit = exhibit is not null };
     }
 
     public static Rect? Around(Vector3? point, BodyPlace now)

@@ -13,6 +13,9 @@ public readonly partial record struct Asked(Hold Hold, Rect? View = null, Rect? 
     /// <summary>On a phone, the view is all that is drawn, such as a body from head to feet, though that square would cut it off.</summary>
     public bool IsWhole { get; init; }
 
+    /// <summary>All that is drawn, also beyond the square for which a view is framed.</summary>
+    public Vector2 Drawn { get; init; }
+
     /// <summary>The view is one piece, such as a slice, none of whose corners may be hidden.</summary>
     public bool IsExhibit { get; init; }
 }

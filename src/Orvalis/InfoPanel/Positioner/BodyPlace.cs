@@ -81,7 +81,8 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
         room = asked.IsWhole && !isThing && subject.Height > subject.Width ? room.BelowNavigation() : room;
 
         // On its side a phone has no bars above and below a whole body, and upright it is higher than the square for which parts are framed.
-        bool comesNearer = !isThing && (asked.IsWhole ? !room.IsUpright : room.IsUprightPhone);
+        // Where all that is drawn fits in, none of it may be lost.
+        bool comesNearer = !isThing && (asked.IsWhole ? !room.IsUpright : room.IsUprightPhone && room.ShareTaken(asked.Drawn) > 1);
         float least = comesNearer ? LeastSpread : 1;
         var middle = new BodyPlace(room.Rect.Center, spread ?? Math.Clamp(room.ShareTaken(subject.Size) / FilledShare, least, MostSpread));
         if (asked.IsExhibit && room.Corner is { } corner)
