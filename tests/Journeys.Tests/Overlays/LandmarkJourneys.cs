@@ -35,6 +35,20 @@ public sealed class LandmarkJourneys
     });
 
     [Fact]
+    public void The_landmark_that_a_reset_brings_back_goes_again_by_undo() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        user.Launch(new ExploreStructureContent("0|1", Model.MaleFemur).GetContentQuickview());
+        user.Settle();
+        string landmark = Landmarks.GetCurrentLandmarkName();
+        Landmarks.ClearCurrentSelection();
+        user.Press(Key.R);
+        Assert.Equal(landmark, Landmarks.GetCurrentLandmarkName());
+        user.Press(Key.Z);
+        Assert.Equal("", Landmarks.GetCurrentLandmarkName());
+    });
+
+    [Fact]
     public void A_tooth_comes_back_as_large_as_it_was_for_who_has_looked_at_the_whole_spine_meanwhile() => Journey.Run(user =>
     {
         const string Spine = "001191";
