@@ -14,7 +14,7 @@ namespace Orvalis.Bench.Links;
 internal sealed partial class StrangeLinks(int seed, KnownNames known)
 {
     /// <summary>A link may be 64 KB long. The server refuses what takes 24 MB in its form, where every quote in a record is escaped.</summary>
-    private const int LongestOlderLink = 60_000, LongestRecord = 14 << 20, LongestSetting = 60_000, MostGroups = 40, MostMissed = 1600;
+    private const int LongestOlderLink = 60_000, LongestRecord = 14 << 20, LongestSetting = 60_000, MostGroups = 40, MostMissed = 1600, MostLabels = 200;
 
     private static readonly string[] Numbers =
         ["0", "-1", "0.00001", "7", "180", "65535", "-999999", "1000000", "2147483647", "1e9", "1e30", "-3.4e38", "NaN"];
@@ -156,7 +156,7 @@ internal sealed partial class StrangeLinks(int seed, KnownNames known)
         }.ToText();
     }
 
-    /// <summary>With a stroke of each tool, a note and a label, so that there is something to enlarge.</summary>
+    /// <summary>With a stroke of each tool, a note and a label, so that there is something to enlarge. Labels may be as many as a link can bring.</summary>
     private void Annotate(QuickviewJSONFields fields)
     {
         var drawing = new DrawingData { topRight = new Vector3(4, 3, 0), cameraPosition = new Vector3(0, 0, -9) };
@@ -171,8 +171,13 @@ internal sealed partial class StrangeLinks(int seed, KnownNames known)
         string text = CustomDisplayCharacterList.FromTaggedText("Rotator <b>cuff</b>").ConvertToJSON();
         fields.notepadData =
             new NotepadBoxData(new Vector2(300, 200), new Vector2(100, 300), false, text, CustomTextEditTags.Default).ConvertToJSON();
-        var labels = new StructureTagDataList(1);
-        labels.SetListData(0, new StructureTagData(AnyID(), "", 0.2f, 0.3f));
+        int count = Any([1, 1, MostLabels]);
+        var labels = new StructureTagDataList(count);
+        for (int index = 0; index < count; index++)
+        {
+            labels.SetListData(index, new StructureTagData(AnyID(), "", random.NextSingle(), random.NextSingle()));
+        }
+
         fields.structureTagData = labels.ConvertToJSON();
         fields.name ??= "Shoulder";
         fields.infoLink ??= "A text about it.";

@@ -147,6 +147,9 @@ public sealed class LabelTests : LogicTest
         Assert.InRange(staying.Length, 2, 4);
         Assert.Equal(staying.Select(index => labels[index].Target), placed.Select(label => label.Target));
         AssertTells(placed);
+
+        var allButStrip = new Rect(200, 0, 1004, 640);
+        Assert.Empty(new TagLayout(phone, [allButStrip], [], _ => 0).AsManyAsFit([labels[3] with { Target = new(100, 300) }]).Staying);
     }
 
     [Fact]

@@ -47,14 +47,17 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
         : BesideBody(labels, TagColumns.SideGap) is var beside && Cost(beside) < OnPanel ? beside
         : Cascade(labels, start);
 
-    /// <summary>As many as fit beside the body so that nobody reads a wrong name. The last one was added last, and is among them.</summary>
+    /// <summary>
+    /// As many as fit beside the body so that nobody reads a wrong name. The last one was added last, and is among them unless there is
+    /// only a strip that is too narrow for it.
+    /// </summary>
     public (int[] Staying, PlacedTag[] Placed) AsManyAsFit(PlacedTag[] labels)
     {
         PlacedTag[] BesideEachOther(int[] some) => BesideBody([.. some.Select(index => labels[index])]);
         PlacedTag[] placed = BesideBody(labels);
         if (WithoutRoom(placed) is not { Count: > 0 } waiting)
         {
-            return ([.. Enumerable.Range(0, labels.Length)], placed);
+            return InSight([.. Enumerable.Range(0, labels.Length)], placed);
         }
 
         int[] staying = [.. Enumerable.Range(0, labels.Length).Except(waiting)];
@@ -70,7 +73,9 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
             }
         }
 
-        return (staying, placed);
+        return InSight(staying, placed);
+
+        (int[], PlacedTag[]) InSight(int[] some, PlacedTag[] where) => where is [_] && Cost(where) >= OnPanel ? ([], []) : (some, where);
     }
 
     /// <summary>Which of them have to wait for more room, so that nobody reads a wrong name. The last one was added last, and stays.</summary>
