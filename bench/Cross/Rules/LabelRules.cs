@@ -4,7 +4,7 @@ namespace Orvalis.Bench.Cross;
 internal sealed class LabelRules : IRules
 {
     /// <summary>In pixels: so far the line comes out of its card at least, and so near two things may touch.</summary>
-    private const float LeastOfLine = 4, Hair = 1;
+    private const float LeastOfLine = 4, Hair = 1, RadiusOfDot = 5;
 
     /// <summary>At so many places each way it is asked what shows, and what does at fewer is a speck.</summary>
     private const int PlacesAsked = 32, LeastPlaces = 3;
@@ -34,6 +34,12 @@ internal sealed class LabelRules : IRules
                 if (LengthUnder(labels[other].Owner.Rect.ScreenRect, lines[one]) > Hair)
                 {
                     yield return $"the line of the label \"{name}\" passes under \"{labels[other].title.Value}\"";
+                }
+
+                Vector2 dot = lines[other][1];
+                if (Vector2.Distance(dot, lines[one][1]) > RadiusOfDot && Pieces(lines[one]).Any(piece => Distance(piece, dot) < Hair))
+                {
+                    yield return $"the line of the label \"{name}\" passes through the dot of \"{labels[other].title.Value}\"";
                 }
 
                 if (other > one && Pieces(lines[one]).Any(piece => Pieces(lines[other]).Any(next => Cross(piece, next))))
@@ -81,7 +87,7 @@ internal sealed class LabelRules : IRules
         }
     }
 
-    /// <summary>From the card to the dot.</summary>
+    /// <summary>From the elbow to the dot, and from the card to the elbow.</summary>
     private static Vector2[] LineOf(StructureTag label)
     {
         CanvasRect[] parts = [label.leaderLine.angledLine, label.leaderLine.horizontalLine];
@@ -104,6 +110,13 @@ internal sealed class LabelRules : IRules
 
     private static bool Cross((Vector2 From, Vector2 To) piece, (Vector2 From, Vector2 To) other) =>
         Side(piece, other.From) * Side(piece, other.To) < 0 && Side(other, piece.From) * Side(other, piece.To) < 0;
+
+    private static float Distance((Vector2 From, Vector2 To) piece, Vector2 point)
+    {
+        Vector2 way = piece.To - piece.From;
+        float share = way == Vector2.Zero ? 0 : Math.Clamp(Vector2.Dot(point - piece.From, way) / way.LengthSquared(), 0, 1);
+        return Vector2.Distance(piece.From + share * way, point);
+    }
 
     private static int Side((Vector2 From, Vector2 To) piece, Vector2 point)
     {

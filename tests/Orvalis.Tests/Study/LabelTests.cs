@@ -170,6 +170,9 @@ public sealed class LabelTests : LogicTest
         {
             Assert.DoesNotContain(cards.Where((_, other) => other != one), card => path.PassesUnder(card) || card.Overlaps(cards[one]));
             Assert.DoesNotContain(paths.Where((_, other) => other != one), path.Crosses);
+
+            // Nobody could tell which of two lines ends at a dot that both reach.
+            Assert.DoesNotContain(labels.Where(label => Vector2.Distance(label.Target, path.Target) > 8), label => path.PassesBy(label.Target, 4));
         }
     }
 }

@@ -35,7 +35,7 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
     private const float Beside = 80;
 
     /// <summary>In canvas units: so much farther a label would go to mend one of them.</summary>
-    private const double OnPanel = 1e7, OnDot = 3e6, UnderCard = 2e6, Crossing = 1e6, UnderPanel = 1e6, ThroughDot = 3000, OutOfOrder = 300;
+    private const double OnPanel = 1e7, OnDot = 3e6, UnderCard = 2e6, Crossing = 1e6, ThroughDot = 1e6, UnderPanel = 1e6, OutOfOrder = 300;
 
     /// <summary>From here on somebody would read a wrong name.</summary>
     private const double Misleading = Crossing;
@@ -307,7 +307,8 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
                 {
                     cost += (paths[one].PassesUnder(cards[other]) ? UnderCard : 0)
                         + (Grown(cards[other]).Contains(all[one].Target) ? OnDot : 0)
-                        + (paths[one].PassesBy(all[other].Target, Hair) ? ThroughDot : 0);
+                        + (paths[one].PassesBy(all[other].Target, Hair) ? ThroughDot : 0)
+                        + (paths[one].PassesBy(paths[other].Elbow, Hair) ? Crossing : 0);
                     if (one < other)
                     {
                         cost += (Grown(cards[one]).Overlaps(cards[other]) ? OnPanel : 0)
