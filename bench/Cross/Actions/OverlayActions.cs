@@ -66,7 +66,13 @@ internal sealed class OverlayActions : IActions
         foreach (string name in shown.OrderBy(entry => areNeighbours ? Vector2.Distance(entry.Value, middle) : random.Next())
             .Take(random.Next(2, MostLabels + 1)).Select(entry => entry.Key))
         {
-            SelectionFunctions.instance.SelectEvent(ModelInSight.Structures().First(structure => structure.Name == name));
+            // The first one may have taken the place of others, as a tapped landmark's bone does.
+            if (ModelInSight.Structures().FirstOrDefault(structure => structure.Name == name) is not { } structure)
+            {
+                continue;
+            }
+
+            SelectionFunctions.instance.SelectEvent(structure);
             user.Rest();
             if (StructureTagManager.CanBeTagged(UtilityFunctions.getID(SelectionFunctions.instance.LastSelectedObject)))
             {
