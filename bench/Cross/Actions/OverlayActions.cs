@@ -28,7 +28,7 @@ internal sealed class OverlayActions : IActions
     public IEnumerable<UserAction> Actions(PatientUser user) =>
     [
         user.Button("label", () => StructureTagsControl.instance?.addTagButton.Owner),
-        new(LabelSome, () => PatientUser.MayTouchBody ? Sets : [], seed => LabelByChance(user, new Random(int.Parse(seed)))),
+        new(LabelSome, () => PatientUser.MayTouchBody && ViewSettings.IsFeatureOn(ViewSettings.STRUCTURE_TAGS) ? Sets : [], seed => LabelByChance(user, new Random(int.Parse(seed)))),
         new("tap the label of", () => Labels().Select(label => label.GetStructureID()),
             id => user.Press(Labels().First(label => label.GetStructureID() == id).Owner)),
         new("close the label of", () => Labels().Select(label => label.GetStructureID()),
