@@ -229,9 +229,14 @@ public sealed class InfoBox : StateMachine
         DetermineActiveState(force: true);
     }
 
+    // A view that comes back may also select what somebody had selected there.
+    private static bool IsSelectionPrepared() => ViewSettings.GetStringValue(ViewSettings.PREPARED_TIMELINE) is not { Length: > 0 } prepared
+        || TimelineScript.Items(prepared).Any(item => item.Command == TimelineScript.Select
+            && item.Argument.Contains(UtilityFunctions.getID(SelectionFunctions.instance.LastSelectedObject)));
+
     private void FollowSelection(string mode)
     {
-        isSelectionOfView = ViewManager.instance.CurrentlyLoadingView();
+        isSelectionOfView = ViewManager.instance.CurrentlyLoadingView() && IsSelectionPrepared();
         if (mode != ContentBoxMode.DoNotUpdate)
         {
             UpdateAfterSelectionChange();
