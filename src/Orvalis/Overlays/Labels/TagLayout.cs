@@ -61,7 +61,8 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
         }
 
         int[] staying = [.. Enumerable.Range(0, labels.Length).Except(waiting)];
-        placed = BesideEachOther(staying);
+        placed = [.. staying.Select(index => placed[index])];
+        placed = BesideEachOther(staying) is var anew && Cost(anew) < Cost(placed) ? anew : placed;
 
         // They were left out of an arrangement that was bad for all. In a better one there may be room for some.
         foreach (int index in labels.Length <= MostArranged ? waiting.Reverse() : [])
