@@ -17,6 +17,9 @@ public readonly record struct LogEntry(LogLevel Level, string Message, Exception
 /// <summary>Where the program says what happened and what went wrong. Any thread may write.</summary>
 public static class Log
 {
+    /// <summary>A stranger's record may hold names of half a million letters, each of which would be written many times.</summary>
+    private const int MostLetters = 2000;
+
     private static readonly ConcurrentDictionary<string, bool> saidOnce = new();
 
     static Log() => World.Cleared += saidOnce.Clear;
@@ -50,6 +53,7 @@ public static class Log
 
     private static void Write(LogEntry entry)
     {
+        entry = entry.Message.Length > MostLetters ? entry with { Message = entry.Message[..MostLetters] + "…" } : entry;
         Written?.Invoke(entry);
         if (entry.Level >= Threshold)
         {

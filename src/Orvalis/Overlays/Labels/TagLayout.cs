@@ -25,6 +25,12 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
     /// <summary>Nobody can read more at once, and to find good places for them would hold the window up.</summary>
     private const int MostArranged = 16;
 
+    /// <summary>
+    /// Of comparisons of two labels: where many share a small room, no search finds a good place for all, and a longer one would hold the
+    /// window up.
+    /// </summary>
+    private const int MostCompared = 1_500_000;
+
     /// <summary>So near to a dot, a card or another line seems to belong to it.</summary>
     private const float Hair = 8;
 
@@ -39,6 +45,10 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
 
     /// <summary>From here on somebody would read a wrong name.</summary>
     private const double Misleading = Crossing;
+
+    private int compared;
+
+    private bool IsTired => compared > MostCompared;
 
     /// <summary>In the free places from the top left down, as they point from top to bottom; beside the body where a line would mislead.</summary>
     /// <param name="start">Where the left column begins, for a card of that size.</param>
@@ -67,6 +77,11 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
         // They were left out of an arrangement that was bad for all. In a better one there may be room for some.
         foreach (int index in labels.Length <= MostArranged ? waiting.Reverse() : [])
         {
+            if (IsTired)
+            {
+                break;
+            }
+
             int[] more = [.. staying.Append(index).Order()];
             if (BesideEachOther(more) is var together && Cost(together) < Misleading)
             {
@@ -114,7 +129,7 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
                 }
             }
 
-            if (least < Misleading)
+            if (least < Misleading || IsTired)
             {
                 break;
             }
@@ -200,13 +215,13 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
             for (int index = 0; index < labels.Length; index++)
             {
                 cost = MoveToBest(labels, index, cost, sideGap);
-                for (int other = 0; other < index && cost >= Misleading; other++)
+                for (int other = 0; other < index && cost >= Misleading && !IsTired; other++)
                 {
                     cost = Exchange(labels, index, other, cost, sideGap);
                 }
             }
 
-            if (cost == before)
+            if (cost == before || IsTired)
             {
                 break;
             }
@@ -276,6 +291,7 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
     private double Cost(ReadOnlySpan<PlacedTag> labels)
     {
         int count = labels.Length + pinned.Count;
+        compared += count * count;
         Span<PlacedTag> all = count <= 64 ? stackalloc PlacedTag[count] : new PlacedTag[count];
         Span<Rect> cards = count <= 64 ? stackalloc Rect[count] : new Rect[count];
         Span<TagPath> paths = count <= 64 ? stackalloc TagPath[count] : new TagPath[count];
