@@ -82,7 +82,9 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
 
         // On its side a phone has no bars above and below a whole body, and upright it is higher than the square for which parts are framed.
         // Where all that is drawn fits in, none of it may be lost.
-        bool comesNearer = !isThing && (asked.IsWhole ? !room.IsUpright : room.IsUprightPhone && room.ShareTaken(asked.Drawn) > 1);
+        bool comesNearer = !isThing && (asked.IsWhole
+            ? !room.IsUpright
+            : room.IsUprightPhone && asked.Thing is null && room.ShareTaken(asked.Drawn) > 1);
         float least = comesNearer ? LeastSpread : 1;
         var middle = new BodyPlace(room.Rect.Center, spread ?? Math.Clamp(room.ShareTaken(subject.Size) / FilledShare, least, MostSpread));
         if (asked.IsExhibit && room.Corner is { } corner)
