@@ -80,8 +80,9 @@ internal sealed class BodyActions : IActions
     private static bool IsAlert(SceneObject panel) =>
         SlidingAlertManager.instance?.currentAlert is { Owner: var alert } && panel.IsWithin(alert);
 
+    // A lying body fills the whole width of an upright phone.
     private static Vector2? PlaceBesideBody() =>
-        Enumerable.Range(1, 18).Select(share => new Vector2(Screen.Width * 0.02f * share, Screen.Height * 0.3f)).Cast<Vector2?>()
-            .FirstOrDefault(point => HitTest.TopmostAt(point!.Value) is null
+        new[] { 0.3f, 0.5f }.SelectMany(height => Enumerable.Range(1, 18).Select(share => Screen.Size * new Vector2(0.02f * share, height)))
+            .Cast<Vector2?>().FirstOrDefault(point => HitTest.TopmostAt(point!.Value) is null
                 && SelectionFunctions.instance.GetStructureAtScreenPoint(point.Value) is null);
 }

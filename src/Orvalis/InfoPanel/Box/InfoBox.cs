@@ -229,8 +229,9 @@ public sealed class InfoBox : StateMachine
         DetermineActiveState(force: true);
     }
 
-    // A view that comes back may also select what somebody had selected there.
-    private static bool IsSelectionPrepared() => ViewSettings.GetStringValue(ViewSettings.PREPARED_TIMELINE) is not { Length: > 0 } prepared
+    // A view to which the arrows lead back may also select what somebody had selected there.
+    private static bool IsSelectionPrepared() => ViewNavigationController.instance is not { IsReopeningView: true }
+        || ViewSettings.GetStringValue(ViewSettings.PREPARED_TIMELINE) is not { Length: > 0 } prepared
         || TimelineScript.Items(prepared).Any(item => item.Command == TimelineScript.Select
             && item.Argument.Contains(UtilityFunctions.getID(SelectionFunctions.instance.LastSelectedObject)));
 

@@ -14,7 +14,7 @@ public static class InfoBoxTextFormattingUtility
             "Origin:", "Branches:", "Distribution:", "Insertion:", "Innervation:", "Action:", "Blood supply:", "Attachment:",
             "Articulation:", "Passage:", "Location:", "Brodmann area:", "Brodmann areas:", "Function:"),
         ["de"] = Anywhere(
-            "Ursprung:", "Äste:", "Verlauf:", "Ansatz:", "Innervation:", "Funktion:", "Blutversorgung:",
+            "Ursprung:", "Äste:", "Verlauf:", "Versorgungsgebiet:", "Ansatz:", "Innervation:", "Funktion:", "Blutversorgung:",
             "Gelenkverbindung mit:", "Durchtritt von:", "Ort:", "Brodmann-Areal:", "Brodmann-Areale:"),
         ["es"] = Anywhere(
             "Origen:", "Ramas:", "Distribución:", "Inserción:", "Inervación:", "Acción:", "Irrigación:", "Articulación:",

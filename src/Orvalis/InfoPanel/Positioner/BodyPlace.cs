@@ -89,7 +89,7 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
         var middle = new BodyPlace(room.Rect.Center, spread ?? Math.Clamp(room.ShareTaken(subject.Size) / FilledShare, least, MostSpread));
         if (asked.IsExhibit && room.Corner is { } corner)
         {
-            return middle.Moved(room.WayOutOfCorner(middle.Showing(subject), corner));
+            return middle.Beside(corner, asked, subject, room, mayShrink: spread is null);
         }
 
         BodyPlace place = middle.BroughtIn(asked, subject, room);
@@ -112,6 +112,21 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
         Rect shown = Showing(subject);
         BodyPlace place = subject != asked.Thing && room.Holds(shown) ? this : BroughtIn(room.WayIn(shown), room);
         return place.BroughtIn(place.WayIntoSight(asked, room), room);
+    }
+
+    // A long text leaves little of the window, and a smaller picture shows what it speaks of.
+    private BodyPlace Beside(Vector2 corner, Asked asked, Rect subject, FreeArea room, bool mayShrink)
+    {
+        var box = Rect.Between(room.Between.Max - corner, room.Between.Max);
+        BodyPlace place = Moved(room.WayOutOfCorner(Showing(subject), corner));
+        for (float wider = WiderForButton; mayShrink && wider < MostForButton && asked.Thing is { } thing && place.Showing(thing).Overlaps(box);
+            wider *= WiderForButton)
+        {
+            place = this with { Spread = Spread * wider };
+            place = place.Moved(room.WayOutOfCorner(place.Showing(subject), corner));
+        }
+
+        return place;
     }
 
     private bool IsBehindButton(Asked asked, FreeArea room) => asked.Thing is { } thing && room.Buttons.Any(Showing(thing).Overlaps);

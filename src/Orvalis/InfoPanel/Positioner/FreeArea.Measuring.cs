@@ -60,9 +60,9 @@ public readonly partial record struct FreeArea
         .. RoomClaim.Each(claim => claim.Button),
     ];
 
-    // As it is with a selection, so that the exhibit does not move at every click; tools make it taller still.
+    // As it is with a selection, so that the exhibit does not move at every click; tools and an open text make it taller still.
     private static float BoxHeightAtExhibit(Rect? card) =>
         InfoBox.LiesOverBody && card?.Center.Y > Screen.Height / 2f ? CardAndLabelHeight
-        : RoomClaim.Any(claim => claim.HasToolsInBox) ? MathF.Max(UsualBoxHeight, RestingHeight)
+        : RoomClaim.Any(claim => claim.HasToolsInBox) || MainButtonsControl.instance?.IsTextOpen == true ? MathF.Max(UsualBoxHeight, RestingHeight)
         : UsualBoxHeight;
 }
