@@ -83,8 +83,7 @@ internal sealed class OverlayActions : IActions
 
         if (random.Next(2) == 0)
         {
-            SelectionFunctions.instance.deselectAll();
-            HistoryManager.instance.RecordEvent(isDeselectAll: true);
+            SelectionFunctions.instance.SelectEvent(null);
         }
     }
 

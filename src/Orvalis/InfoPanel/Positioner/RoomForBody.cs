@@ -232,9 +232,10 @@ public sealed class RoomForBody : Component
 
         Standing held = isThingNew ? Standing.Of(goal, room, isFresh: false) : standing;
         Hold hold = isNobodyLooking ? Hold.Nothing : Hold.Picture;
+        bool isBack = false;
         if (Remembered(now, isThingNew, isTurned) is { } before)
         {
-            (held, hold) = (before, Hold.Picture);
+            (held, hold, isBack) = (before, Hold.Picture, true);
             tappedSpot ??= now.Thing is null ? null : before.Spot;
         }
         else if (isThingNew && now.Thing is null && room.IsUprightPhone && hold == Hold.Picture)
@@ -258,7 +259,7 @@ public sealed class RoomForBody : Component
         standing = hold == Hold.Picture ? held with { Goal = null } : Standing.Of(goal, room, isFresh: true);
 
         // Also one that was explored before, and only stands elsewhere because it has another room now.
-        isExplored = now.Thing is not null || (isViewNew ? hold == Hold.Picture : isExplored);
+        isExplored = now.Thing is not null || (isViewNew ? hold == Hold.Picture : isExplored || isBack);
         isViewNew = false;
     }
 

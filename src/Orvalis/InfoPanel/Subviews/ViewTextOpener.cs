@@ -42,6 +42,9 @@ public sealed class ViewTextOpener : ComponentSingleton<ViewTextOpener>
     {
         ViewManager.instance.onInitializeQuickview += OnInitializeQuickview;
         SelectionFunctions.instance.onSelectionChange += MakeWayForSelection;
+
+        // Undo replaces the selection by parts, and says so at its end.
+        HistoryManager.instance.onHistoryChanged += () => MakeWayForSelection("");
     }
 
     // A step to the next stop leaves the button as the user has set it.
