@@ -25,7 +25,8 @@ internal sealed class LandmarkMaps(BodyMeshes meshes)
             .. groups.SelectMany(group => group.Places),
             .. places.Select(place => place.landmark.Colour.ToHex())]);
         byte[] map =
-            meshes.Cache.GetFile(key, () => MapBaker.Bake(meshes.AtlasOf(atlas), groups.SelectMany(group => group.Coats())));
+            meshes.Cache.GetFile(key, () => MapBaker.Bake(meshes.AtlasOf(atlas),
+                Specks.TakenOut(meshes.AtlasOf(atlas), groups.SelectMany(group => group.Coats()))));
         files.Add(ContentPaths.LandmarkMap(groups[0].MapName) + ".png", map);
 
         byte[] seen = meshes.Cache.GetFile(ShapeCache.KeyOf(key, "sights"), () =>

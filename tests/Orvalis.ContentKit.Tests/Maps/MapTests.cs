@@ -1,3 +1,4 @@
+using Orvalis.ContentKit.Landmarks;
 using Orvalis.ContentKit.Maps;
 using Orvalis.ContentKit.Tests.Pack;
 using Stage.Rendering;
@@ -39,6 +40,31 @@ public sealed class MapTests
 
             Assert.Equal(3, met.Count);
         }
+    }
+
+    [Fact]
+    public void A_landmark_that_comes_through_a_thin_blade_leaves_no_speck_there_and_keeps_its_other_places()
+    {
+        using var folder = new ScratchFolder();
+        var atlas = new Atlas("Hip", [("blade", "blade", () => new Levels(Blade(), Blade()))], new ShapeCache(folder.Path));
+        Region Disc(float x, float above, float below) => new(new Bounds(new(-30, 0, -30), new(30, 1, 30)), (point, _) =>
+            (point.Y > 0.5f ? above : below) - Vector2.Distance(new(point.X, point.Z), new(x, 0)));
+
+        Coat[] coats = [.. Specks.TakenOut(atlas, [new Coat("blade", Disc(0, 15, 1.2f), First), new Coat("blade", Disc(20, -9, 4), First)])];
+
+        bool IsPainted(float x, float y) =>
+            coats.Any(coat => coat.Region.DepthAt(new(x, y, 0), y > 0 ? Vector3.UnitY : -Vector3.UnitY) > 0);
+        Assert.Equal((true, false, true), (IsPainted(0, 1), IsPainted(0, 0), IsPainted(20, 0)));
+    }
+
+    /// <summary>A square of 60 mm with an upper and a lower face, 1 mm apart.</summary>
+    private static ShapeMesh Blade()
+    {
+        Vertex[] vertices = [.. from y in (int[])[0, 1] from x in (int[])[-30, 30] from z in (int[])[-30, 30]
+                                select new Vertex { Position = new(x, y, z) }];
+        var blade = new ShapeMesh(vertices, [0, 2, 1, 1, 2, 3, 4, 5, 6, 6, 5, 7]);
+        blade.ComputeNormals();
+        return blade;
     }
 
     /// <summary>Two turns, 20 mm apart, facing up.</summary>
