@@ -16,8 +16,12 @@ internal static class Specks
 
     private static IEnumerable<Coat> TakenOut(ShapeMesh mesh, Coat[] coats)
     {
-        var places = SpotsOn(mesh, coats).GroupBy(spot => spot.Colour)
-            .ToDictionary(colour => colour.Key, colour => new Grid(WithoutSpecks(PartsOf(new Grid(colour)))));
+        List<Spot> spots = SpotsOn(mesh, coats);
+        HashSet<Spot> specks = [.. spots.GroupBy(spot => spot.Colour).SelectMany(SpecksIn)];
+        IEnumerable<Spot> beneath = specks.Select(speck =>
+            ShownAt(speck.Point, speck.Normal, Array.FindAll(coats, coat => coat.Colour != speck.Colour))).OfType<Spot>();
+        var places = spots.Where(spot => !specks.Contains(spot)).Concat(beneath).GroupBy(spot => spot.Colour)
+            .ToDictionary(colour => colour.Key, colour => new Grid(colour));
         return coats.Select(coat => !places.TryGetValue(coat.Colour, out Grid? place) ? coat : coat with
         {
             Region = coat.Region with
@@ -28,11 +32,12 @@ internal static class Specks
         });
     }
 
-    private static IEnumerable<Spot> WithoutSpecks(List<List<Spot>> parts)
+    private static IEnumerable<Spot> SpecksIn(IEnumerable<Spot> landmark)
     {
+        List<List<Spot>> parts = PartsOf(new Grid(landmark));
         float largest = LargestShare * parts.Max(part => part.Count);
         Spot[] places = [.. parts.Where(part => part.Count >= largest).SelectMany(part => part)];
-        return places.Concat(parts.Where(part => part.Count < largest && !IsBehind(part, places)).SelectMany(part => part));
+        return parts.Where(part => part.Count < largest && IsBehind(part, places)).SelectMany(part => part);
     }
 
     private static bool IsBehind(List<Spot> part, Spot[] places) => Vector3.Dot(
@@ -50,16 +55,19 @@ internal static class Specks
             {
                 Vector3 point = Raster.Blend(weights, a.Position, b.Position, c.Position);
                 Vector3 normal = Raster.Blend(weights, a.Normal, b.Normal, c.Normal).Unit();
-                if (Array.FindLast(coats, coat => coat.Region.Reach.DistanceSquared(point) <= 0
-                    && coat.Region.DepthAt(point, normal) > 0) is { } shown)
+                if (ShownAt(point, normal, coats) is { } spot)
                 {
-                    spots.Add(new Spot(point, normal, shown.Colour));
+                    spots.Add(spot);
                 }
             });
         }
 
         return spots;
     }
+
+    private static Spot? ShownAt(Vector3 point, Vector3 normal, Coat[] coats) =>
+        Array.FindLast(coats, coat => coat.Region.Reach.DistanceSquared(point) <= 0 && coat.Region.DepthAt(point, normal) > 0)
+            is { } shown ? new Spot(point, normal, shown.Colour) : null;
 
     /// <summary>Takes the spots out of the grid; those that lie on one face without a gap are one part.</summary>
     private static List<List<Spot>> PartsOf(Grid left)

@@ -50,11 +50,12 @@ public sealed class MapTests
         Region Disc(float x, float above, float below) => new(new Bounds(new(-30, 0, -30), new(30, 1, 30)), (point, _) =>
             (point.Y > 0.5f ? above : below) - Vector2.Distance(new(point.X, point.Z), new(x, 0)));
 
-        Coat[] coats = [.. Specks.TakenOut(atlas, [new Coat("blade", Disc(0, 15, 1.2f), First), new Coat("blade", Disc(20, -9, 4), First)])];
+        Coat[] coats = [.. Specks.TakenOut(atlas, [new Coat("blade", Disc(0, 25, 25), Second),
+            new Coat("blade", Disc(0, 27, 2.4f), First), new Coat("blade", Disc(20, -9, 4), First)])];
 
-        bool IsPainted(float x, float y) =>
-            coats.Any(coat => coat.Region.DepthAt(new(x, y, 0), y > 0 ? Vector3.UnitY : -Vector3.UnitY) > 0);
-        Assert.Equal((true, false, true), (IsPainted(0, 1), IsPainted(0, 0), IsPainted(20, 0)));
+        Color? ShownAt(float x, float y) => Array.FindLast(coats, coat =>
+            coat.Region.DepthAt(new(x, y, 0), y > 0 ? Vector3.UnitY : -Vector3.UnitY) > 0)?.Colour;
+        Assert.Equal((First, Second, First), (ShownAt(0, 1), ShownAt(0, 0), ShownAt(20, 0)));
     }
 
     /// <summary>A square of 60 mm with an upper and a lower face, 1 mm apart.</summary>
