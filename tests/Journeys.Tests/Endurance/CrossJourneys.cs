@@ -57,6 +57,7 @@ public class CrossJourneys
         "open cauda_equina > tap the group of Lateral funiculus, R#~410405 > return by undo and redo > return by back and forward",
         "resize to 854x480 > find median nerve > label > detour by a turned phone",
         "ask to isolate 400015 > return by back and forward",
+        "come nearer > return by reset and undo > return by kill and resume",
         "ask Search for 401264 > switch the body > reset > return by back and forward",
         "ask Find to show 400892 > return by back and forward",
         "resize to 854x480 > ask Find to show 410415",

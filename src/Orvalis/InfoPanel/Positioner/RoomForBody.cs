@@ -232,10 +232,10 @@ public sealed class RoomForBody : Component
 
         Standing held = isThingNew ? Standing.Of(goal, room, isFresh: false) : standing;
         Hold hold = isNobodyLooking ? Hold.Nothing : Hold.Picture;
-        bool isBack = false;
-        if (Remembered(now, isThingNew, isTurned) is { } before)
+        Standing? remembered = Remembered(now, isThingNew, isTurned);
+        if (remembered is { } before)
         {
-            (held, hold, isBack) = (before, Hold.Picture, true);
+            (held, hold) = (before, Hold.Picture);
             tappedSpot ??= now.Thing is null ? null : before.Spot;
         }
         else if (isThingNew && now.Thing is null && room.IsUprightPhone && hold == Hold.Picture)
@@ -258,8 +258,8 @@ public sealed class RoomForBody : Component
         goal = held.Goal ?? BodyPlace.For(asked, room, isInside || (!isViewNew && Shows(goal) && !Shows(place)) ? goal : place);
         standing = hold == Hold.Picture ? held with { Goal = null } : Standing.Of(goal, room, isFresh: true);
 
-        // Also one that was explored before, and only stands elsewhere because it has another room now.
-        isExplored = now.Thing is not null || (isViewNew ? hold == Hold.Picture : isExplored || isBack);
+        // Also one that was explored before, and only stands elsewhere because it has another room now, or to which undo has led back.
+        isExplored = now.Thing is not null || (isViewNew ? hold == Hold.Picture : isExplored || remembered is not null);
         isViewNew = false;
     }
 
