@@ -56,20 +56,25 @@ internal sealed class Impression(PatientUser user)
     /// <summary>
     /// When a view comes back, the tray is closed, hidden menus are back, and a box that had been tucked away may be open. Diseases, the
     /// list of groups and the options of a selection close as soon as nothing is selected. A stop of a tour that is opened by
-    /// itself has no arrows. The body stands beside all that.
+    /// itself has no arrows, and no tools for what it has selected itself. A definition is closed. The number of the selected takes as much height
+    /// as the name that it has replaced. The body stands beside all that.
     /// </summary>
     private readonly (
-        bool IsTrayOpen, bool AreMenusHidden, bool HasBox, bool IsBoxOpen, bool? ListsDiseases, bool? ListsGroups, bool? HasOptions,
-        bool HasTourArrows) panels =
+        bool IsTrayOpen, bool AreMenusHidden, bool HasBox, bool IsBoxOpen, bool? HasDefinition, bool? ListsDiseases, bool? ListsGroups,
+        bool HasTools, bool? HasOptions, bool HasTourArrows, float? NameHeight) panels =
         (SystemsTray.instance.IsOpen(), PanelRules.AreMenusHidden, RoomForBody.Free.Panel is not null,
-            InfoBoxPositioner.instance is { } box && box.RestingX <= box.GetOpenPosition(), MainButtonsControl.instance?.diseasesButton.IsOn(),
-            SelectedObjectInfoControl.instance?.IsOpen(), OptionsDropdownControl.instance?.IsOn(),
-            SubviewTourControl.instance is { } tour && ViewManager.instance.GetSubviewSelectionQuickviewLayer(tour.subviewType) >= 0);
+            InfoBoxPositioner.instance is { } box && box.RestingX <= box.GetOpenPosition(),
+            MainButtonsControl.instance?.definitionsButton.IsOn(), MainButtonsControl.instance?.diseasesButton.IsOn(),
+            SelectedObjectInfoControl.instance?.IsOpen(), VisibilityButtonsControl.instance is { GivenHeight: > 0 }, OptionsDropdownControl.instance?.IsOn(),
+            SubviewTourControl.instance is { } tour && ViewManager.instance.GetSubviewSelectionQuickviewLayer(tour.subviewType) >= 0,
+            SelectedObjectInfoControl.instance?.GivenHeight);
 
-    private readonly (string ID, Vector2 Place)[] labels =
+    /// <summary>A label that nobody has dragged follows its dot, which may name another spot of the same structure.</summary>
+    private readonly (string ID, Vector2 Place, Vector2 Dot)[] labels =
     [
         .. (StructureTagManager.instance?.Tags ?? []).Where(label => label.Owner.IsActive).OrderBy(label => label.GetStructureID(), StringComparer.Ordinal)
-            .Select(label => (label.GetStructureID(), label.Owner.Rect.ScreenRect.Center)),
+            .Select(label => (label.GetStructureID(), label.Owner.Rect.ScreenRect.Center,
+                label.leaderLine.Target * ScalingManager.ScaleFactor)),
     ];
 
     private readonly string[] traits = Array.ConvertAll(Traits, trait => trait.Read()?.ToString() ?? "");
@@ -93,8 +98,10 @@ internal sealed class Impression(PatientUser user)
             }
         }
 
-        // Beside an open tray they stand elsewhere.
-        if (panels == later.panels && labels.Zip(later.labels).Any(pair => Vector2.Distance(pair.First.Place, pair.Second.Place) > Unnoticed))
+        // Beside an open tray they stand elsewhere, and in a movement where there was room at some moment.
+        if (panels == later.panels && AnimatedSceneController.instance?.isPlaying() != true && labels.Zip(later.labels) is var pairs
+            && pairs.All(pair => Vector2.Distance(pair.First.Dot, pair.Second.Dot) <= Unnoticed)
+            && pairs.Any(pair => Vector2.Distance(pair.First.Place, pair.Second.Place) > Unnoticed))
         {
             yield return $"places of the labels: \"{Places(labels)}\" became \"{Places(later.labels)}\"";
         }
@@ -130,7 +137,7 @@ internal sealed class Impression(PatientUser user)
 
     private static string Join(IEnumerable<string?>? parts) => string.Join(' ', (parts ?? []).Order());
 
-    private static string Places((string ID, Vector2 Place)[] labels) => string.Join(' ', labels.Select(label => $"{label.ID} at {label.Place:F0}"));
+    private static string Places((string ID, Vector2 Place, Vector2 Dot)[] labels) => string.Join(' ', labels.Select(label => $"{label.ID} at {label.Place:F0}"));
 
     private static string TextOf(NotepadBox note) =>
         string.Concat((note.textInputDisplay?.Characters ?? []).Select(letter => letter.character));

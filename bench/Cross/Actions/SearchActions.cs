@@ -5,7 +5,7 @@ internal sealed class SearchActions : IActions
     private static readonly string[] Structures = ["biceps brachii", "median nerve", "femoral artery", "iliofemoral", "heart", "prostate"];
     private static readonly string[] Content = ["greater trochanter", "femur", "knee", "cusp"];
 
-    private static SceneObject? FindButton =>
+    public static SceneObject? FindButton =>
         (UIBarManager.instance?.searchToggle ?? BottomBarIPhone.instance.anatomySearchButton).Owner;
 
     private static MenuBar Bar => MainMenuScreen.instance.bottomBar;

@@ -22,7 +22,7 @@ internal sealed class SightActions : IActions
 
         return !Sight.IsOn ? [] :
         [
-            new(Show, BodyStructures, id =>
+            new(Show, () => PatientUser.CanPress(SearchActions.FindButton) ? BodyStructures() : [], id =>
             {
                 StructureVisit.GoTo(id, GenderController.instance.getGender());
                 ExpectToSee(id);

@@ -15,6 +15,8 @@ internal sealed class SubjectActions : IActions
             new(Click, () => Sight.IsOn && PatientUser.MayTouchBody ? Subject() : [], id =>
             {
                 // A click on what is selected lets it go.
+                SyntheticInput.MoveTo(RoomForBody.Free.Rect.Center);
+                user.Frames(2);
                 SelectionFunctions.instance.SelectEvent(null);
                 user.Rest();
                 SceneObject asked = VisibilityFunctions.CopyInUse(KestruneSceneManager.instance.GetStructureByID(id)!);

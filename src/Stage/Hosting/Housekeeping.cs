@@ -30,10 +30,14 @@ public static class Housekeeping
 
     private const long TooManyPixels = 4 * ManyPixels;
 
+    /// <summary>In bytes: a third of what the collector lets pile up before it interrupts a click for it.</summary>
+    private const long MuchYoungGarbage = 2 << 20;
+
     /// <summary>In seconds. A tab has opened by then, and a list stands still.</summary>
     private const double ShortRest = 0.2;
 
     private static long newPixels;
+    private static long allocatedBefore;
     private static long residentAfterLast;
     private static long managedAfterLast;
     private static bool isResting;
@@ -62,13 +66,20 @@ public static class Housekeeping
     /// </summary>
     internal static void NotePixels(int bytes) => Interlocked.Add(ref newPixels, bytes);
 
+    /// <summary>Has the collector do in short rests what it would otherwise do in the middle of an answer.</summary>
     /// <param name="rest">Seconds since anything was touched, drawn or loaded.</param>
-    internal static void FreePictures(double rest)
+    internal static void Collect(double rest)
     {
         if (Interlocked.Read(ref newPixels) > (rest > ShortRest ? ManyPixels : TooManyPixels))
         {
             Interlocked.Exchange(ref newPixels, 0);
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Default, blocking: false);
+        }
+
+        if (rest > ShortRest && GC.GetTotalAllocatedBytes() is var allocated && allocated - allocatedBefore > MuchYoungGarbage)
+        {
+            allocatedBefore = allocated;
+            GC.Collect(0);
         }
     }
 

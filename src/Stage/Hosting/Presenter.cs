@@ -36,7 +36,7 @@ internal static class Presenter
         }
 
         stirredAt = PictureCount != pictures || Host.IsStirring ? Clock.RealTime : stirredAt;
-        Housekeeping.FreePictures(Rest);
+        Housekeeping.Collect(Rest);
         if (isDrawing)
         {
             Housekeeping.Continue(Rest);

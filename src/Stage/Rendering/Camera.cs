@@ -108,6 +108,31 @@ public sealed class Camera : PictureComponent
     /// <summary>Its z is the distance along the line of sight, negative behind the camera.</summary>
     public Vector3 WorldToScreenPoint(Vector3 point) => OnScreen.ToScreen(point);
 
+    /// <summary>Around where meshes show, in pixels. What lies behind the camera is left out; none if all does.</summary>
+    /// <param name="pointsToAsk">So many of all their points tell, spread evenly.</param>
+    public Rect? Outline(IReadOnlyCollection<MeshRenderer> parts, int pointsToAsk)
+    {
+        Lens lens = OnScreen;
+        (Vector2 min, Vector2 max) = (new(float.PositiveInfinity), new(float.NegativeInfinity));
+        foreach (MeshRenderer part in parts)
+        {
+            if (lens.Around(part.Bounds) is { } box && Vector2.Min(box.Min, min) == min && Vector2.Max(box.Max, max) == max)
+            {
+                continue;
+            }
+
+            Matrix4x4 toWorld = part.Owner.LocalToWorld;
+            ReadOnlySpan<Vector3> points = part.Mesh!.Positions;
+            for (int index = 0, step = 1 + points.Length * parts.Count / pointsToAsk; index < points.Length; index += step)
+            {
+                Vector3 shown = lens.ToScreen(Vector3.Transform(points[index], toWorld));
+                (min, max) = shown.Z <= 0 ? (min, max) : (Vector2.Min(min, shown.AsVector2()), Vector2.Max(max, shown.AsVector2()));
+            }
+        }
+
+        return min.X <= max.X ? Rect.Between(min, max) : null;
+    }
+
     /// <summary>The point that shows at pixel x, y and lies z along the line of sight.</summary>
     public Vector3 ScreenToWorldPoint(Vector3 point) => OnScreen.ToWorld(point);
 

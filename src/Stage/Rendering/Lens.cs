@@ -69,8 +69,8 @@ internal readonly record struct Lens(Matrix4x4 View, Rect Area, Vector2 Centre, 
         return Vector3.TransformNormal(seen - View.Translation, Matrix4x4.Transpose(View));
     }
 
-    /// <summary>The whole pixels of the area that a box can cover.</summary>
-    public Rect Covering(Bounds bounds)
+    /// <summary>Around a box; none if part of it is nearer than the camera sees.</summary>
+    public Rect? Around(Bounds bounds)
     {
         Vector2 min = new(float.MaxValue), max = new(float.MinValue);
         for (int corner = 0; corner < 8; corner++)
@@ -78,16 +78,27 @@ internal readonly record struct Lens(Matrix4x4 View, Rect Area, Vector2 Centre, 
             Vector3 point = ToScreen(bounds.Min + bounds.Size * new Vector3(corner & 1, corner >> 1 & 1, corner >> 2));
             if (point.Z < Near)
             {
-                return Area;
+                return null;
             }
 
             min = Vector2.Min(min, new Vector2(point.X, point.Y));
             max = Vector2.Max(max, new Vector2(point.X, point.Y));
         }
 
+        return Rect.Between(min, max);
+    }
+
+    /// <summary>The whole pixels of the area that a box can cover.</summary>
+    public Rect Covering(Bounds bounds)
+    {
+        if (Around(bounds) is not { } box)
+        {
+            return Area;
+        }
+
         var margin = new Vector2(3);
         return Rect.Between(
-            Vector2.Clamp(Vector2.Round(min - margin), Area.Min, Area.Max),
-            Vector2.Clamp(Vector2.Round(max + margin), Area.Min, Area.Max));
+            Vector2.Clamp(Vector2.Round(box.Min - margin), Area.Min, Area.Max),
+            Vector2.Clamp(Vector2.Round(box.Max + margin), Area.Min, Area.Max));
     }
 }

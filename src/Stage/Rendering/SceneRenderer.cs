@@ -56,6 +56,9 @@ public static class SceneRenderer
         }
     }
 
+    /// <summary>Something hides the whole 3D picture, so that frames need not draw it.</summary>
+    public static bool IsCovered { get; set; }
+
     /// <summary>Whether the picture will stay as it is until something in the scene changes.</summary>
     public static bool IsSettled => !Redraw.SceneChanged && !isStale && (finished is null || finishedShare == 1);
 
@@ -111,6 +114,11 @@ public static class SceneRenderer
     internal static bool Update(bool finish)
     {
         GpuObject.Tidy();
+        if (IsCovered && !finish)
+        {
+            return false;
+        }
+
         if (InputState.WentDown(MouseButton.Left) || InputState.Touches.Any(touch => touch.Phase == TouchPhase.Began))
         {
             pressedAt = Clock.RealTime;

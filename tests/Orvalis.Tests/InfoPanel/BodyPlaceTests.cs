@@ -106,6 +106,24 @@ public sealed class BodyPlaceTests
         Assert.False(room.Buttons.Any(shown.Overlaps) || room.Note?.Overlaps(shown) == true, $"{what}: {shown}");
     }
 
+    [Fact]
+    public void A_muscle_that_was_isolated_has_neither_end_behind_a_button()
+    {
+        FreeArea room = BesideHandle with { Panel = null };
+        Rect muscle = Pixels(-230, -60, 230, 60);
+        var asked = new Asked(Hold.Nothing, muscle) { IsWhole = true, IsAlone = true };
+        Rect shown = BodyPlace.For(asked, room, new BodyPlace(default, 1)).Showing(muscle);
+        Assert.False(room.Buttons.Any(shown.Overlaps), $"{shown}");
+    }
+
+    [Fact]
+    public void A_view_that_comes_back_rounded_to_a_hair_more_than_the_room_stands_where_it_stood()
+    {
+        Vector2 Target(float hair) => BodyPlace.For(
+            new Asked(Hold.Nothing, new Rect(-168 - hair, -168, 260, 336)) { Drawn = new(900) }, WithoutBox, new BodyPlace(default, 1)).Target;
+        Assert.True(Vector2.Distance(Target(0), Target(0.0001f)) < 1, $"{Target(0)}, {Target(0.0001f)}");
+    }
+
     /// <summary>With the part of the window in which the body is to stand.</summary>
     public static TheoryData<string, FreeArea, Rect> Rooms => new()
     {

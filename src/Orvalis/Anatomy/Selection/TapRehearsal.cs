@@ -1,5 +1,6 @@
 using Orvalis.InfoPanel;
 using Orvalis.Input;
+using Orvalis.Overlays;
 using Orvalis.Views;
 
 namespace Orvalis.Anatomy;
@@ -32,23 +33,27 @@ internal static class TapRehearsal
         }
 
         TextLayout.Of("Corpus", new TextSettings { Font = Font.Default with { Serif = true, Italic = true } });
+
+        // What the start has left behind would be collected in the middle of the tap.
+        Housekeeping.CompactAfterLoad();
     }
 
     private static void AskAbout(SceneObject picked)
     {
         // A muscle's attachment, painted on its bone, has an ID but no record.
         SceneObject structure = SelectionFunctions.Bubble(picked);
-        if (Framing.BoundsOf([picked]) is not { } box || StructureManager.Find(UtilityFunctions.getID(structure)) is null)
+        if (StructureManager.Find(UtilityFunctions.getID(structure)) is null)
         {
             return;
         }
 
-        Framing.OnScreen(box);
+        Framing.Outline([picked]);
         RadiusBlaster.HasRadiusBlastAvailable(picked);
         DefinitionsAndDiseasesControl.DiseasesOf(structure);
         StructureManager.GetStructureExploreView(UtilityFunctions.getID(structure));
         StructureManager.GetStructureExploreViewIcon(UtilityFunctions.getID(structure));
         StructureManager.GetStructureRelatedContent(structure)?.FirstOrDefault()?.GetThumbnail(null, null);
-        HistoryManager.instance.GetCurrentTimeline();
+        MusclePinsControl.CheckPinsExistForID(UtilityFunctions.getID(structure));
+        StateScript.OnScreen();
     }
 }

@@ -45,6 +45,10 @@ public sealed class LoadingScreen : Component
         lowerTexts = [.. new[] { message1, message2, version }.Select(text => (text, text.Rect.AnchoredPosition))];
     }
 
+    protected override void OnEnable() => SceneRenderer.IsCovered = true;
+
+    protected override void OnDisable() => SceneRenderer.IsCovered = false;
+
     protected override void OnFirstFrame()
     {
         appIcon.Sprite = Sprite.Load(IconPath);

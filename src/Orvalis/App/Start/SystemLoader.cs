@@ -115,7 +115,6 @@ public sealed class SystemLoader : Manager<SystemLoader>
     private IEnumerator Finish()
     {
         OnboardingManager.instance.checkModelRendering();
-        Housekeeping.CompactAfterLoad();
         finishedLoading = true;
         OnboardingManager.instance.CheckRegisterReminder();
         LoadingScreen.instance?.BeginDestroy();

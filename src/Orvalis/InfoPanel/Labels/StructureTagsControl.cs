@@ -60,7 +60,6 @@ public sealed class StructureTagsControl : InfoBoxSection<StructureTagsControl>
     {
         KestruneAnalyticsWrapper.doEventHit("Content Box", "Add Tags");
         StructureTagManager.instance.CreateTag(SelectedID);
-        UpdateFromSelectionChange();
     }
 
     public void ClearAllTagsButton() => OrvalisPopupManager.instance.OpenClearAllTagsWarningPopupWindow();

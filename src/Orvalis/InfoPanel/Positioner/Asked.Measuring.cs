@@ -49,7 +49,13 @@ public readonly partial record struct Asked
             view = FreeArea.Common(drawn, Rect.Between(new Vector2(-frame / 2), new Vector2(frame / 2)));
         }
 
-        return new Asked(hold, view, thingBox, spot) { IsWhole = isWhole, Drawn = all, IsExhibit = exhibit is not null };
+        return new Asked(hold, view, thingBox, spot)
+        {
+            IsWhole = isWhole,
+            IsAlone = isWhole && Framing.AreFew(scene!),
+            Drawn = all,
+            IsExhibit = exhibit is not null,
+        };
     }
 
     public static Rect? Around(Vector3? point, BodyPlace now)

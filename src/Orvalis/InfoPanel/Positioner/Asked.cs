@@ -13,6 +13,9 @@ public readonly partial record struct Asked(Hold Hold, Rect? View = null, Rect? 
     /// <summary>On a phone, the view is all that is drawn, such as a body from head to feet, though that square would cut it off.</summary>
     public bool IsWhole { get; init; }
 
+    /// <summary>The view shows next to nothing else, as when a muscle is isolated, and none of that may lie behind a button.</summary>
+    public bool IsAlone { get; init; }
+
     /// <summary>All that is drawn, also beyond the square for which a view is framed.</summary>
     public Vector2 Drawn { get; init; }
 

@@ -129,7 +129,8 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
         return place;
     }
 
-    private bool IsBehindButton(Asked asked, FreeArea room) => asked.Thing is { } thing && room.Buttons.Any(Showing(thing).Overlaps);
+    private bool IsBehindButton(Asked asked, FreeArea room) =>
+        (asked.Thing ?? (asked.IsAlone ? asked.View : null)) is { } thing && room.Buttons.Any(Showing(thing).Overlaps);
 
     private Vector2 WayIntoSight(Asked asked, FreeArea room)
     {

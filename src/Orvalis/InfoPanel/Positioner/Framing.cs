@@ -19,6 +19,8 @@ internal static class Framing
     /// <summary>So many points tell where something shows.</summary>
     private const int PointsToAsk = 20_000;
 
+    private const int FewParts = 4;
+
     /// <summary>Of the window's height, under the usual lens: views are framed for a square of it around the camera's target.</summary>
     private const float FramedShare = 0.8f;
 
@@ -61,22 +63,11 @@ internal static class Framing
 
     /// <summary>Around what shows of them, in pixels; none if nothing does. What lies behind the camera is left out.</summary>
     /// <param name="alsoHidden">Around all of them, drawn or not.</param>
-    public static Rect? Outline(IEnumerable<SceneObject> structures, bool alsoHidden = false)
-    {
-        MeshRenderer[] parts = [.. PartsOf(structures, alsoHidden)];
-        (Vector2 min, Vector2 max) = (new(float.PositiveInfinity), new(float.NegativeInfinity));
-        foreach (MeshRenderer part in parts)
-        {
-            ReadOnlySpan<Vector3> vertices = part.Mesh!.Positions;
-            for (int index = 0, step = 1 + vertices.Length * parts.Length / PointsToAsk; index < vertices.Length; index += step)
-            {
-                Vector3 point = Orbit.mainCamera.WorldToScreenPoint(part.Owner.PointToWorld(vertices[index]));
-                (min, max) = point.Z <= 0 ? (min, max) : (Vector2.Min(min, point.AsVector2()), Vector2.Max(max, point.AsVector2()));
-            }
-        }
+    public static Rect? Outline(IEnumerable<SceneObject> structures, bool alsoHidden = false) =>
+        Orbit.mainCamera.Outline([.. PartsOf(structures, alsoHidden)], PointsToAsk);
 
-        return min.X <= max.X ? Rect.Between(min, max) : null;
-    }
+    /// <summary>Whether hardly more is drawn of it than one structure with its parts.</summary>
+    public static bool AreFew(SceneObject scene) => !PartsOf([scene]).Skip(FewParts).Any();
 
     /// <summary>
     /// Whether the place where it is shows beside the panels, and as more than a speck. It need not be drawn. From within that place,

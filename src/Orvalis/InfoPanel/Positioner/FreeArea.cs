@@ -12,6 +12,9 @@ public readonly partial record struct FreeArea(Rect Between, Rect? Panel, Rect? 
     /// <summary>Of the shorter side: how far from the box a selection is brought.</summary>
     private const float ClearanceShare = 0.04f;
 
+    /// <summary>In pixels.</summary>
+    private const float Hair = 0.5f;
+
     /// <summary>Something may be longer than the room by this share and still be brought into its middle.</summary>
     private const float EmptyCornersShare = 0.12f;
 
@@ -89,8 +92,12 @@ public readonly partial record struct FreeArea(Rect Between, Rect? Panel, Rect? 
     /// <summary>Whether something could show beside or below the box. The other way, the window cuts it off with or without one.</summary>
     public bool HasRoomFor(Rect onScreen) => IsBelowPanel ? onScreen.Height <= Rect.Height : onScreen.Width <= Rect.Width;
 
-    /// <summary>Whether all of something shows where the body stands.</summary>
-    public bool Holds(Rect onScreen) => Vector2.Min(onScreen.Min, Rect.Min) == Rect.Min && Vector2.Max(onScreen.Max, Rect.Max) == Rect.Max;
+    /// <summary>Whether all of something shows where the body stands. What fills the room may be rounded to a hair more.</summary>
+    public bool Holds(Rect onScreen)
+    {
+        (Vector2 beforeMin, Vector2 beyondMax) = (Rect.Min - onScreen.Min, onScreen.Max - Rect.Max);
+        return MathF.Max(MathF.Max(beforeMin.X, beforeMin.Y), MathF.Max(beyondMax.X, beyondMax.Y)) < Hair;
+    }
 
     /// <summary>The least way that brings something clear of the box; what is too large for that goes to the middle.</summary>
     public Vector2 WayOut(Rect onScreen)

@@ -14,7 +14,6 @@ public static class LabelPopups
     {
         KestruneAnalyticsWrapper.doEventHit("Content Box", "Clear All Tags");
         StructureTagManager.instance.RemoveAllTags();
-        StructureTagsControl.instance?.UpdateFromSelectionChange();
         ViewNavigationController.UpdateViewNavigatorData();
     }
 }

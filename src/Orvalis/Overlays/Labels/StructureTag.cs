@@ -184,11 +184,7 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
 
     public void FocusTag() => Owner.MoveToLast();
 
-    public void CloseButton()
-    {
-        StructureTagManager.instance.RemoveTag(originalStructureID, saveTags: true);
-        StructureTagsControl.instance?.UpdateFromSelectionChange();
-    }
+    public void CloseButton() => StructureTagManager.instance.RemoveTag(originalStructureID, saveTags: true);
 
     public void BackgroundButton()
     {

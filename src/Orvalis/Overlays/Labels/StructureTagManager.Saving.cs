@@ -54,7 +54,6 @@ public sealed partial class StructureTagManager
             CreateTag(entry.originalStructureID, new Vector2(entry.rectX, entry.rectY), entry.manualWidthOverride, false);
         }
 
-        StructureTagsControl.instance?.DetermineActiveState();
         if (saveTags)
         {
             StartRoutine(RecordAtEndOfFrame());

@@ -22,7 +22,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     private TagArea savedScreenBuffers;
     private Surroundings surroundings;
     private bool firstTagThisSession;
-    private bool needsRefresh, isPictureMoving, wasMoving, wasGliding, haveOtherCards;
+    private bool needsRefresh, isPictureMoving, wasMoving, wasGliding, haveOtherCards, haveOtherTags;
 
     public required SceneObject tagParent { get; init; }
 
@@ -64,7 +64,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         TagLeaderLine line = Templates.Instantiate(StructureTagTemplate.LeaderLine, TagCanvas.Owner).Require<TagLeaderLine>();
         tags.Add(id, tag);
         tag.InitializeWithStructure(id, line, startingPosition, manualWidthOverride);
-        needsRefresh = needsObscuredTest = haveOtherCards = true;
+        needsRefresh = needsObscuredTest = haveOtherCards = haveOtherTags = true;
         if (!firstTagThisSession && !StructureTag.ShouldTagBeBlank() && SlidingAlertManager.instance is { } alerts)
         {
             firstTagThisSession = true;
@@ -87,7 +87,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         }
 
         tag.Owner.Destroy();
-        needsRefresh = needsObscuredTest = haveOtherCards = true;
+        needsRefresh = needsObscuredTest = haveOtherCards = haveOtherTags = true;
         if (saveTags)
         {
             ViewNavigationController.UpdateViewNavigatorData();
@@ -150,6 +150,12 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
 
     protected override void OnAfterUpdate()
     {
+        if (haveOtherTags)
+        {
+            haveOtherTags = false;
+            StructureTagsControl.instance?.UpdateFromSelectionChange();
+        }
+
         // Where the picture of the body comes to rest, something else may lie before a structure, and panels before a label.
         Surroundings now = Surroundings.Now;
         needsRefresh |= now != surroundings;
@@ -235,7 +241,6 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         }
 
         UpdateAllTags();
-        StructureTagsControl.instance?.UpdateFromSelectionChange();
     }
 
     private void UpdateForOtherWords() => needsRefresh = needsObscuredTest = haveOtherCards = true;

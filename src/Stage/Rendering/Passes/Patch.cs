@@ -12,16 +12,18 @@ internal sealed class Patch
     public Patch(CameraPlan before, CameraPlan after)
     {
         (Before, After) = (before, after);
-        DrawItem[] gone = [.. before.Solid.Except(after.Solid)];
-        Recoloured = [.. after.Solid.Except(before.Solid)];
-        DrawItem[] others = [.. Differing(before.SeeThrough, after.SeeThrough), .. Differing(before.Unlit, after.Unlit)];
+        List<DrawItem> gone = [], come = [], others = [];
+        Compare(before.Solid, after.Solid, gone, come);
+        Compare(before.SeeThrough, after.SeeThrough, others, others);
+        Compare(before.Unlit, after.Unlit, others, others);
+        Recoloured = [.. come];
         ChangesDepths = !gone.Select(ShapeOf).SequenceEqual(Recoloured.Select(ShapeOf));
-        ChangesFrontLayers = ChangesDepths || others.Length > 0;
+        ChangesFrontLayers = ChangesDepths || others.Count > 0;
 
         Lens lens = after.Setup.Lens;
         DrawItem[] changed = [.. gone, .. Recoloured, .. others];
         Rect[] parts = Array.ConvertAll(changed, item => lens.Covering(item.Mesh.Bounds.Transformed(item.World)));
-        Area = parts.Length == 0 ? default : parts.Aggregate(Union);
+        Area = parts.Length == 0 ? default : parts.Aggregate((all, part) => all.Including(part));
         float margin = ChangesDepths ? DarkeningPass.MostReach * lens.Area.Height + 2 : 0;
         Affected = Rect.Between(
             Vector2.Max(Area.Min - new Vector2(MathF.Ceiling(margin)), lens.Area.Min),
@@ -81,10 +83,23 @@ internal sealed class Patch
         return frustum.MaySee(item.Mesh.Bounds) ? item.Mesh.Runs.Within(frustum) : [];
     }
 
-    private static IEnumerable<DrawItem> Differing(List<DrawItem> a, List<DrawItem> b) => a.Except(b).Concat(b.Except(a));
+    /// <summary>Both lists are in the order of drawing, which no two things share.</summary>
+    private static void Compare(List<DrawItem> before, List<DrawItem> after, List<DrawItem> gone, List<DrawItem> come)
+    {
+        int old = 0, now = 0;
+        while (old < before.Count || now < after.Count)
+        {
+            int order = old == before.Count ? 1 : now == after.Count ? -1 : before[old].Order.CompareTo(after[now].Order);
+            if (order != 0 || before[old] != after[now])
+            {
+                gone.AddRange(order <= 0 ? [before[old]] : []);
+                come.AddRange(order >= 0 ? [after[now]] : []);
+            }
+
+            (old, now) = (order <= 0 ? old + 1 : old, order >= 0 ? now + 1 : now);
+        }
+    }
 
     private static (Mesh, Matrix4x4, bool, long) ShapeOf(DrawItem item) =>
         (item.Mesh, item.World, item.Shader.ShowsBackFaces, item.Order.Age);
-
-    private static Rect Union(Rect a, Rect b) => Rect.Between(Vector2.Min(a.Min, b.Min), Vector2.Max(a.Max, b.Max));
 }
