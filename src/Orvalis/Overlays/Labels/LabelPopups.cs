@@ -1,4 +1,3 @@
-using Orvalis.InfoPanel;
 using Orvalis.Views;
 
 namespace Orvalis.Overlays;

@@ -1,6 +1,5 @@
 using Orvalis.Anatomy;
 using Orvalis.AR;
-using Orvalis.InfoPanel;
 using Orvalis.Views;
 
 namespace Orvalis.Overlays;
