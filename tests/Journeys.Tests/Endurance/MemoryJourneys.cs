@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
 namespace Journeys.Tests.Endurance;
@@ -43,5 +44,29 @@ public class MemoryJourneys
         user.Seconds(5);
 
         Assert.InRange(Environment.WorkingSet / Megabyte, 0, before + 100);
+    });
+
+    [Fact]
+    public void A_movement_that_was_left_gives_up_its_scene_whatever_was_selected_there() => Journey.Run(user =>
+    {
+        const string Humerus = "000796";
+        user.CloseEyes();
+        WeakReference left = Visit("qv_action_shoulder_elbow_flexion");
+        Visit("skull");
+        user.OpenView("heart");
+        GC.Collect();
+        Assert.False(left.IsAlive);
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        WeakReference Visit(string view)
+        {
+            user.OpenView(view);
+            SceneObject shown = KestruneSceneManager.instance.GetStructureByID(Humerus)!;
+            SelectionFunctions.instance.selectObject(shown);
+            user.Settle();
+            SelectionFunctions.instance.deselectAll();
+            user.Settle();
+            return new WeakReference(shown);
+        }
     });
 }

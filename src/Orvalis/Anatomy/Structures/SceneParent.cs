@@ -115,6 +115,8 @@ public sealed class SceneParent : Component
     // When the whole world goes, the managers may have gone first.
     protected override void OnDestroy()
     {
+        // Or its scene would stay in memory.
+        instance = instance == this ? null : instance;
         GenderController.instance?.genderChangeEvent -= UpdateGlassBodyForGender;
         ARModeController.instance?.arModeOnChangeEvent -= UpdateGlassBodyForAR;
         TimelineManagerFunctions.instance?.onInitTimelinePermanent -= UpdateGlassBodyForARTimelineInit;

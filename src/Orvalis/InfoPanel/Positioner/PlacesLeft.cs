@@ -18,7 +18,7 @@ internal sealed class PlacesLeft
 
     /// <summary>Where it stands now, as long as nothing else is asked for.</summary>
     /// <param name="asked">What is looked at, and at which side of a card.</param>
-    public void Note((object Thing, bool? IsBeforeCard) asked, FreeArea room, Standing standing) =>
+    public void Note((string Thing, bool? IsBeforeCard) asked, FreeArea room, Standing standing) =>
         here = new Place(asked, Screen.Size, room, Pose.Now, standing);
 
     /// <summary>Something else is asked for, so what was noted last is a place that has been left.</summary>
@@ -36,7 +36,7 @@ internal sealed class PlacesLeft
     /// <param name="room">What the panels leave now.</param>
     /// <param name="isSamePose">Only if the camera has come back as well.</param>
     /// <param name="isSameRoom">Only if the panels left as much.</param>
-    public Standing? Find((object Thing, bool? IsBeforeCard) asked, FreeArea room, bool isSamePose = true, bool isSameRoom = false)
+    public Standing? Find((string Thing, bool? IsBeforeCard) asked, FreeArea room, bool isSamePose = true, bool isSameRoom = false)
     {
         Pose now = Pose.Now;
         if (places.FindLast(place => (place.Asked, place.Window) == (asked, Screen.Size)
@@ -54,7 +54,7 @@ internal sealed class PlacesLeft
         };
     }
 
-    private sealed record Place((object Thing, bool? IsBeforeCard) Asked, Vector2 Window, FreeArea Room, Pose Pose, Standing Standing);
+    private sealed record Place((string Thing, bool? IsBeforeCard) Asked, Vector2 Window, FreeArea Room, Pose Pose, Standing Standing);
 
     /// <param name="Rig">In the lab it lies on its side, and turns over with the body.</param>
     private readonly record struct Pose(Vector2 Angles, float Distance, Vector3 Pivot, Vector3 Rig)

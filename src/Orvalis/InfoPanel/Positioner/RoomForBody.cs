@@ -316,8 +316,10 @@ public sealed class RoomForBody : Component
         /// <summary>On a phone, whether the body has room below or left of a note, and not at its other side. None without one.</summary>
         public bool? IsBeforeCard => Room is { IsBesideCard: true, Card: { } card } ? Room.Rect.Max.X <= card.X || Room.Rect.Max.Y <= card.Y : null;
 
-        /// <summary>While nothing is selected, the body itself is looked at.</summary>
-        public (object Thing, bool? IsBeforeCard) Asked => (Thing ?? Body, IsBeforeCard);
+        /// <summary>
+        /// By name, since the scene of a movement is built anew each time. While nothing is selected, the body itself is looked at.
+        /// </summary>
+        public (string Thing, bool? IsBeforeCard) Asked => ((Thing as SceneObject)?.Name ?? Thing as string ?? Body, IsBeforeCard);
 
         /// <summary>Without what changes by itself.</summary>
         public FreeArea Walls => Room with { Card = null, Note = null, Navigation = null, Buttons = [] };

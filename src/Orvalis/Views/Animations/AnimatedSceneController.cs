@@ -92,6 +92,9 @@ public sealed class AnimatedSceneController : Component
         playAnimation();
     }
 
+    /// <summary>Or its scene would stay in memory.</summary>
+    protected override void OnDestroy() => instance = instance == this ? null : instance;
+
     protected override void OnFirstFrame()
     {
         togglePlayPauseButton(isPlaying());
