@@ -71,7 +71,8 @@ internal sealed class ReturnActions : IActions
                 user.Until(() => Settings.GetText(guiMenu.LinkKey) != "");
                 user.Until(() => Settings.GetText(guiMenu.LinkKey) == "");
             }, "title"),
-            Way("kill and resume", () => true, () => Resume(user)),
+            // A new start brings hidden menus back, which this does not.
+            Way("kill and resume", () => !PanelRules.AreMenusHidden, () => Resume(user)),
 
             // The same in earnest, which takes as long as several sequences.
             Way("kill and start", () => true, user.DieAndStart) with { Weight = UserAction.Rare },

@@ -117,6 +117,14 @@ public sealed class BodyPlaceTests
     }
 
     [Fact]
+    public void What_is_squeezed_between_panels_shrinks_no_further_than_a_view_can_keep()
+    {
+        FreeArea gap = BesideHandle with { Panel = Rect.Between(new(60, 0), new(420, 790)) };
+        BodyPlace place = BodyPlace.For(new Asked(Hold.Nothing, Thing: Pixels(-200, -200, 200, 200)), gap, new BodyPlace(default, 1));
+        Assert.InRange(place.Spread, 1, BodyPlace.MostSpread);
+    }
+
+    [Fact]
     public void A_view_that_comes_back_rounded_to_a_hair_more_than_the_room_stands_where_it_stood()
     {
         Vector2 Target(float hair) => BodyPlace.For(

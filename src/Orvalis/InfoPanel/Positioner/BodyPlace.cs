@@ -93,7 +93,7 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
         }
 
         BodyPlace place = middle.BroughtIn(asked, subject, room);
-        for (float wider = WiderForButton; spread is null && wider < MostForButton && place.IsBehindButton(asked, room); wider *= WiderForButton)
+        for (float wider = WiderForButton; spread is null && middle.MayShrink(wider) && place.IsBehindButton(asked, room); wider *= WiderForButton)
         {
             place = (middle with { Spread = middle.Spread * wider }).BroughtIn(asked, subject, room);
         }
@@ -119,7 +119,7 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
     {
         var box = Rect.Between(room.Between.Max - corner, room.Between.Max);
         BodyPlace place = Moved(room.WayOutOfCorner(Showing(subject), corner));
-        for (float wider = WiderForButton; mayShrink && wider < MostForButton && asked.Thing is { } thing && place.Showing(thing).Overlaps(box);
+        for (float wider = WiderForButton; mayShrink && MayShrink(wider) && asked.Thing is { } thing && place.Showing(thing).Overlaps(box);
             wider *= WiderForButton)
         {
             place = this with { Spread = Spread * wider };
@@ -128,6 +128,8 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
 
         return place;
     }
+
+    private bool MayShrink(float wider) => wider < MostForButton && Spread * wider <= MostSpread;
 
     private bool IsBehindButton(Asked asked, FreeArea room) =>
         (asked.Thing ?? (asked.IsAlone ? asked.View : null)) is { } thing && room.Buttons.Any(Showing(thing).Overlaps);

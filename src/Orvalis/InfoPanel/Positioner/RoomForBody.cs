@@ -108,8 +108,9 @@ public sealed class RoomForBody : Component
     public static void NotePlace(QuickviewJSON view, bool isArranged)
     {
         // A slice is stored while it is still on its way to its place, and shows in the whole window while its thumbnail is taken. Who
-        // draws on a phone does not see his note, beside which the body belongs.
-        if (Room is not { isViewNew: false } room || ShareableContentManager.instance.IsTakingScreenshot || !DrawManager.Instance.IsOff())
+        // draws on a phone does not see his note, beside which the body belongs. In AR the panels leave another room.
+        if (Room is not { isViewNew: false } room || ShareableContentManager.instance.IsTakingScreenshot || !DrawManager.Instance.IsOff()
+            || ARModeController.instance is { arModeOn: true })
         {
             return;
         }

@@ -103,8 +103,8 @@ public sealed partial class StructureTagManager
     }
 
     /// <summary>What labels make way for.</summary>
-    private readonly record struct Surroundings(TagArea Area, Rect? Box, Rect? Note)
+    private readonly record struct Surroundings(TagArea Area, Rect? Box, Rect? Note, float Column)
     {
-        public static Surroundings Now => new(TagArea.Current, BoxOnScreen, NoteOnScreen);
+        public static Surroundings Now => new(TagArea.Current, BoxOnScreen, NoteOnScreen, ColumnStart(default).X);
     }
 }
