@@ -99,9 +99,8 @@ internal sealed class Impression(PatientUser user)
         }
 
         // Beside an open tray they stand elsewhere, and in a movement where there was room at some moment.
-        if (panels == later.panels && AnimatedSceneController.instance?.isPlaying() != true && labels.Zip(later.labels) is var pairs
-            && pairs.All(pair => Vector2.Distance(pair.First.Dot, pair.Second.Dot) <= Unnoticed)
-            && pairs.Any(pair => Vector2.Distance(pair.First.Place, pair.Second.Place) > Unnoticed))
+        if (panels == later.panels && AnimatedSceneController.instance?.isPlaying() != true && HasSameDots(later)
+            && labels.Zip(later.labels).Any(pair => Vector2.Distance(pair.First.Place, pair.Second.Place) > Unnoticed))
         {
             yield return $"places of the labels: \"{Places(labels)}\" became \"{Places(later.labels)}\"";
         }
@@ -121,7 +120,7 @@ internal sealed class Impression(PatientUser user)
     /// <summary>Two moments can agree in every number, and the body still stand in another place of the window.</summary>
     private IEnumerable<string> PictureChanges(Impression later)
     {
-        if (picture is not null && later.picture is { } now && panels == later.panels
+        if (picture is not null && later.picture is { } now && panels == later.panels && HasSameDots(later)
             && picture.ChangesTo(now, Unnoticed) > ShareOfPicture
             && PixelsOfStoredStep() is <= MostPixelsOfStoredStep and var step
             && picture.ChangesTo(now, Math.Max(Unnoticed, step)) is > ShareOfPicture and var changed)
@@ -132,6 +131,9 @@ internal sealed class Impression(PatientUser user)
             yield return $"picture: \"{100 * changed:F0} %\" of it differ, see \"{file}-before.png\" and \"-after\"";
         }
     }
+
+    private bool HasSameDots(Impression later) =>
+        labels.Zip(later.labels).All(pair => Vector2.Distance(pair.First.Dot, pair.Second.Dot) <= Unnoticed);
 
     private string Pose => $"{pivot:F1} {angles:F0} {distance:F1}, rig {rig:F0}";
 
