@@ -56,25 +56,26 @@ internal sealed class Impression(PatientUser user)
     /// <summary>
     /// When a view comes back, the tray is closed, hidden menus are back, and a box that had been tucked away may be open. Diseases, the
     /// list of groups and the options of a selection close as soon as nothing is selected. A stop of a tour that is opened by
-    /// itself has no arrows, and no tools for what it has selected itself. A definition is closed. The number of the selected takes as much height
-    /// as the name that it has replaced. The body stands beside all that.
+    /// itself has no arrows, and no tools for what it has selected itself. A definition is closed. The number of several selected
+    /// things takes as much height as the name that it has replaced. The body stands beside all that.
     /// </summary>
     private readonly (
         bool IsTrayOpen, bool AreMenusHidden, bool HasBox, bool IsBoxOpen, bool? HasDefinition, bool? ListsDiseases, bool? ListsGroups,
-        bool HasTools, bool? HasOptions, bool HasTourArrows, float? NameHeight) panels =
+        bool HasTools, bool? HasOptions, bool HasTourArrows, float? HeightOfNumber) panels =
         (SystemsTray.instance.IsOpen(), PanelRules.AreMenusHidden, RoomForBody.Free.Panel is not null,
             InfoBoxPositioner.instance is { } box && box.RestingX <= box.GetOpenPosition(),
             MainButtonsControl.instance?.definitionsButton.IsOn(), MainButtonsControl.instance?.diseasesButton.IsOn(),
-            SelectedObjectInfoControl.instance?.IsOpen(), VisibilityButtonsControl.instance is { GivenHeight: > 0 }, OptionsDropdownControl.instance?.IsOn(),
+            SelectedObjectInfoControl.instance?.IsOpen(), VisibilityButtonsControl.instance is { GivenHeight: > 0 },
+            OptionsDropdownControl.instance?.IsOn(),
             SubviewTourControl.instance is { } tour && ViewManager.instance.GetSubviewSelectionQuickviewLayer(tour.subviewType) >= 0,
-            SelectedObjectInfoControl.instance?.GivenHeight);
+            SelectionFunctions.instance.SelectedObjects.Count > 1 ? SelectedObjectInfoControl.instance?.GivenHeight : null);
 
-    /// <summary>A label that nobody has dragged follows its dot, which may name another spot of the same structure.</summary>
-    private readonly (string ID, Vector2 Place, Vector2 Dot)[] labels =
+    /// <summary>A label that nobody has dragged follows its line, which may point at another spot of the same structure.</summary>
+    private readonly (string ID, Vector2 Place, string? Spot)[] labels =
     [
         .. (StructureTagManager.instance?.Tags ?? []).Where(label => label.Owner.IsActive).OrderBy(label => label.GetStructureID(), StringComparer.Ordinal)
             .Select(label => (label.GetStructureID(), label.Owner.Rect.ScreenRect.Center,
-                label.leaderLine.Target * ScalingManager.ScaleFactor)),
+                label.leaderLine.Spot is { } spot ? $"{spot.Part.Owner.Name} {spot.Vertex}" : null)),
     ];
 
     private readonly string[] traits = Array.ConvertAll(Traits, trait => trait.Read()?.ToString() ?? "");
@@ -99,7 +100,7 @@ internal sealed class Impression(PatientUser user)
         }
 
         // Beside an open tray they stand elsewhere, and in a movement where there was room at some moment.
-        if (panels == later.panels && AnimatedSceneController.instance?.isPlaying() != true && HasSameDots(later)
+        if (panels == later.panels && AnimatedSceneController.instance?.isPlaying() != true && HasSameSpots(later)
             && labels.Zip(later.labels).Any(pair => Vector2.Distance(pair.First.Place, pair.Second.Place) > Unnoticed))
         {
             yield return $"places of the labels: \"{Places(labels)}\" became \"{Places(later.labels)}\"";
@@ -120,7 +121,7 @@ internal sealed class Impression(PatientUser user)
     /// <summary>Two moments can agree in every number, and the body still stand in another place of the window.</summary>
     private IEnumerable<string> PictureChanges(Impression later)
     {
-        if (picture is not null && later.picture is { } now && panels == later.panels && HasSameDots(later)
+        if (picture is not null && later.picture is { } now && panels == later.panels && HasSameSpots(later)
             && picture.ChangesTo(now, Unnoticed) > ShareOfPicture
             && PixelsOfStoredStep() is <= MostPixelsOfStoredStep and var step
             && picture.ChangesTo(now, Math.Max(Unnoticed, step)) is > ShareOfPicture and var changed)
@@ -132,14 +133,15 @@ internal sealed class Impression(PatientUser user)
         }
     }
 
-    private bool HasSameDots(Impression later) =>
-        labels.Zip(later.labels).All(pair => Vector2.Distance(pair.First.Dot, pair.Second.Dot) <= Unnoticed);
+    private bool HasSameSpots(Impression later) =>
+        labels.Select(label => label.Spot).SequenceEqual(later.labels.Select(label => label.Spot));
 
     private string Pose => $"{pivot:F1} {angles:F0} {distance:F1}, rig {rig:F0}";
 
     private static string Join(IEnumerable<string?>? parts) => string.Join(' ', (parts ?? []).Order());
 
-    private static string Places((string ID, Vector2 Place, Vector2 Dot)[] labels) => string.Join(' ', labels.Select(label => $"{label.ID} at {label.Place:F0}"));
+    private static string Places((string ID, Vector2 Place, string? Spot)[] labels) =>
+        string.Join(' ', labels.Select(label => $"{label.ID} at {label.Place:F0}"));
 
     private static string TextOf(NotepadBox note) =>
         string.Concat((note.textInputDisplay?.Characters ?? []).Select(letter => letter.character));

@@ -59,7 +59,7 @@ internal sealed class DetourActions : IActions
     private static bool CanHideMenus() =>
         UniversalAppMaster.IsIPad() ? PatientUser.CanPress(HideButton) : ViewSettings.IsFeatureOn(ViewSettings.HIDE_MENU_BUTTON);
 
-    private static void HideOrShowMenus(PatientUser user)
+    public static void HideOrShowMenus(PatientUser user)
     {
         if (HideButton is { } button)
         {

@@ -71,8 +71,7 @@ internal sealed class ReturnActions : IActions
                 user.Until(() => Settings.GetText(guiMenu.LinkKey) != "");
                 user.Until(() => Settings.GetText(guiMenu.LinkKey) == "");
             }, "title"),
-            // A new start brings hidden menus back, which this does not.
-            Way("kill and resume", () => !PanelRules.AreMenusHidden, () => Resume(user)),
+            Way("kill and resume", () => true, () => Resume(user)),
 
             // The same in earnest, which takes as long as several sequences.
             Way("kill and start", () => true, user.DieAndStart) with { Weight = UserAction.Rare },
@@ -83,6 +82,13 @@ internal sealed class ReturnActions : IActions
     private static void Resume(PatientUser user)
     {
         string stored = Settings.GetText(SaveStateManager.VIEW_SAVED_STATE_KEY);
+
+        // A new start brings them back.
+        if (PanelRules.AreMenusHidden)
+        {
+            DetourActions.HideOrShowMenus(user);
+        }
+
         ViewManager.instance.LaunchQuickview(ViewManager.instance.GetViewByID(SystemLoader.DefaultViewID));
         user.Rest();
         Settings.SetText(SaveStateManager.VIEW_SAVED_STATE_KEY, stored);

@@ -37,8 +37,6 @@ internal sealed class Sight(PatientUser user)
     /// <summary>Complains unless somebody who has asked for it sees it, and all but a tenth of it.</summary>
     public void Expect(SceneObject structure)
     {
-        // A note that slides in soon leaves, or with the next tap.
-        SlidingAlertManager.instance?.DestroyCurrentAlert();
         user.Rest();
         if (CanJudge && !Shows([structure]))
         {

@@ -29,12 +29,12 @@ internal sealed class SightActions : IActions
             }),
             new(Search, BodyStructures, id =>
             {
-                ViewManager.instance.LaunchQuickview(QuickviewJSON.CreateForStructureView(id, ""));
+                SearchFor(id);
                 ExpectToSee(id);
             }),
             new(Isolate, BodyStructures, id =>
             {
-                ViewManager.instance.LaunchQuickview(QuickviewJSON.CreateForStructureView(id, ""));
+                SearchFor(id);
                 ExpectToSee(id);
                 user.Press(MainButtonsControl.instance!.isolateButton.Owner);
                 ExpectToSee(id);
@@ -45,7 +45,7 @@ internal sealed class SightActions : IActions
             }),
             new(Explore, () => BodyStructures().Where(StructureManager.DoesStructureHaveExploreView), id =>
             {
-                ViewManager.instance.LaunchQuickview(QuickviewJSON.CreateForStructureView(id, ""));
+                SearchFor(id);
                 user.Rest();
                 user.Press(MainButtonsControl.instance!.detailsButton.Owner);
                 user.Rest();
@@ -67,6 +67,13 @@ internal sealed class SightActions : IActions
             new(Wheel, () => PatientUser.MayTouchBody && ModelInSight.IsInWindow(ObjectInspectionCamera.instance.mainCamera) ? Places : [],
                 place => TurnWheel(user, Screen.Size * Read(place))),
         ];
+    }
+
+    // The search screen, from which people come here, closes what has slid in.
+    private static void SearchFor(string id)
+    {
+        SlidingAlertManager.instance?.DestroyCurrentAlert();
+        ViewManager.instance.LaunchQuickview(QuickviewJSON.CreateForStructureView(id, ""));
     }
 
     private static string NameOf(string id) => KestruneSceneManager.instance.GetStructureByID(id)?.Name ?? id;

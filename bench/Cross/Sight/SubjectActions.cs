@@ -14,7 +14,7 @@ internal sealed class SubjectActions : IActions
                 page => ViewManager.instance.LaunchQuickview(ViewManager.instance.GetViewOpeningOn(page))),
             new(Click, () => Sight.IsOn && PatientUser.MayTouchBody ? Subject() : [], id =>
             {
-                // A click on what is selected lets it go.
+                // A click on what is selected lets it go. Over a panel, where the last press was, none counts.
                 SyntheticInput.MoveTo(RoomForBody.Free.Rect.Center);
                 user.Frames(2);
                 SelectionFunctions.instance.SelectEvent(null);

@@ -108,6 +108,9 @@ public sealed class Camera : PictureComponent
     /// <summary>Its z is the distance along the line of sight, negative behind the camera.</summary>
     public Vector3 WorldToScreenPoint(Vector3 point) => OnScreen.ToScreen(point);
 
+    /// <summary>Around where a box shows, in pixels; none unless all of it is in front of the camera.</summary>
+    public Rect? Outline(Bounds box) => OnScreen.Around(box);
+
     /// <summary>Around where meshes show, in pixels. What lies behind the camera is left out; none if all does.</summary>
     /// <param name="pointsToAsk">So many of all their points tell, spread evenly.</param>
     public Rect? Outline(IReadOnlyCollection<MeshRenderer> parts, int pointsToAsk)

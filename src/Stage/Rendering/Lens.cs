@@ -69,14 +69,14 @@ internal readonly record struct Lens(Matrix4x4 View, Rect Area, Vector2 Centre, 
         return Vector3.TransformNormal(seen - View.Translation, Matrix4x4.Transpose(View));
     }
 
-    /// <summary>Around a box; none if part of it is nearer than the camera sees.</summary>
+    /// <summary>Around where a box shows; none unless all of it is in front of the camera.</summary>
     public Rect? Around(Bounds bounds)
     {
         Vector2 min = new(float.MaxValue), max = new(float.MinValue);
         for (int corner = 0; corner < 8; corner++)
         {
             Vector3 point = ToScreen(bounds.Min + bounds.Size * new Vector3(corner & 1, corner >> 1 & 1, corner >> 2));
-            if (point.Z < Near)
+            if (point.Z <= 0)
             {
                 return null;
             }

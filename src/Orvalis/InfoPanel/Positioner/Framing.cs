@@ -47,19 +47,7 @@ internal static class Framing
     }
 
     /// <summary>In pixels, under the present lens shift; none unless it is in front of the camera.</summary>
-    public static Rect? OnScreen(Bounds box) => OnScreen(box, Orbit.mainCamera);
-
-    public static Rect? OnScreen(Bounds box, Camera camera)
-    {
-        Vector3[] corners =
-        [
-            .. Enumerable.Range(0, 8)
-                .Select(corner => box.Min + box.Size * new Vector3(corner & 1, corner >> 1 & 1, corner >> 2))
-                .Select(camera.WorldToScreenPoint),
-        ];
-        (Vector3 min, Vector3 max) = (corners.Aggregate(Vector3.Min), corners.Aggregate(Vector3.Max));
-        return min.Z > 0 ? Rect.Between(min.AsVector2(), max.AsVector2()) : null;
-    }
+    public static Rect? OnScreen(Bounds box) => Orbit.mainCamera.Outline(box);
 
     /// <summary>Around what shows of them, in pixels; none if nothing does. What lies behind the camera is left out.</summary>
     /// <param name="alsoHidden">Around all of them, drawn or not.</param>

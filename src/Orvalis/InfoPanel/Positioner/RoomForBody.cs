@@ -268,7 +268,7 @@ public sealed class RoomForBody : Component
     private void LetRoomShow(SceneObject? thing, Camera camera)
     {
         var box = Rect.Between(Screen.Size - new Vector2(InfoBox.Width, FreeArea.UsualBoxHeight) * ScalingManager.ScaleFactor, Screen.Size);
-        if (thing is not null && Framing.BoundsOf([thing]) is { } bounds && Framing.OnScreen(bounds, camera)?.Overlaps(box) == true)
+        if (thing is not null && Framing.BoundsOf([thing]) is { } bounds && camera.Outline(bounds)?.Overlaps(box) == true)
         {
             Positioner.ClearTheMiddle();
         }

@@ -127,7 +127,7 @@ public sealed partial class StructureTagManager
     {
         var window = Rect.Between(Vector2.Zero, Screen.Size);
         foreach (MeshRenderer part in structure.GetAllInChildren<MeshRenderer>()
-            .Where(part => Framing.OnScreen(part.Bounds, BodyCamera)?.Overlaps(window) != false))
+            .Where(part => BodyCamera.Outline(part.Bounds)?.Overlaps(window) != false))
         {
             int count = part.Mesh?.Positions.Length ?? 0;
             for (int vertex = 0; vertex < count; vertex += count / VerticesToPlace + 1)

@@ -90,13 +90,26 @@ internal sealed class Patch
         while (old < before.Count || now < after.Count)
         {
             int order = old == before.Count ? 1 : now == after.Count ? -1 : before[old].Order.CompareTo(after[now].Order);
-            if (order != 0 || before[old] != after[now])
+            bool isSame = order == 0 && before[old] == after[now];
+            if (order <= 0)
             {
-                gone.AddRange(order <= 0 ? [before[old]] : []);
-                come.AddRange(order >= 0 ? [after[now]] : []);
+                if (!isSame)
+                {
+                    gone.Add(before[old]);
+                }
+
+                old++;
             }
 
-            (old, now) = (order <= 0 ? old + 1 : old, order >= 0 ? now + 1 : now);
+            if (order >= 0)
+            {
+                if (!isSame)
+                {
+                    come.Add(after[now]);
+                }
+
+                now++;
+            }
         }
     }
 
