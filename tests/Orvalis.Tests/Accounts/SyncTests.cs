@@ -79,6 +79,33 @@ public sealed class SyncTests : DeviceTest
         AssertOnBoth();
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_is_deleted_after_the_server_got_it_but_could_not_say_so_does_not_come_back(bool isRenamedMeanwhile)
+    {
+        ActOffline(Laptop, -twoDays, () => Save("Heart"));
+        Ahead = TimeSpan.Zero;
+        Use(Laptop);
+        using FormClient client = Client();
+        Get(client.LogIn());
+        UniversalAppMaster.instance.StartRoutine(Sync.StartSync());
+        RunUntil(() => Get(client.List()).Count > 0);
+        GoOffline();
+
+        ActOffline(Laptop, TimeSpan.Zero, () =>
+        {
+            if (isRenamedMeanwhile)
+            {
+                Rename("Heart", "Pump");
+            }
+
+            Array.ForEach(Names, Delete);
+        });
+        SyncOn(Laptop, Desktop);
+        AssertOnBoth();
+    }
+
     /// <param name="isSecondWaiting">Each change asks for a sync of its own.</param>
     /// <param name="isSyncAskedFor">By the next person, whose own sync takes what is on the computer.</param>
     [Theory]

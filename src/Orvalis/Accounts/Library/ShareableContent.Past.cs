@@ -10,6 +10,8 @@ public sealed partial class ShareableContent
     /// <summary>In the custom data of an opened view, and of each stop of a tour: the fingerprint of what was opened.</summary>
     private const string OPENED_CONTENT = "shareableContentOpened";
 
+    internal static readonly ItemTimes SentTimes = new("sent_copies");
+
     private string? fingerprint;
 
     internal ItemPast Past { get; set; } = ItemPast.None;

@@ -81,8 +81,15 @@ public sealed partial class ShareableContent
 
     internal long NextSecond => SecondAfter(Math.Max(m_lastModified, SentTime));
 
-    /// <summary>The time of the copy that is on its way to the server, which may have it before this device knows.</summary>
-    internal long SentTime { get; set; }
+    /// <summary>
+    /// The time of the copy that was last sent, until the server confirms it: it may have it before this device knows, or without the
+    /// device ever hearing of it.
+    /// </summary>
+    internal long SentTime
+    {
+        get => SentTimes.All.GetValueOrDefault(m_contentID);
+        set => SentTimes.Set(m_contentID, value);
+    }
 
     public bool IsTour => m_contentType == SHAREABLE_CONTENT_TOUR;
 

@@ -81,6 +81,7 @@ public sealed partial class ShareableContentDatabaseManager
         {
             Deletions = Deletions,
             Changes = unsentChanges.All,
+            Sent = ShareableContent.SentTimes.All,
             TooLarge = tooLarge.All,
             IsFirstSync = !Settings.Has(SYNCED_OLD_CONTENT),
         });

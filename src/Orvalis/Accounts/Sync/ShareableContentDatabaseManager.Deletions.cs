@@ -78,6 +78,6 @@ public sealed partial class ShareableContentDatabaseManager
     {
         Settings.SetText(DELETED_SHAREABLE_CONTENT, string.Join('|', DeletedIDs.Where(other => other != id)));
         deletionTimes.Forget(id);
-        unsentChanges.Forget(id);
+        ForgetChange(id);
     }
 }

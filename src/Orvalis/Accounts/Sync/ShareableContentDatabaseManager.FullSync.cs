@@ -133,7 +133,7 @@ public sealed partial class ShareableContentDatabaseManager
         List<ShareableContent> going = [.. items];
         foreach (ShareableContent item in going)
         {
-            unsentChanges.Forget(item.GetId());
+            ForgetChange(item.GetId());
             Library.DeleteContentFromSyncDownload(item);
             onDeleteSyncedContent?.Invoke(item);
         }

@@ -90,7 +90,7 @@ public sealed partial class ShareableContentDatabaseManager
         // On the list first, so that it is not forgotten however the program ends.
         deletionTimes.Set(item.GetId(), ShareableContent.SecondAfter(item.LastSeen.Modified));
         AddEntryToStoredDeletedContentList(item.GetId());
-        unsentChanges.Set(item.GetId(), Math.Max(item.m_lastModified, item.SentTime));
+        unsentChanges.Set(item.GetId(), item.m_lastModified);
         Settings.Save();
         SendChange(item, UploadDeletedContent(item.GetId()));
     }

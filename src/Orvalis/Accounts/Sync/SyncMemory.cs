@@ -8,11 +8,11 @@ public sealed record SyncMemory
     /// <summary>The time after the last change that this device had seen of an item when it deleted it.</summary>
     public IReadOnlyDictionary<string, long> Deletions { get; init; } = nothing;
 
-    /// <summary>
-    /// The modification time of changes that the server may have without this device knowing: those made before an item was
-    /// deleted, and those of earlier versions.
-    /// </summary>
+    /// <summary>The modification time of unconfirmed changes: the last before a deletion, and those of earlier versions.</summary>
     public IReadOnlyDictionary<string, long> Changes { get; init; } = nothing;
+
+    /// <summary>The modification time of copies that were sent, and that the server may have without this device knowing.</summary>
+    public IReadOnlyDictionary<string, long> Sent { get; init; } = nothing;
 
     /// <summary>The modification time of items that no server will take before they are changed.</summary>
     public IReadOnlyDictionary<string, long> TooLarge { get; init; } = nothing;
@@ -21,7 +21,8 @@ public sealed record SyncMemory
 
     /// <summary>Whether the item was deleted here, and this is a copy of it that this device had seen.</summary>
     internal bool HasDeleted(ShareableContent copy) =>
-        Deletions.TryGetValue(copy.GetId(), out long time) && (copy.m_lastModified < time || HasUnsentChange(copy));
+        Deletions.TryGetValue(copy.GetId(), out long time)
+        && (copy.m_lastModified < time || HasUnsentChange(copy) || Holds(Sent, copy));
 
     internal bool HasUnsentChange(ShareableContent item) => Holds(Changes, item);
 
