@@ -37,6 +37,6 @@ internal static class ActionBench
         (double time, string slowest) = openings.Max();
         report.AddTime("action opens", time, $"{time:F0} ms at most ({slowest})", 1000);
         (double rate, double longest, slowest) = runs.Min();
-        report.Add("action plays", $"{rate:F0} frames a second (longest {longest:F0} ms, {slowest})", "at least 30", rate >= 30);
+        report.AddRate("action plays", rate, longest, $", {slowest}");
     }
 }

@@ -145,7 +145,7 @@ internal sealed partial class ApplicationBench(Report report) : Component
 
         // A frame in which the body stood still does not count.
         double rate = 1000 * (angles.Count - 1) / frames.Sum();
-        report.Add(row, $"{rate:F0} frames a second (longest {frames.Max():F0} ms)", "at least 30", rate >= 30);
+        report.AddRate(row, rate, frames.Max());
     }
 
     private IEnumerator MeasureTurningWithLabels()

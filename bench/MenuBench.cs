@@ -58,6 +58,6 @@ internal static class MenuBench
         });
 
         double rate = 1000 * frames.Count / frames.Sum();
-        report.Add("1,000 items", $"{rate:F0} frames a second (longest {frames.Max():F0} ms)", "at least 30", rate >= 30);
+        report.AddRate("1,000 items", rate, frames.Max());
     }
 }

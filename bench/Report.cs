@@ -6,6 +6,9 @@ internal sealed class Report
     /// <summary>The share of its goal that a time must leave, since another machine of the same kind may be that much slower.</summary>
     private const double LeastReserve = 0.15;
 
+    /// <summary>Frames a second.</summary>
+    private const double GoodRate = 30;
+
     private readonly double slowness = Yardstick.MeasureWork();
 
     public bool AllMet { get; private set; } = true;
@@ -38,6 +41,15 @@ internal sealed class Report
         string digits = goalHere < 10 ? "F1" : "F0";
         Print(what, measured, $"under {goalHere.ToString(digits, CultureInfo.InvariantCulture)} {unit}",
             FormattableString.Invariant($"{100 * reserve:F0} % left"), isSound && reserve >= LeastReserve);
+    }
+
+    /// <summary>For a moving picture, which may also wait for the screen, and so needs no reserve.</summary>
+    /// <param name="longest">Milliseconds of one frame.</param>
+    public void AddRate(string what, double rate, double longest, string where = "")
+    {
+        double goalHere = GoodRate / slowness;
+        Print(what, $"{rate:F0} frames a second (longest {longest:F0} ms{where})",
+            FormattableString.Invariant($"at least {goalHere:F0}"), "", rate >= goalHere);
     }
 
     private void Print(string what, FormattableString measured, string goal, string reserve, bool? isMet)

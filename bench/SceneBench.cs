@@ -61,7 +61,7 @@ internal sealed class SceneBench(Turntable turntable, Report report) : Component
         TimeTurnedFrame(0);
         double[] frames = [.. Enumerable.Range(0, 120).Select(_ => TimeTurnedFrame(3))];
         double rate = 1000 / frames.Average();
-        report.Add("turning", $"{rate:F0} frames a second (longest {frames.Max():F0} ms)", "at least 30", rate >= 30);
+        report.AddRate("turning", rate, frames.Max());
     }
 
     private void MeasurePicking()

@@ -115,4 +115,14 @@ public class PaintingTests : CanvasTest
             Assert.InRange(fresh.Bitmap.Bytes.Zip(Layer.Bitmap.Bytes, (a, b) => Math.Abs(a - b)).Max(), 0, 24);
         }
     }
+
+    [Fact]
+    public void A_slanted_line_is_drawn_whole_and_leaves_most_of_what_lies_between_its_ends_alone()
+    {
+        Image line = Panel(100, 50, 600, 4, Red);
+        (line.Rect.Pivot, line.Owner.LocalEulerAngles) = (new Vector2(0, 0.5f), new Vector3(0, 0, 45));
+        int bounds = 425 * 425;
+        Assert.InRange(Paint(), 1, bounds / 2);
+        Assert.All(Enumerable.Range(1, 420), step => Assert.Equal("FF0000FF", PixelAt(100 + step, 50 + step)));
+    }
 }

@@ -76,7 +76,7 @@ internal sealed class CanvasLayer : IDisposable
         {
             SKRect hollow = mark.Mark.Hollow;
             bool mayHide = !mark.Mark.Opaque.IsEmpty;
-            foreach ((int tile, SKRectI area) in TilesIn(mark.Bounds))
+            foreach ((int tile, SKRectI area) in TilesOf(mark))
             {
                 if (mayHide && mark.Hides(area))
                 {
@@ -167,6 +167,15 @@ internal sealed class CanvasLayer : IDisposable
         }
 
         return isEmpty ? Coverage.Empty : isOpaque ? Coverage.Opaque : Coverage.Partial;
+    }
+
+    /// <summary>A slanted line passes by most of the tiles within its bounds.</summary>
+    private IEnumerable<(int Index, SKRectI Area)> TilesOf(PlacedMark mark)
+    {
+        Box reach = mark.Mark.Reach;
+        SKMatrix toBox = reach.Matrix.Invert();
+        return reach.IsUpright ? TilesIn(mark.Bounds)
+            : TilesIn(mark.Bounds).Where(tile => toBox.MapRect(SKRect.Inflate(tile.Area, 1, 1)).IntersectsWith(reach.Area));
     }
 
     private IEnumerable<(int Index, SKRectI Area)> TilesIn(SKRectI area)

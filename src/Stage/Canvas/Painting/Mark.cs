@@ -8,8 +8,8 @@ namespace Stage.Canvas;
 /// </summary>
 internal abstract record Mark(Box Box)
 {
-    /// <summary>The pixels it may touch, before clipping.</summary>
-    public virtual SKRect Reach => Box.Bounds;
+    /// <summary>What it may touch, before clipping.</summary>
+    public virtual Box Reach => Box;
 
     /// <summary>Pixels where nothing shows through it, before clipping.</summary>
     public virtual SKRect Opaque => SKRect.Empty;
@@ -57,7 +57,7 @@ internal sealed record BorderMark(Box Box, SKColor Color, float Width) : Mark(Bo
 /// </summary>
 internal sealed record ShadowMark(Box Box, SKColor Color, float Drop, float Sigma, float Spread) : Mark(Box)
 {
-    public override SKRect Reach => Box.Lowered(Drop).Grown(Spread + 3 * Sigma).Bounds;
+    public override Box Reach => Box.Lowered(Drop).Grown(Spread + 3 * Sigma);
 
     public override SKRect Hollow => Box.Grown(-1).Inside;
 

@@ -174,7 +174,7 @@ public sealed class Painter
 
     private void Add(Mark mark)
     {
-        SKRect reach = mark.Reach;
+        SKRect reach = mark.Reach.Bounds;
         SKRect shown = SKRect.Intersect(reach, clip is null ? screen : SKRect.Intersect(screen, clip.Bounds));
         if (shown is { Width: > 0, Height: > 0 })
         {

@@ -7,7 +7,7 @@ namespace Stage.Canvas;
 internal sealed record TextMark(Box Box, ShapedText Text, LineSpan Line, float Scale, Color Color, Color Tint, bool IsHinted)
     : Mark(Box)
 {
-    public override SKRect Reach
+    public override Box Reach
     {
         get
         {
@@ -15,7 +15,7 @@ internal sealed record TextMark(Box Box, ShapedText Text, LineSpan Line, float S
             float em = Line.Size * Scale;
             SKRect line = Box.Area;
             var ink = new SKRect(line.Left - 0.4f * em, line.Top - 1.3f * em, line.Right + 0.4f * em, line.Top + 0.5f * em);
-            return Box.Matrix.MapRect(ink);
+            return Box with { Area = ink };
         }
     }
 
