@@ -3,6 +3,9 @@ namespace Orvalis.Bench.Cross;
 /// <summary>What somebody sees at one moment, feature by feature, so that two moments can be compared in words.</summary>
 internal sealed class Impression(PatientUser user)
 {
+    /// <summary>Where the body stands in the window, and the labels beside it.</summary>
+    public const string Arrangement = "arrangement";
+
     private const float ShareOfDistance = 0.02f, Degrees = 1;
     private const int NamedStructures = 4;
 
@@ -45,6 +48,9 @@ internal sealed class Impression(PatientUser user)
     /// <summary>In pixels. A body that comes back so far beside its place is the same picture to everybody.</summary>
     private const int Unnoticed = 2;
 
+    /// <summary>In pixels.</summary>
+    private const float Hair = 0.02f;
+
     /// <summary>Stored poses are rounded to thousandths, which shows from close by.</summary>
     private const float StoredStep = 0.0007f;
 
@@ -61,20 +67,20 @@ internal sealed class Impression(PatientUser user)
     /// </summary>
     private readonly (
         bool IsTrayOpen, bool AreMenusHidden, bool HasBox, bool IsBoxOpen, bool? HasDefinition, bool? ListsDiseases, bool? ListsGroups,
-        bool HasTools, bool? HasOptions, bool HasTourArrows, float? HeightOfNumber) panels =
+        float? HeightOfTools, bool? HasOptions, bool HasTourArrows, float? HeightOfNumber) panels =
         (SystemsTray.instance.IsOpen(), PanelRules.AreMenusHidden, RoomForBody.Free.Panel is not null,
             InfoBoxPositioner.instance is { } box && box.RestingX <= box.GetOpenPosition(),
             MainButtonsControl.instance?.definitionsButton.IsOn(), MainButtonsControl.instance?.diseasesButton.IsOn(),
-            SelectedObjectInfoControl.instance?.IsOpen(), VisibilityButtonsControl.instance is { GivenHeight: > 0 },
+            SelectedObjectInfoControl.instance?.IsOpen(), VisibilityButtonsControl.instance?.GivenHeight + OptionsDropdownTab.instance?.GivenHeight,
             OptionsDropdownControl.instance?.IsOn(),
             SubviewTourControl.instance is { } tour && ViewManager.instance.GetSubviewSelectionQuickviewLayer(tour.subviewType) >= 0,
             SelectionFunctions.instance.SelectedObjects.Count > 1 ? SelectedObjectInfoControl.instance?.GivenHeight : null);
 
     /// <summary>A label that nobody has dragged follows its line, which may point at another spot of the same structure.</summary>
-    private readonly (string ID, Vector2 Place, string? Spot)[] labels =
+    private readonly (string ID, Vector2 Place, Vector2 Dot, string? Spot)[] labels =
     [
         .. (StructureTagManager.instance?.Tags ?? []).Where(label => label.Owner.IsActive).OrderBy(label => label.GetStructureID(), StringComparer.Ordinal)
-            .Select(label => (label.GetStructureID(), label.Owner.Rect.ScreenRect.Center,
+            .Select(label => (label.GetStructureID(), label.Owner.Rect.ScreenRect.Center, label.leaderLine.targetPoint.ScreenRect.Center,
                 label.leaderLine.Spot is { } spot ? $"{spot.Part.Owner.Name} {spot.Vertex}" : null)),
     ];
 
@@ -86,10 +92,10 @@ internal sealed class Impression(PatientUser user)
     private readonly Vector3 rig = ObjectInspectionCamera.instance.GetParentRotation();
 
     /// <summary>All that differs later, but for the traits that are named.</summary>
-    public IEnumerable<string> Changes(Impression later, params string[] besides) =>
-        Differences(later).Any() ? Differences(later, besides) : PictureChanges(later);
+    public IEnumerable<string> Changes(Impression later, params IReadOnlyCollection<string> besides) =>
+        Differences(later, []).Any() || besides.Contains(Arrangement) ? Differences(later, besides) : PictureChanges(later);
 
-    private IEnumerable<string> Differences(Impression later, params string[] besides)
+    private IEnumerable<string> Differences(Impression later, IReadOnlyCollection<string> besides)
     {
         foreach ((int index, (string name, _)) in Traits.Index().Where(entry => !besides.Contains(entry.Item.Name)))
         {
@@ -99,8 +105,11 @@ internal sealed class Impression(PatientUser user)
             }
         }
 
-        // Beside an open tray they stand elsewhere, and in a movement where there was room at some moment.
-        if (panels == later.panels && AnimatedSceneController.instance?.isPlaying() != true && HasSameSpots(later)
+        // Beside an open tray they stand elsewhere, and in a movement where there was room at some moment. Over the same picture they have
+        // the same places. One that a stored pose has moved by a hair may tip the scales between two that are as good.
+        if (!besides.Contains(Arrangement) && panels == later.panels && HasSameSpots(later)
+            && AnimatedSceneController.instance?.isPlaying() != true
+            && labels.Zip(later.labels).All(pair => Vector2.Distance(pair.First.Dot, pair.Second.Dot) < Hair)
             && labels.Zip(later.labels).Any(pair => Vector2.Distance(pair.First.Place, pair.Second.Place) > Unnoticed))
         {
             yield return $"places of the labels: \"{Places(labels)}\" became \"{Places(later.labels)}\"";
@@ -140,7 +149,7 @@ internal sealed class Impression(PatientUser user)
 
     private static string Join(IEnumerable<string?>? parts) => string.Join(' ', (parts ?? []).Order());
 
-    private static string Places((string ID, Vector2 Place, string? Spot)[] labels) =>
+    private static string Places((string ID, Vector2 Place, Vector2 Dot, string? Spot)[] labels) =>
         string.Join(' ', labels.Select(label => $"{label.ID} at {label.Place:F0}"));
 
     private static string TextOf(NotepadBox note) =>

@@ -9,6 +9,11 @@ internal static class Panels
         MainMenuScreen.instance.bottomBar.Owner, UIBarManager.instance?.Owner, BottomBarIPhone.instance?.Owner,
     ];
 
+    /// <summary>None where there is only an alert, which goes by itself.</summary>
+    public static SceneObject? At(Vector2 point) =>
+        HitTest.TopmostAt(point)?.Owner is { } panel && SlidingAlertManager.instance?.currentAlert is var alert
+        && (alert is null || !panel.IsWithin(alert.Owner)) ? panel : null;
+
     public static HashSet<string> Read() =>
         [.. All.OfType<SceneObject>().Where(panel => panel.IsActiveInHierarchy).SelectMany(panel => Read(panel))];
 

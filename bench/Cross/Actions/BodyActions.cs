@@ -69,16 +69,15 @@ internal sealed class BodyActions : IActions
             {
                 yield return "the tapped spot leaves the window";
             }
-            else if (HitTest.TopmostAt(point) is { Owner: var panel } && !IsAlert(panel))
+            else if (Panels.At(point) is { } panel && !IsLabelOfPhone(panel))
             {
                 yield return "the tapped spot comes to lie under a panel";
             }
         }
     }
 
-    /// <summary>It goes by itself.</summary>
-    private static bool IsAlert(SceneObject panel) =>
-        SlidingAlertManager.instance?.currentAlert is { Owner: var alert } && panel.IsWithin(alert);
+    /// <summary>It was placed anew, where there is hardly room for it.</summary>
+    private static bool IsLabelOfPhone(SceneObject panel) => UniversalAppMaster.IsIPhone() && panel.GetInParents<StructureTag>() is not null;
 
     // A lying body fills the whole width of an upright phone.
     private static Vector2? PlaceBesideBody() =>

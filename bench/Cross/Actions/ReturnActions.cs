@@ -22,7 +22,7 @@ internal sealed class ReturnActions : IActions
 
     public IEnumerable<UserAction> Actions(PatientUser user)
     {
-        UserAction Way(string name, Func<bool> isPossible, Action go, params string[] besides) =>
+        UserAction Way(string name, Func<bool> isPossible, Action go, params IReadOnlyCollection<string> besides) =>
             new(Prefix + name, () => IsAtView && isPossible(), () =>
             {
                 var before = new Impression(user);
@@ -31,6 +31,7 @@ internal sealed class ReturnActions : IActions
                 user.Complain(before.Changes(new Impression(user), besides).Select(change => $"{Prefix}{name} changes the {change}"));
             });
 
+        List<string> resetBesides = [];
         return
         [
             Way("undo and redo", () => History.ShouldUndoBeAvailable() && !AreFadedMusclesPinned, () =>
@@ -45,12 +46,17 @@ internal sealed class ReturnActions : IActions
                 guiMenu.instance.refreshButton();
                 user.Rest();
 
-                // Where there was nothing to reset, an undo would take back something else.
+                // Where there was nothing to reset, an undo would take back something else, and the body is only arranged anew.
+                resetBesides.Clear();
                 if (History.currentHistory != before)
                 {
                     History.Undo();
                 }
-            }),
+                else
+                {
+                    resetBesides.Add(Impression.Arrangement);
+                }
+            }, resetBesides),
             Way("back and forward", () => Navigation.HasPreviousView(), () =>
             {
                 Navigation.GoToPreviousView();

@@ -11,8 +11,10 @@ internal sealed class LabelRules : IRules
 
     public IEnumerable<string> Breaches()
     {
-        // They wait for what moves to come to rest.
-        StructureTag[] labels = AnimatedSceneController.instance?.isPlaying() == true ? []
+        // They wait for what moves to come to rest, and on a phone nobody reads them beside the open tray.
+        bool isUnread = AnimatedSceneController.instance?.isPlaying() == true
+            || (UniversalAppMaster.IsIPhone() && SystemsTray.instance.IsOpen());
+        StructureTag[] labels = isUnread ? []
             : [.. (StructureTagManager.instance?.Tags ?? []).Where(label => label.Owner.IsActiveInHierarchy)];
         Vector2[][] lines = Array.ConvertAll(labels, LineOf);
         for (int one = 0; one < labels.Length; one++)

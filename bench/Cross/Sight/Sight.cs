@@ -98,7 +98,7 @@ internal sealed class Sight(PatientUser user)
             for (int index = 0; index < vertices.Length; index += 1 + vertices.Length / PlacesOfAPart)
             {
                 Vector3 place = camera.WorldToScreenPoint(part.PointToWorld(vertices[index]));
-                bool isFree = place.Z > 0 && window.Contains(place.AsVector2()) && HitTest.TopmostAt(place.AsVector2()) is null;
+                bool isFree = place.Z > 0 && window.Contains(place.AsVector2()) && Panels.At(place.AsVector2()) is null;
                 (all, free) = (all + 1, isFree ? free + 1 : free);
             }
         }

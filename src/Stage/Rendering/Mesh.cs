@@ -79,6 +79,8 @@ public sealed class Mesh : IDisposable
     /// <summary>In a list of their own, and exact to a tenth of a degree.</summary>
     public Vector3[] GetNormals() => Array.ConvertAll(PackedNormals, VertexPacking.Normal);
 
+    public Vector3 NormalAt(int vertex) => VertexPacking.Normal(PackedNormals[vertex]);
+
     /// <summary>Gives back the graphics memory at once. Drawing the mesh again takes it again.</summary>
     public void Dispose()
     {

@@ -45,6 +45,10 @@ public class CrossJourneys
         "open xs_abdomen_l1 > tap Psoas major, L#~400760-4 > save and name > return by kill and start",
         "open xs_forearm > press in the info box Previous > turn the wheel at 0.45 0.5 > tap Biceps brachii, short head, L#~400632-1",
         "resize to 800x1000 > search the content for knee > press on the tool bar Add Note > press in the tray Button > tap Popliteus, L#~400797",
+        "open hand > label the set 7933",
+        "press in the tray Button > turn the wheel at 0.15 0.3 > label the set 1560",
+        "stand the body in the room > press Escape > find prostate > leave the room > return by kill and resume",
+        "open xs_abdomen_l1 > tap Psoas major, L#~400760-4 > press the button for the menus > return by back and forward",
     ];
 
     private static readonly string[] StoriesOnPhone =
@@ -109,6 +113,11 @@ public class CrossJourneys
         "resize to 420x790 > open xs_head_basal_nuclei > tap Filler#~490001-3 > press in the info box Add Tag "
             + "> press in the info box Definitions Button > turn the body > turn the body > turn the body > detour by hidden menus "
             + "> detour by a turned phone",
+        "start again with pathology_hip_fracture > label the set 5285 > press on the tool bar Menu > choose the text size medium "
+            + "> close the menu > return by save and open",
+        "ask Search for 420312 > tap Optic nerve (CN II), R#~401004 > tap Frontal nerve, R#~420296 > label the set 4862",
+        "open layers > ask Search for 440039 > select the others > press in the info box Header > label the set 3009 > press Escape "
+            + "> return by several views > return by reset and undo",
     ];
 
     [Theory]

@@ -52,7 +52,9 @@ public class CaptureJourneys
         Settings.SetInt(Joystick.SettingKey, 1);
         AnatomySearchScreen.instance!.Open();
         user.Settle();
-        Assert.Equal(before.Pixels, TakePicture(user).Pixels);
+
+        // Where the slanted line is drawn in other pieces, its edge may be rounded the other way.
+        Assert.InRange(before.Pixels.Zip(TakePicture(user).Pixels, (one, other) => Math.Abs(one - other)).Max(), 0, 1);
     });
 
     [Fact]

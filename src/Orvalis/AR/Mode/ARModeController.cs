@@ -104,6 +104,9 @@ public sealed partial class ARModeController : ComponentSingleton<ARModeControll
         StructureTagManager.instance?.FollowPicture();
         ARButton.instance?.ARModeOff(force: false);
         Announce();
+
+        // In the room nobody notes where the body stands in the window.
+        StartRoutine(ViewNavigationController.WaitToUpdateViewNavigatorData());
     }
 
     /// <summary>The last frame stays behind the body.</summary>

@@ -46,7 +46,7 @@ internal sealed record NotedPlace(Vector3? Place, Vector3? Spread, Vector3? Room
     /// <param name="edge">Where the info box begins once hidden menus are back, in canvas units; none while they are not hidden.</param>
     public static void Write(QuickviewJSON view, BodyPlace place, FreeArea room, float? edge, Vector3? spot, bool isFresh)
     {
-        float aspect = (float)Screen.Width / Screen.Height, share = edge / ScalingManager.ScaledScreenWidth ?? ShareBesideBox(room);
+        float aspect = (float)Screen.Width / Screen.Height, share = ShareBesideBox(room, edge * ScalingManager.ScaleFactor);
         Vector2 shift = Vector2.Round(place.Target - MiddleBesideTray(room)) / Screen.Height;
         view.Note(PlaceKey, Numbers.Format(new Vector3(shift, aspect)));
         view.Note(SpreadKey, Numbers.Format(new Vector3(place.Spread, share, aspect)));
@@ -78,7 +78,9 @@ internal sealed record NotedPlace(Vector3? Place, Vector3? Spread, Vector3? Room
 
     private static Vector3 Measure(FreeArea room) => new Vector3(room.Rect.Min, room.Rect.Height) / Screen.Height;
 
-    private static float ShareBesideBox(FreeArea room) => ((room.Panel?.X ?? room.Between.Max.X) - room.Between.X) / Screen.Width;
+    /// <param name="edge">Of the box, where it is not where it will be.</param>
+    private static float ShareBesideBox(FreeArea room, float? edge = null) =>
+        ((edge ?? room.Panel?.X ?? room.Between.Max.X) - room.Between.X) / Screen.Width;
 
     private static float Stretch(Vector3 noted) => MathF.Abs(noted.Z * Screen.Height / Screen.Width - 1);
 }

@@ -11,26 +11,34 @@ internal sealed class PlacesLeft
     private const float Tolerance = 0.02f;
 
     private readonly List<Place> places = [];
-    private Place? here;
+
+    /// <summary>Where the body stands now; none while something else has just been asked for.</summary>
+    public Place? Here { get; private set; }
 
     /// <summary>Since it was noted last.</summary>
-    public bool HasPoseChanged => here is { Pose: var noted } && noted != Pose.Now;
+    public bool HasPoseChanged => Here is { Pose: var noted } && noted != Pose.Now;
 
     /// <summary>Where it stands now, as long as nothing else is asked for.</summary>
     /// <param name="asked">What is looked at, and at which side of a card.</param>
     public void Note((string Thing, bool? IsBeforeCard) asked, FreeArea room, Standing standing) =>
-        here = new Place(asked, Screen.Size, room, Pose.Now, standing);
+        Here = new Place(asked, Screen.Size, room, Pose.Now, standing);
 
     /// <summary>Something else is asked for, so what was noted last is a place that has been left.</summary>
     public void Leave()
     {
-        if (here is { } left)
+        if (Here is { } left)
         {
             places.RemoveAll(place =>
                 (place.Asked, place.Window, place.Room) == (left.Asked, left.Window, left.Room) && place.Pose.IsNear(left.Pose));
             places.Add(left);
-            here = null;
+            Here = null;
         }
+    }
+
+    public void ComeBackTo(Place place)
+    {
+        Leave();
+        places.Add(place);
     }
 
     /// <param name="room">What the panels leave now.</param>
@@ -54,10 +62,10 @@ internal sealed class PlacesLeft
         };
     }
 
-    private sealed record Place((string Thing, bool? IsBeforeCard) Asked, Vector2 Window, FreeArea Room, Pose Pose, Standing Standing);
+    internal sealed record Place((string Thing, bool? IsBeforeCard) Asked, Vector2 Window, FreeArea Room, Pose Pose, Standing Standing);
 
     /// <param name="Rig">In the lab it lies on its side, and turns over with the body.</param>
-    private readonly record struct Pose(Vector2 Angles, float Distance, Vector3 Pivot, Vector3 Rig)
+    internal readonly record struct Pose(Vector2 Angles, float Distance, Vector3 Pivot, Vector3 Rig)
     {
         public static Pose Now => new(new(Orbit.X, Orbit.Y), Orbit.DistanceFromPivot, Orbit.PivotPosition, Orbit.GetParentRotation());
 

@@ -42,7 +42,7 @@ public sealed class RoomForBody : Component
     /// <summary>The selection with which somebody had left the view, as long as nothing else has been asked for.</summary>
     private object? leftSelected;
 
-    private bool isViewNew, isReset, hasPictureTaken;
+    private bool isViewNew, isReset, hasComeBack, hasPictureTaken;
     private int framesSinceLoading;
 
     public required InfoBoxPositioner Positioner { get; init; }
@@ -65,6 +65,8 @@ public sealed class RoomForBody : Component
 
     /// <summary>It will stand elsewhere in a moment.</summary>
     public static bool IsBodyOnItsWay => CameraFunctions.instance.animating || Room is { isViewNew: true } or { Lens.IsMoving: true };
+
+    internal static PlacesLeft.Place? PlaceNow => Room?.Left.Here;
 
     private static RoomForBody? Room
     {
@@ -125,6 +127,16 @@ public sealed class RoomForBody : Component
         }
     }
 
+    /// <summary>What showed while the body stood there is back, also where the camera has not moved.</summary>
+    internal static void ReturnTo(PlacesLeft.Place? place)
+    {
+        if (Room is { } room && place is not null)
+        {
+            room.Left.ComeBackTo(place);
+            room.hasComeBack = true;
+        }
+    }
+
     protected override void OnCreate()
     {
         Room = this;
@@ -149,7 +161,7 @@ public sealed class RoomForBody : Component
         }
 
         // The press that ends here may have changed the selection.
-        if (now != known || (isViewNew && !now.IsCameraMoving))
+        if (now != known || ((isViewNew || hasComeBack) && !now.IsCameraMoving))
         {
             ChooseGoal(now);
         }
@@ -261,7 +273,7 @@ public sealed class RoomForBody : Component
 
         // Also one that was explored before, and only stands elsewhere because it has another room now, or to which undo has led back.
         isExplored = now.Thing is not null || (isViewNew ? hold == Hold.Picture : isExplored || remembered is not null);
-        isViewNew = false;
+        isViewNew = hasComeBack = false;
     }
 
     // No lens can move what a real camera sees, so there the box makes way for the body.
@@ -287,7 +299,7 @@ public sealed class RoomForBody : Component
         }
 
         bool isLetGo = isThingNew && now.Thing is null && now.Room.IsUpright;
-        bool hasComeBack = known.IsCameraMoving || isTurned || now.IsBeforeCard != known.IsBeforeCard
+        hasComeBack |= known.IsCameraMoving || isTurned || now.IsBeforeCard != known.IsBeforeCard
             || (isThingNew && hand.JustPressedAt is null);
         return !Equals(now.Task, known.Task) ? null
             : isLetGo ? Left.Find(now.Asked, now.Walls, isSamePose: false)

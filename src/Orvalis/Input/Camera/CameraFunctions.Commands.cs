@@ -104,6 +104,7 @@ public sealed partial class CameraFunctions
             && ARModeController.instance is not { arModeOn: true }
             && CameraData.GetOrbitValuesFromAngle(angle) is [var pitch, var yaw])
         {
+            Orbit.TurnAboutWhatIsSeen();
             CameraOrbit(yaw, pitch, 1);
             StartRoutine(ViewNavigationController.WaitToUpdateViewNavigatorData());
         }

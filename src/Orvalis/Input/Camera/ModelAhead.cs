@@ -19,8 +19,10 @@ internal static class ModelAhead
 
     private const int CornersOfAPart = 60;
 
-    /// <summary>The point that shows the model, and how much nearer the camera may come to it; none in an empty picture.</summary>
-    public static (Vector2 Point, float Way)? Meet(Camera camera, Vector2 point)
+    /// <summary>
+    /// The point that shows the model, how far away that is, and how much nearer the camera may come to it; none in an empty picture.
+    /// </summary>
+    public static (Vector2 Point, float Depth, float Way)? Meet(Camera camera, Vector2 point)
     {
         BodyHighlightManager looks = BodyHighlightManager.instance;
         MeshRenderer[] model =
@@ -40,7 +42,7 @@ internal static class ModelAhead
     }
 
     /// <summary>A nerve on its own may run between all those places.</summary>
-    private static (Vector2 Point, float Way)? MeetThread(MeshRenderer[] model, Camera camera, Vector2 point)
+    private static (Vector2 Point, float Depth, float Way)? MeetThread(MeshRenderer[] model, Camera camera, Vector2 point)
     {
         var window = new Rect(0, 0, Screen.Width, Screen.Height);
         Vector3[] corners =
@@ -52,10 +54,10 @@ internal static class ModelAhead
         ];
         return corners.Length == 0 ? null
             : corners.MinBy(corner => Vector2.DistanceSquared(corner.AsVector2(), point)) is var found
-                ? (found.AsVector2(), MathF.Max(0, found.Z - LeastDistance)) : null;
+                ? (found.AsVector2(), found.Z, MathF.Max(0, found.Z - LeastDistance)) : null;
     }
 
-    private static (Vector2 Point, float Way)? Meet(MeshRenderer[] model, Camera camera, IEnumerable<Vector2> points, float nearest)
+    private static (Vector2 Point, float Depth, float Way)? Meet(MeshRenderer[] model, Camera camera, IEnumerable<Vector2> points, float nearest)
     {
         foreach (Vector2 point in points)
         {
@@ -65,7 +67,8 @@ internal static class ModelAhead
             if (float.IsFinite(far))
             {
                 nearest = MathF.Max(nearest, Maths.Clamp(NearestShare * part.Bounds.Size.Length(), LeastDistance, MostDistance));
-                return (point, MathF.Max(0, camera.WorldToScreenPoint(sight.PointAt(far)).Z - nearest));
+                float depth = camera.WorldToScreenPoint(sight.PointAt(far)).Z;
+                return (point, depth, MathF.Max(0, depth - nearest));
             }
         }
 

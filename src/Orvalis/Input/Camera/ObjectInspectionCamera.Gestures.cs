@@ -185,21 +185,20 @@ public sealed partial class ObjectInspectionCamera
         CameraFunctions.instance.animating = false;
         if (RunningAR is null)
         {
-            if (DistanceFromPivot < LeastToTurnAbout)
-            {
-                TurnAboutWhatIsSeen();
-            }
-
+            TurnAboutWhatIsSeen();
             Vector2 turn = request * MathF.Min(1, 2 * GetZoomSpeedMod()) * DegreesPerRotateUnit * (Stylus.IsInUse ? 0.5f : 1);
             UpdateCamera(DistanceFromPivot, PivotPosition, (X + turn.X) % 360, (Y - turn.Y) % 360);
         }
     }
 
-    // About a pivot that the camera has passed, the model would swing out of the picture.
-    private void TurnAboutWhatIsSeen()
+    /// <summary>Before a turn: about a pivot that the camera has passed, the model would swing out of the picture.</summary>
+    internal void TurnAboutWhatIsSeen()
     {
-        float way = MathF.Max(LeastToTurnAbout, ModelAhead.Meet(mainCamera, Screen.Size / 2)?.Way ?? 0);
-        UpdateCamera(way, Owner.LocalPosition + Owner.LocalRotation.Turn(Vector3.UnitZ) * way);
+        if (DistanceFromPivot < LeastToTurnAbout)
+        {
+            float way = MathF.Max(LeastToTurnAbout, ModelAhead.Meet(mainCamera, Screen.Size / 2)?.Depth ?? 0);
+            UpdateCamera(way, Owner.LocalPosition + Owner.LocalRotation.Turn(Vector3.UnitZ) * way);
+        }
     }
 
     private void NoteFraming()

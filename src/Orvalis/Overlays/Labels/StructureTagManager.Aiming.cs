@@ -10,11 +10,17 @@ public sealed partial class StructureTagManager
     /// <summary>Each costs a little pick, so many labels at once have to share.</summary>
     private const int SpotsToTry = 600;
 
+    /// <summary>Likewise, where no vertex shows, so that most look in vain.</summary>
+    private const int PlacesToTry = 100;
+
     /// <summary>Of a finer mesh only every so many vertices are looked at.</summary>
     private static int VerticesToPlace => 15_000 / Math.Max(10, instance.Tags.Count);
 
     /// <summary>In canvas units, towards the middle: at the outline itself, the thinnest sliver would count as seen.</summary>
     private const float Inwards = 0.5f;
+
+    /// <inheritdoc cref="TagSpot.FacingOf"/>
+    private const float LeastFacing = 0.2f;
 
     /// <summary>In the world: what is nearer has only been rounded.</summary>
     private const float SameSpot = 0.001f;
@@ -45,16 +51,24 @@ public sealed partial class StructureTagManager
             met[found.Key] = Shown(found.Key);
         }
 
+        // From close by, all that shows may lie between the vertices.
+        StructureTag[] lost = [.. unclear.Select(aim => aim.Tag).Where(tag => tag.leaderLine.Spot is null && !IsHidden(tag))];
+        foreach (var found in ThatShow([.. lost.SelectMany(tag => Between(tag, lost.Length, IsFree))])
+            .GroupBy(aim => aim.Tag))
+        {
+            Ray sight = BodyCamera.ScreenPointToRay(BestOf([.. found], null).Place * ScalingManager.ScaleFactor);
+            found.Key.AimAt(TagSpot.MetBy(sight, Shown(found.Key)!));
+            met[found.Key] = Shown(found.Key);
+        }
+
         foreach (StructureTag tag in Tags)
         {
             SceneObject? seen = met.GetValueOrDefault(tag);
-            bool isHidden = KestruneSceneManager.instance.GetStructureByID(tag.GetStructureID()) is { } structure
-                && UtilityFunctions.findSystemVisibility(structure) == UtilityFunctions.Hidden;
-            if (!isHidden && IsOf(tag, seen))
+            if (!IsHidden(tag) && IsOf(tag, seen))
             {
                 tag.MarkAsUnobscured();
             }
-            else if (isHidden || seen is not null || !met.ContainsKey(tag))
+            else if (IsHidden(tag) || seen is not null || !met.ContainsKey(tag))
             {
                 // Where nothing at all is met, that says nothing.
                 tag.MarkAsObscured();
@@ -63,6 +77,9 @@ public sealed partial class StructureTagManager
             tag.LastSpot = RoomForBody.IsBodyOnItsWay ? tag.LastSpot : null;
         }
     }
+
+    private static bool IsHidden(StructureTag tag) => KestruneSceneManager.instance.GetStructureByID(tag.GetStructureID()) is { } structure
+        && UtilityFunctions.findSystemVisibility(structure) == UtilityFunctions.Hidden;
 
     private static bool IsOf(StructureTag tag, SceneObject? seen) => seen is not null && Shown(tag) is { } own && seen.IsWithin(own);
 
@@ -114,13 +131,40 @@ public sealed partial class StructureTagManager
         Aim[] spread =
         [
             .. (Shown(tag) is { } structure ? SpotsOf(structure) : []).Where(spot => isFree(spot.Place))
-                .Select(spot => new Aim(tag, spot.Spot, spot.Place)).OrderByDescending(aim => IsAt(aim, tag.LastSpot))
+                .Select(spot => new Aim(tag, spot.Spot, spot.Place)).OrderByDescending(WorthOf)
                 .DistinctBy(aim => Vector2.Round(aim.Place / SpotMap.Grain)),
         ];
         int step = spread.Length * labels / SpotsToTry + 1;
         Vector2 middle = spread.Aggregate(Vector2.Zero, (sum, aim) => sum + aim.Place / spread.Length);
         return spread.Where((_, index) => index % step == 0)
             .Select(aim => aim with { Look = aim.Place + Inwards * (middle - aim.Place).Normalized() });
+
+        // The former spot may have turned to the outline.
+        float WorthOf(Aim aim) => aim.Spot!.Value.FacingOf(BodyCamera) is var facing && facing > LeastFacing && IsAt(aim, tag.LastSpot)
+            ? 1
+            : facing;
+    }
+
+    /// <summary>
+    /// All over the place where it may show. What is small and has a vertex there shows that, or no more than a sliver.
+    /// </summary>
+    private static IEnumerable<Aim> Between(StructureTag tag, int labels, Func<Vector2, bool> isFree)
+    {
+        if (Shown(tag) is not { } structure
+            || BodyCamera.Outline([.. structure.GetAllInChildren<MeshRenderer>()], VerticesToPlace) is not { } outline)
+        {
+            return [];
+        }
+
+        (Rect free, float scale) = (TagArea.Current.Free, ScalingManager.ScaleFactor);
+        Vector2 corner = Vector2.Max(free.Min, outline.Min / scale), size = Vector2.Min(free.Max, outline.Max / scale) - corner;
+        float step = MathF.Sqrt(size.X * size.Y * labels / PlacesToTry);
+        return size is not { X: > 0, Y: > 0 } || (step < 2 * SpotMap.Grain && SpotsOf(structure).Any(spot => isFree(spot.Place))) ? []
+            : from x in Enumerable.Range(0, (int)(size.X / step))
+              from y in Enumerable.Range(0, (int)(size.Y / step))
+              let place = corner + step * new Vector2(x + 0.5f, y + 0.5f)
+              where isFree(place)
+              select new Aim(tag, null, place);
     }
 
     private static IEnumerable<(TagSpot Spot, Vector2 Place)> SpotsOf(SceneObject structure)

@@ -14,7 +14,7 @@ public sealed partial class StructureTagManager
     private void PlaceAll()
     {
         TagArea area = TagArea.Current;
-        foreach (StructureTag tag in Tags.Where(tag => tag.IsWaiting))
+        foreach (StructureTag tag in Tags)
         {
             tag.IsWaiting = false;
             tag.UpdateDisplay();

@@ -35,7 +35,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
     /// <summary>They will stand elsewhere in a moment.</summary>
     internal bool IsArranging => HasAnyTags() && (wasMoving || wasGliding || (needsObscuredTest && !IsBodyCovered));
 
-    internal Rect[] Cards => [.. Tags.Where(tag => tag.Owner.IsActive).Select(tag => tag.Card)];
+    internal Rect[] Cards => [.. Tags.Where(tag => tag.Owner.IsActive && !tag.IsWaiting).Select(tag => tag.Card)];
 
     internal static Rect? BoxOnScreen => InfoBoxPositioner.instance is { IsOnScreen: true } box ? box.tab.ScreenRect : null;
 

@@ -260,7 +260,7 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
     private double MoveToBest(Span<PlacedTag> labels, int index, double least, float sideGap)
     {
         PlacedTag best = labels[index];
-        foreach (Vector2 place in Places(best, sideGap))
+        foreach (Vector2 place in Places(best, sideGap, alsoBesidePanels: least >= Misleading))
         {
             labels[index] = best.At(place);
             if (OwnCost(labels[index]) < least && Cost(labels) is var cost && cost < least - 1)
@@ -274,18 +274,24 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
     }
 
     /// <summary>At both edges, and left and right of what the label names.</summary>
-    private IEnumerable<Vector2> Places(PlacedTag label, float sideGap)
+    /// <param name="alsoBesidePanels">Where those are not good enough.</param>
+    private IEnumerable<Vector2> Places(PlacedTag label, float sideGap, bool alsoBesidePanels)
     {
         var gap = new Vector2(sideGap, Space.Tight);
         (Vector2 min, Vector2 max) = (area.Free.Min + gap, area.Free.Max - gap - label.Card.Size);
-        float[] columns = [min.X, Math.Max(min.X, max.X), label.Target.X - Beside - label.Card.Width, label.Target.X + Beside];
-        foreach (float x in columns.Where(x => x >= min.X && (x <= max.X || x == min.X)))
-        {
-            for (float y = max.Y; y >= min.Y; y -= Step)
-            {
-                yield return new Vector2(x, y);
-            }
-        }
+        Vector2[] beside = alsoBesidePanels ? [.. panels.SelectMany(panel => new[] { panel.Min - gap - label.Card.Size, panel.Max + gap })] : [];
+        float[] columns =
+        [
+            min.X, Math.Max(min.X, max.X), label.Target.X - Beside - label.Card.Width, label.Target.X + Beside,
+            .. beside.Select(place => place.X),
+        ];
+        int steps = Math.Max(0, (int)((max.Y - min.Y) / Step) + 1);
+        float[] rows = [.. Enumerable.Range(0, steps).Select(step => max.Y - Step * step), .. beside.Select(place => place.Y)];
+        return from x in columns
+               where x >= min.X && (x <= max.X || x == min.X)
+               from y in rows
+               where y >= min.Y && y <= max.Y
+               select new Vector2(x, y);
     }
 
     private double Cost(ReadOnlySpan<PlacedTag> labels)

@@ -1,4 +1,5 @@
 using Orvalis.Anatomy;
+using Orvalis.InfoPanel;
 using Orvalis.Input;
 
 namespace Orvalis.Views;
@@ -175,6 +176,7 @@ public sealed class HistoryObject
             ignoreARRotationChange = jump.ignoreARRotation || jump.returnFromGALView,
             returnFromGALView = jump.returnFromGALView,
         });
+        RoomForBody.ReturnTo(left?.PlaceOfBody);
         HistoryManager.instance.AnnounceJump();
         return timeline;
     }
