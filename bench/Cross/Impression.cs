@@ -48,8 +48,8 @@ internal sealed class Impression(PatientUser user)
     /// <summary>In pixels. A body that comes back so far beside its place is the same picture to everybody.</summary>
     private const int Unnoticed = 2;
 
-    /// <summary>In pixels.</summary>
-    private const float Hair = 0.02f;
+    /// <summary>In pixels: less than the rounding of a stored pose.</summary>
+    private const float Hair = 0.001f;
 
     /// <summary>Stored poses are rounded to thousandths, which shows from close by.</summary>
     private const float StoredStep = 0.0007f;

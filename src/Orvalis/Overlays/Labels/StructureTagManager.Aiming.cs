@@ -45,10 +45,16 @@ public sealed partial class StructureTagManager
             ? inWindow.Zip(SeenAt(inWindow)).ToDictionary(look => look.First.Tag, look => look.Second) : [];
         Aim[] unclear = [.. usual.Where(aim => !IsFree(aim.Place) || !IsOf(aim.Tag, met.GetValueOrDefault(aim.Tag)))];
         Aim[] inside = ThatShow([.. unclear.SelectMany(aim => Spread(aim.Tag, unclear.Length, IsFree))]);
-        foreach (var found in ThatShow([.. inside.Select(aim => aim with { Look = aim.Place })]).GroupBy(aim => aim.Tag))
+
+        // Better none at the very outline, where a rounding decides what is met.
+        foreach (float outwards in (float[])[0.2f, 0])
         {
-            found.Key.AimAt(BestOf([.. found], found.Key.LastSpot).Spot);
-            met[found.Key] = Shown(found.Key);
+            foreach (var found in ThatShow([.. inside.Where(aim => aim.Tag.leaderLine.Spot is null)
+                .Select(aim => aim with { Look = aim.Place + outwards * (aim.Place - aim.Look) })]).GroupBy(aim => aim.Tag))
+            {
+                found.Key.AimAt(BestOf([.. found], found.Key.LastSpot).Spot);
+                met[found.Key] = Shown(found.Key);
+            }
         }
 
         // From close by, all that shows may lie between the vertices.
