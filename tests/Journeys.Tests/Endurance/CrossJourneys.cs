@@ -118,6 +118,8 @@ public class CrossJourneys
         "ask Search for 420312 > tap Optic nerve (CN II), R#~401004 > tap Frontal nerve, R#~420296 > label the set 4862",
         "open layers > ask Search for 440039 > select the others > press in the info box Header > label the set 3009 > press Escape "
             + "> return by several views > return by reset and undo",
+        "open pathology_herniated_disc > tap Posterior root of spinal nerve S5, R#male~420171 > press on the tool bar Search "
+            + "> resize to 854x480 > press Escape > return by several views",
     ];
 
     [Theory]

@@ -109,6 +109,21 @@ public sealed class LabelTests : LogicTest
         AssertTells([.. placed, dragged]);
     }
 
+    [Fact]
+    public void Beside_the_panel_of_a_slice_and_a_long_text_lines_still_tell()
+    {
+        var area = new TagArea(new Vector2(2450, 1536), new Edges(0, 100, 0, 120));
+        Rect[] panels = [new(0, 0, 1083, 1536), new(1857, 403, 600, 1035)];
+        PlacedTag[] labels =
+        [
+            new(new Rect(0, 0, 506, 84), new(2177, 604)), new(new Rect(0, 0, 494, 84), new(1392, 554)),
+            new(new Rect(0, 0, 404, 84), new(1693, 414)), new(new Rect(0, 0, 547, 84), new(1486, 546)),
+        ];
+        PlacedTag[] placed = new TagLayout(area, panels, [], _ => 0).InColumn(labels, _ => new Vector2(1133, 1272));
+        Assert.DoesNotContain(placed, label => panels.Any(label.Card.Overlaps));
+        AssertTells(placed);
+    }
+
     [Theory]
     [InlineData(2450, 1536, 24)]
     [InlineData(640, 1204, 200)]

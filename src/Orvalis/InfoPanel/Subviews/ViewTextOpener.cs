@@ -45,6 +45,7 @@ public sealed class ViewTextOpener : ComponentSingleton<ViewTextOpener>
 
         // Undo replaces the selection by parts, and says so at its end.
         HistoryManager.instance.onHistoryChanged += () => MakeWayForSelection("");
+        OrientationManager.Instance.onOrientationChange += FollowRotation;
     }
 
     // A step to the next stop leaves the button as the user has set it.
@@ -71,6 +72,18 @@ public sealed class ViewTextOpener : ComponentSingleton<ViewTextOpener>
         }
 
         hasOpened = mayMakeWay = opens;
+    }
+
+    private void FollowRotation(bool isLandscape)
+    {
+        if (isLandscape)
+        {
+            ComeBack();
+        }
+        else
+        {
+            MakeWayForSelection(ContentBoxMode.DoNotUpdate);
+        }
     }
 
     private void MakeWayForSelection(string mode)

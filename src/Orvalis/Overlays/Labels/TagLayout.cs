@@ -48,6 +48,11 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
 
     private int compared;
 
+    /// <summary>What is left beside a panel that takes the whole height, as that of a slice does.</summary>
+    private Rect Free { get; } = panels.Aggregate(area.Free, (free, panel) =>
+        panel.X <= free.X && panel.Max.X > free.X && panel.Y <= free.Y && panel.Max.Y >= free.Max.Y
+            ? Rect.Between(new Vector2(panel.Max.X, free.Y), free.Max) : free);
+
     private bool IsTired => compared > MostCompared;
 
     /// <summary>In the free places from the top left down, as they point from top to bottom; beside the body where a line would mislead.</summary>
@@ -157,7 +162,7 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
     /// <returns>Nothing if they do not fit.</returns>
     private PlacedTag[] BestColumn(PlacedTag[] labels, float sideGap, bool isAtRight, PlacedTag[] others)
     {
-        Rect free = area.Free;
+        Rect free = Free;
         PlacedTag[] best = [];
         double least = double.PositiveInfinity;
         for (float top = free.Max.Y - Space.Tight; top > free.Y && labels.Length > 0; top -= ColumnStep)
@@ -278,7 +283,7 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
     private IEnumerable<Vector2> Places(PlacedTag label, float sideGap, bool alsoBesidePanels)
     {
         var gap = new Vector2(sideGap, Space.Tight);
-        (Vector2 min, Vector2 max) = (area.Free.Min + gap, area.Free.Max - gap - label.Card.Size);
+        (Vector2 min, Vector2 max) = (Free.Min + gap, Free.Max - gap - label.Card.Size);
         Vector2[] beside = alsoBesidePanels ? [.. panels.SelectMany(panel => new[] { panel.Min - gap - label.Card.Size, panel.Max + gap })] : [];
         float[] columns =
         [
