@@ -15,6 +15,10 @@ internal static class Yardstick
     private const double UsualWork = 24, UsualWindow = 250;
 
     private const int WorkRounds = 31, WindowRounds = 5;
+
+    /// <summary>With a second between them: a neighbour who disturbs only some of them must not lower the goals.</summary>
+    private const int Series = 4;
+
     private const int StepsOfWalk = 1_600_000;
 
     /// <summary>Four megabytes, which a core does not have to itself.</summary>
@@ -32,8 +36,13 @@ internal static class Yardstick
 
     private static double Measure(string name, double usual, int rounds, Func<double> time)
     {
-        // The first round only fills the caches.
-        double median = Report.Median([.. Enumerable.Range(0, rounds + 1).Select(_ => time()).ToArray().Skip(1)]);
+        double median = Enumerable.Range(0, Series).Min(series =>
+        {
+            Thread.Sleep(series > 0 ? 1000 : 0);
+
+            // The first round only fills the caches.
+            return Report.Median([.. Enumerable.Range(0, rounds + 1).Select(_ => time()).ToArray().Skip(1)]);
+        });
         Console.WriteLine(FormattableString.Invariant($"{name,-24}{median:F1} ms; {usual} ms where the goals were set"));
         return Math.Max(1, median / usual);
     }
