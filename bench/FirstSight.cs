@@ -8,12 +8,9 @@ internal static class FirstSight
     private const int Rounds = 5;
     private const double MostMilliseconds = 2000;
 
-    /// <summary>Of a start, as the yardstick opens one. The rest is work.</summary>
-    private const double ShareOfWindow = 0.125;
-
     public static void Measure(Report report)
     {
-        double slowness = double.Lerp(report.Slowness, Yardstick.MeasureWindow(), ShareOfWindow);
+        double slowness = Yardstick.MeasureWindow();
         Measure(report, slowness, "first sight", prepare: _ => { });
         Measure(report, slowness, "resumed start", LeaveSession);
     }

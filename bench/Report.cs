@@ -9,8 +9,7 @@ internal sealed class Report
     /// <summary>Frames a second.</summary>
     private const double GoodRate = 30;
 
-    /// <summary>How much slower this machine works than that for which the goals were set.</summary>
-    public double Slowness { get; } = Yardstick.MeasureWork();
+    private readonly double slowness = Yardstick.MeasureWork();
 
     public bool AllMet { get; private set; } = true;
 
@@ -38,7 +37,7 @@ internal sealed class Report
     public void AddTime(string what, double time, FormattableString measured, double goal, string unit = "ms", bool isSound = true,
         double? slownessHere = null)
     {
-        double goalHere = goal * (slownessHere ?? Slowness), reserve = 1 - time / goalHere;
+        double goalHere = goal * (slownessHere ?? slowness), reserve = 1 - time / goalHere;
         string digits = goalHere < 10 ? "F1" : "F0";
         Print(what, measured, $"under {goalHere.ToString(digits, CultureInfo.InvariantCulture)} {unit}",
             FormattableString.Invariant($"{100 * reserve:F0} % left"), isSound && reserve >= LeastReserve);
@@ -48,7 +47,7 @@ internal sealed class Report
     /// <param name="longest">Milliseconds of one frame.</param>
     public void AddRate(string what, double rate, double longest, string where = "")
     {
-        double goalHere = GoodRate / Slowness;
+        double goalHere = GoodRate / slowness;
         Print(what, $"{rate:F0} frames a second (longest {longest:F0} ms{where})",
             FormattableString.Invariant($"at least {goalHere:F0}"), "", rate >= goalHere);
     }

@@ -70,11 +70,12 @@ public sealed partial class StructureTagManager
         foreach (StructureTag tag in Tags)
         {
             SceneObject? seen = met.GetValueOrDefault(tag);
-            if (!IsHidden(tag) && IsOf(tag, seen))
+            bool isHidden = IsHidden(tag);
+            if (!isHidden && IsOf(tag, seen))
             {
                 tag.MarkAsUnobscured();
             }
-            else if (IsHidden(tag) || seen is not null || !met.ContainsKey(tag))
+            else if (isHidden || seen is not null || !met.ContainsKey(tag))
             {
                 // Where nothing at all is met, that says nothing.
                 tag.MarkAsObscured();
