@@ -84,8 +84,12 @@ internal static class Specks
                     Spot spot = part[i];
                     foreach (List<Spot> around in left.Around(spot.Point))
                     {
+                        int joined = part.Count;
                         part.AddRange(around.Where(other => spot.IsBeside(other.Point, other.Normal)));
-                        around.RemoveAll(other => spot.IsBeside(other.Point, other.Normal));
+                        if (part.Count > joined)
+                        {
+                            around.RemoveAll(other => spot.IsBeside(other.Point, other.Normal));
+                        }
                     }
                 }
 
@@ -104,7 +108,8 @@ internal static class Specks
 
     private sealed class Grid(IEnumerable<Spot> spots)
     {
-        private static readonly int[] Steps = [0, -1, 1];
+        private static readonly (int, int, int)[] Steps =
+            [.. from i in (int[])[0, -1, 1] from j in (int[])[0, -1, 1] from k in (int[])[0, -1, 1] select (i, j, k)];
 
         private readonly Dictionary<(int, int, int), List<Spot>> cells =
             spots.GroupBy(spot => CellAt(spot.Point)).ToDictionary(cell => cell.Key, cell => cell.ToList());
@@ -115,12 +120,13 @@ internal static class Specks
         public IEnumerable<List<Spot>> Around(Vector3 point)
         {
             (int x, int y, int z) = CellAt(point);
-            return from i in Steps
-                   from j in Steps
-                   from k in Steps
-                   let cell = cells.GetValueOrDefault((x + i, y + j, z + k))
-                   where cell is not null
-                   select cell;
+            foreach ((int i, int j, int k) in Steps)
+            {
+                if (cells.GetValueOrDefault((x + i, y + j, z + k)) is { Count: > 0 } cell)
+                {
+                    yield return cell;
+                }
+            }
         }
 
         private static (int X, int Y, int Z) CellAt(Vector3 point) =>

@@ -21,14 +21,10 @@ public static class PackBuilder
         try
         {
             IReadOnlyList<BuiltScene> scenes = BuildScenes(sources, options, pictures);
-            WriteRecords(sources, scenes, files, options.Progress, thumbnails => Together.Run(
-                () => pictures.Write(thumbnails, files),
-                () => AddScenes(scenes, files),
-                () =>
-                {
-                    speaking.GetAwaiter().GetResult();
-                    sources.SpokenNames.Write(options, files);
-                }));
+            WriteRecords(sources, scenes, files, options.Progress, thumbnails => pictures.Write(thumbnails, files));
+            AddScenes(scenes, files);
+            speaking.GetAwaiter().GetResult();
+            sources.SpokenNames.Write(options, files);
         }
         finally
         {
@@ -63,7 +59,7 @@ public static class PackBuilder
         return memo.Keep(scenes);
     }
 
-    /// <param name="take">Gets the thumbnails that the records name, while the other records are still being written.</param>
+    /// <param name="take">Gets the thumbnails that the records name, in two parts, while other records are still being written.</param>
     public static void WriteRecords(Sources sources, IReadOnlyList<BuiltScene> scenes, PackFiles files,
         Progress? progress = null, Action<IReadOnlyList<Thumbnail>>? take = null)
     {
@@ -73,29 +69,34 @@ public static class PackBuilder
         var viewTable = new ViewTable(sources, scenes, ViewSettingsTable.Write(sources, files));
         IReadOnlyList<PreparedView> studyViews = new StudyViews(sources, viewTable).Read(files), views = [];
         IReadOnlyList<PreparedView> actionViews = [.. ActionViews.Read(sources, scenes)];
-        IReadOnlyDictionary<SceneRow, PreparedView> exploreViews = null!;
         var sections = new SectionViews(sources);
         var definitions = new Definitions(sources);
         Diseases diseases = null!;
         Together.Run(
             () => views = [.. viewTable.Read(), .. studyViews, .. actionViews],
-            () => exploreViews = DetailViews.Write(sources, body, definitions, files),
             () => definitions.Write(files),
             () => StructureRecords.AskForSpokenNames(sources, body),
             () => (diseases = new Diseases(sources)).Write(files),
             () => WriteInterface(sources, files));
 
         views = [.. views, .. sections.Views];
-        var links = new ViewLinks(sources.Selections, views, exploreViews);
+        var links = new ViewLinks(sources.Selections, views);
         IReadOnlyList<PreparedView> listed = [.. views, .. AR.LabActivities.Write(sources, views, files)];
         var records = new ViewRecords(sources, links);
         IReadOnlyList<Thumbnail> thumbnails =
-            [.. records.Prepare(listed.Except(sections.Views), files), .. new SampleRecords(sources, body).Write(files)];
-        var facts = new PackFacts(sources, scenes, views, links, definitions, diseases);
+            [.. records.Prepare(listed.Except(sections.Views)), .. new SampleRecords(sources, body).Write(files)];
+        var exploreViews = new Lazy<IReadOnlyDictionary<SceneRow, PreparedView>>(
+            () => DetailViews.Write(sources, body, definitions, files));
 
         // Thumbnails keep one core busy for long, so all that they need not wait for is done beside them.
-        Together.Run(() => take?.Invoke(thumbnails), () =>
+        Together.Run(() =>
         {
+            take?.Invoke(thumbnails);
+            thumbnails = records.WriteExploreViews(exploreViews.Value.Values, files);
+            take?.Invoke(thumbnails);
+        }, () =>
+        {
+            var facts = new PackFacts(sources, scenes, views, links, exploreViews.Value, definitions, diseases);
             sections.Cut(body, files, progress);
             Together.Run([
                 () => records.WriteList(listed, files), .. RecordWriters.All.Select(write => (Action)(() => write(facts, files)))]);

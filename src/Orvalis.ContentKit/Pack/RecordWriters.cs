@@ -6,6 +6,7 @@ public sealed record PackFacts(
     IReadOnlyList<BuiltScene> Scenes,
     IReadOnlyList<PreparedView> Views,
     ViewLinks Links,
+    IReadOnlyDictionary<SceneRow, PreparedView> ExploreViews,
     Definitions Definitions,
     Diseases Diseases)
 {
@@ -21,6 +22,7 @@ public static class RecordWriters
         (facts, files) => new MovieRecords(facts.Sources, files).Write(),
         (facts, files) => SceneRecords.Write(facts.Scenes, files),
         (facts, files) =>
-            new StructureRecords(facts.Sources, facts.Definitions, facts.Diseases, facts.Links).Write(facts.Body, files),
+            new StructureRecords(facts.Sources, facts.Definitions, facts.Diseases, facts.Links, facts.ExploreViews)
+                .Write(facts.Body, files),
     ];
 }

@@ -1,7 +1,8 @@
 namespace Orvalis.ContentKit.Records;
 
 /// <summary>Writes the list of all structures, once for each language.</summary>
-public sealed class StructureRecords(Sources sources, Definitions definitions, Diseases diseases, ViewLinks views)
+public sealed class StructureRecords(Sources sources, Definitions definitions, Diseases diseases, ViewLinks views,
+    IReadOnlyDictionary<SceneRow, PreparedView> exploreViews)
 {
     private readonly StructureNames names = sources.Names;
 
@@ -29,7 +30,7 @@ public sealed class StructureRecords(Sources sources, Definitions definitions, D
     private StructureJSON RecordOf(BuiltObject built, string language)
     {
         SceneRow row = built.Row;
-        PreparedView? explore = views.ExploreViewOf(row);
+        PreparedView? explore = exploreViews.GetValueOrDefault(row);
         string[] words = names.SearchWords(row, language);
         return new StructureJSON
         {

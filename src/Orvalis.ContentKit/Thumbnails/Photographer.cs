@@ -56,12 +56,16 @@ public static class Photographer
 
     private static void Show(Thumbnail thumbnail, Dictionary<SceneRow, MeshRenderer> renderers)
     {
-        HashSet<SceneRow> solid = [.. thumbnail.Solid.Select(mesh => mesh.Row)];
-        HashSet<SceneRow> faded = [.. thumbnail.Faded.Select(mesh => mesh.Row)];
-        foreach ((SceneRow row, MeshRenderer renderer) in renderers)
+        foreach (MeshRenderer renderer in renderers.Values)
         {
-            renderer.Enabled = solid.Contains(row) || faded.Contains(row);
-            renderer.Tint = new Color(1, 1, 1, faded.Contains(row) ? FadedOpacity : 1);
+            renderer.Enabled = false;
+        }
+
+        foreach ((BuiltObject mesh, float opacity) in
+            thumbnail.Solid.Select(mesh => (mesh, 1f)).Concat(thumbnail.Faded.Select(mesh => (mesh, FadedOpacity))))
+        {
+            renderers[mesh.Row].Enabled = true;
+            renderers[mesh.Row].Tint = new Color(1, 1, 1, opacity);
         }
     }
 

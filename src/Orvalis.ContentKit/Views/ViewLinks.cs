@@ -7,11 +7,9 @@ public sealed class ViewLinks
 
     private readonly List<(PreparedView View, HashSet<SceneRow> About)> offers;
     private readonly Dictionary<SceneRow, PreparedView[]> related;
-    private readonly IReadOnlyDictionary<SceneRow, PreparedView> explore;
 
-    public ViewLinks(Selections selections, IEnumerable<PreparedView> views, IReadOnlyDictionary<SceneRow, PreparedView> explore)
+    public ViewLinks(Selections selections, IEnumerable<PreparedView> views)
     {
-        this.explore = explore;
         offers = [.. views
             .Where(view => view.Questions.Count == 0 && view.EntryId != EntryIds.FirstView)
             .Select(view => (view, AboutOf(view)))];
@@ -19,12 +17,8 @@ public sealed class ViewLinks
             structure => structure, structure => Closest(selections.MeshesOnBothSides(structure), structure.Sex).ToArray());
     }
 
-    public IEnumerable<PreparedView> ExploreViews => explore.Values.Distinct();
-
     /// <summary>The meshes that the view or one of its subviews is about.</summary>
     public static HashSet<SceneRow> AboutOf(PreparedView view) => [.. view.WithSubviews().SelectMany(inner => inner.About)];
-
-    public PreparedView? ExploreViewOf(SceneRow structure) => explore.GetValueOrDefault(structure);
 
     /// <summary>
     /// The views about the structure, the closest first. Its twin on the other side counts, since most views show the left.

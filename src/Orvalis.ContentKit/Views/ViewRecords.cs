@@ -14,12 +14,17 @@ public sealed class ViewRecords(Sources sources, ViewLinks links)
     private readonly ConcurrentBag<Thumbnail> thumbnails = [];
     private readonly Dictionary<PreparedView, QuickviewJSON> prepared = [];
 
-    /// <summary>Writes the explore views, and makes the records of these views, which must be all that stage something.</summary>
-    public IReadOnlyList<Thumbnail> Prepare(IEnumerable<PreparedView> views, PackFiles files)
+    /// <summary>Makes the records of prepared views, which must be all that stage something.</summary>
+    public IReadOnlyList<Thumbnail> Prepare(IEnumerable<PreparedView> views)
     {
-        Together.Run(links.ExploreViews.Select(view => (Action)(() => WriteExploreView(view, files)))
-            .Prepend(() => views.ToList().ForEach(view => prepared[view] = RootOf(view))));
-        return [.. thumbnails.OrderBy(thumbnail => thumbnail.Resource, StringComparer.Ordinal)];
+        views.ToList().ForEach(view => prepared[view] = RootOf(view));
+        return TakeThumbnails();
+    }
+
+    public IReadOnlyList<Thumbnail> WriteExploreViews(IEnumerable<PreparedView> views, PackFiles files)
+    {
+        Together.ForEach([.. views.Distinct()], view => files.AddRecord(ContentPaths.ExploreView(view.EntryId), ExploreViewOf(view)));
+        return TakeThumbnails();
     }
 
     public void WriteList(IEnumerable<PreparedView> views, PackFiles files) => files.AddRecord(ContentPaths.Quickviews,
@@ -28,8 +33,12 @@ public sealed class ViewRecords(Sources sources, ViewLinks links)
     private static IEnumerable<PreparedView> Staged(PreparedView view) =>
         view.WithSubviews().Where(inner => inner.Staging is not null);
 
-    private void WriteExploreView(PreparedView view, PackFiles files) =>
-        files.AddRecord(ContentPaths.ExploreView(view.EntryId), ExploreViewOf(view));
+    private Thumbnail[] TakeThumbnails()
+    {
+        Thumbnail[] noted = [.. thumbnails.OrderBy(thumbnail => thumbnail.Resource, StringComparer.Ordinal)];
+        thumbnails.Clear();
+        return noted;
+    }
 
     private QuickviewJSON RootOf(PreparedView view)
     {

@@ -51,7 +51,7 @@ public sealed class ViewTests
     public void The_view_closest_to_a_structure_is_offered_first_also_for_the_other_side_and_none_of_the_other_sex()
     {
         var views = new ViewTable(Real, RealScenes.For(Real), ViewSettingsTable.Write(Real, new PackFiles())).Read();
-        var links = new ViewLinks(Real.Selections, views, new Dictionary<SceneRow, PreparedView>());
+        var links = new ViewLinks(Real.Selections, views);
         IEnumerable<string> OfferedFor(string name, Sex sex = Sex.Both) =>
             links.RelatedTo(Real.Body.Rows.First(row => row.DisplayName == name && row.Sex == sex)).Select(view => view.Id);
 

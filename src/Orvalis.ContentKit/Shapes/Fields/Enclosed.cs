@@ -21,7 +21,8 @@ internal sealed class Enclosed((SurfaceIndex Surface, int Guess)[] surfaces, flo
         {
             for (int lane = 0, guess = start; lane < Lanes.Count; lane++)
             {
-                distances[lane] = lane > 0 && Estimate(distances[lane - 1], Vector3.Distance(points[lane], points[lane - 1])) is { } known
+                distances[lane] = lane > 0
+                    && Estimate(distances[lane - 1], Vector3.Distance(points[lane], points[lane - 1]), least[lane]) is { } known
                     ? known
                     : surface.SignedDistance(points[lane], ref guess);
             }
@@ -42,15 +43,22 @@ internal sealed class Enclosed((SurfaceIndex Surface, int Guess)[] surfaces, flo
         float least = found.Min(each => each.Distance);
         return MathF.Abs(least) > radius + reach
             ? new Distant(centre, least)
-            : new Enclosed([.. found.Where(each => each.Distance <= radius + reach).Select(each => each.Nearest)], reach, sought);
+            : new Enclosed([.. found.Where(each => each.Distance <= MathF.Min(reach, least + radius) + radius)
+                .Select(each => each.Nearest)], reach, sought);
     }
 
     /// <summary>The distance a step away from where it is known, if that tells enough: a step changes it by no more than itself.</summary>
-    private float? Estimate(float known, float step)
+    /// <param name="least">What another mesh has: beyond that, this one does not matter.</param>
+    private float? Estimate(float known, float step, float least)
     {
-        if (step == 0 || sought is not { } level)
+        if (step == 0 || known - step > least)
         {
-            return step == 0 ? known : null;
+            return known - step;
+        }
+
+        if (sought is not { } level)
+        {
+            return null;
         }
 
         float beyond = known - level, left = MathF.Abs(beyond) - step;

@@ -12,6 +12,10 @@ internal sealed class SampledField
     private static readonly GridPoint[] Faces =
         [new(1, 0, 0), new(-1, 0, 0), new(0, 1, 0), new(0, -1, 0), new(0, 0, 1), new(0, 0, -1)];
 
+    /// <summary>In cells from the corner of a block.</summary>
+    private static readonly Lanes MiddlesOfOctants = Lanes.Load(
+        [.. Enumerable.Range(0, 8).Select(octant => (GridPoint.Corner(octant).ToVector() + new Vector3(0.5f)) * (Side / 2))]);
+
     private readonly Field field;
     private readonly float[]?[] values;
     private readonly Field?[] local;
@@ -82,7 +86,7 @@ internal sealed class SampledField
 
     private Vector3 CentreOf(GridPoint corner, int size) => Origin + (corner.ToVector() + new Vector3(size / 2f)) * (Side * Cell);
 
-    private float ReachOf(int size) => (0.87f * size * Side + 1) * Cell;
+    private float ReachOf(float size) => (0.87f * size * Side + 1) * Cell;
 
     private Field Narrow(Field wide, GridPoint corner, int size) => wide.Near(CentreOf(corner, size), ReachOf(size));
 
@@ -123,10 +127,19 @@ internal sealed class SampledField
         var samples = new float[Side * Side * Side];
         Vector3 first = Origin + block.ToVector() * (Side * Cell);
         Floats x = Lanes.All(first.X) + Floats.Indices * Cell;
+        Floats middles = near.At(Lanes.All(first) + MiddlesOfOctants * Lanes.All(Cell));
         for (int row = 0; row < Side * Side; row++)
         {
-            var points = new Lanes(x, Lanes.All(first.Y + row % Side * Cell), Lanes.All(first.Z + row / Side * Cell));
-            near.At(points).CopyTo(samples, row * Side);
+            (int y, int z) = (row % Side, row / Side);
+
+            // A row runs through two octants. Where the surface passes neither, only the side is known.
+            int octant = y / (Side / 2) * 2 + z / (Side / 2) * 4;
+            (float left, float right) = (middles[octant], middles[octant + 1]);
+            bool isPassed = MathF.Min(MathF.Abs(left), MathF.Abs(right)) <= 1.5f * ReachOf(0.5f) || left < 0 != right < 0;
+            Floats found = isPassed
+                ? near.At(new Lanes(x, Lanes.All(first.Y + y * Cell), Lanes.All(first.Z + z * Cell)))
+                : Lanes.All(left);
+            found.CopyTo(samples, row * Side);
         }
 
         values[IndexOf(block)] = samples;
