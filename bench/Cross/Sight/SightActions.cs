@@ -50,9 +50,10 @@ internal sealed class SightActions : IActions
                 user.Press(MainButtonsControl.instance!.detailsButton.Owner);
                 user.Rest();
 
-                // A typical rib stands for most ribs, and a muscle for its openings.
+                // A typical rib stands for most ribs, and a muscle for its openings. The pages of a man's bone show a woman's too.
                 bool hasOwnPages = ViewManager.instance.GetCurrentRootView()!.HasSubviews();
-                ExpectToSee(hasOwnPages ? ViewManager.instance.GetTrackedStructureObjectID()! : id);
+                string tracked = ViewManager.instance.GetTrackedStructureObjectID()!;
+                ExpectToSee(hasOwnPages && !GenderController.instance.IsObjectsGenderMismatchedWithCurrentGender(tracked) ? tracked : id);
             }),
             new(Landmark, () => PatientUser.MayTouchBody ? Landmarks() : [], place =>
             {

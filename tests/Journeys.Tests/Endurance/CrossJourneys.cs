@@ -49,6 +49,7 @@ public class CrossJourneys
         "press in the tray Button > turn the wheel at 0.15 0.3 > label the set 1560",
         "stand the body in the room > press Escape > find prostate > leave the room > return by kill and resume",
         "open xs_abdomen_l1 > tap Psoas major, L#~400760-4 > press the button for the menus > return by back and forward",
+        "open xs_head_basal_nuclei > resize to 800x1000 > tap Frontal bone#~400185-3",
     ];
 
     private static readonly string[] StoriesOnPhone =
@@ -120,6 +121,9 @@ public class CrossJourneys
             + "> return by several views > return by reset and undo",
         "open pathology_herniated_disc > tap Posterior root of spinal nerve S5, R#male~420171 > press on the tool bar Search "
             + "> resize to 854x480 > press Escape > return by several views",
+        "open limbic_system > press in the tray Button > tap Cerebral crus, L#~410371 > press the tray's tab > find iliofemoral "
+            + "> press in the tray Button",
+        "switch the body > ask to explore 301827",
     ];
 
     [Theory]

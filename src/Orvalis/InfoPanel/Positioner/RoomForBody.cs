@@ -243,7 +243,8 @@ public sealed class RoomForBody : Component
             || isCornerOther || now.IsBeforeCard != known.IsBeforeCard
             || (standing.IsFresh && (!isThingNew || IsLandmarkOfView(now.Thing)));
 
-        Standing held = isThingNew ? Standing.Of(goal, room, isFresh: false) : standing;
+        // Find shuts the tray, for which the body had moved aside, while it selects something.
+        Standing held = isThingNew ? Standing.Of(goal, known.Room, isFresh: false) : standing;
         Hold hold = isNobodyLooking ? Hold.Nothing : Hold.Picture;
         Standing? remembered = Remembered(now, isThingNew, isTurned);
         if (remembered is { } before)

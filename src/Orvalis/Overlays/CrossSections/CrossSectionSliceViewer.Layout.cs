@@ -19,6 +19,9 @@ public sealed partial class CrossSectionSliceViewer
     private SceneObject topArea = null!, bottomArea = null!, closeArrow = null!;
     private Text sliceName = null!;
     private bool scanBoxOnscreen;
+
+    /// <summary>Shut because the window became upright, and not by hand.</summary>
+    private bool hasGivenWay;
     private (Vector2 Screen, float Left) laidOutFor;
 
     public CanvasRect collapsablePanel { get; private set; } = null!;
@@ -92,6 +95,7 @@ public sealed partial class CrossSectionSliceViewer
         if (laidOutFor != (Screen.Size, SafeLeft))
         {
             anim.Finish();
+            FollowShapeOfWindow();
             UpdateFromRotation();
         }
 
@@ -100,6 +104,18 @@ public sealed partial class CrossSectionSliceViewer
     }
 
     protected override void OnAfterUpdate() => UpdateViewport();
+
+    // What stood beside the slice would lie over it in an upright window. A phone has the slice above.
+    private void FollowShapeOfWindow()
+    {
+        bool isLandscape = OrientationManager.IsLandscape;
+        if (UniversalAppMaster.IsIPad() && (isLandscape ? hasGivenWay : viewerOpen && laidOutFor.Screen.X > laidOutFor.Screen.Y))
+        {
+            hasGivenWay = !isLandscape;
+            SetOpen(isLandscape);
+            PanelX = isLandscape ? 0 : Drag.minXPoint;
+        }
+    }
 
     // In an upright window the panel can be pushed up, where the info box would cover the arrow that closes it.
     private void KeepArrowInReach()
@@ -208,6 +224,7 @@ public sealed partial class CrossSectionSliceViewer
             yield return null;
         }
 
+        hasGivenWay = false;
         SetOpen(isOpening);
         Drag.minXPoint = LeastX;
         SlideTo(collapsablePanel, isOpening ? 0 : LeastX);

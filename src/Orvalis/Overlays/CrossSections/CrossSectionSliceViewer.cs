@@ -66,6 +66,7 @@ public sealed partial class CrossSectionSliceViewer : ComponentSingleton<CrossSe
 
     public void Close()
     {
+        hasGivenWay = false;
         SetViewport(0);
         PutScanBoxOut();
         Log.Info("Closing Cross Section Slice Viewer");
