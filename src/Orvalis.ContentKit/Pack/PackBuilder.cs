@@ -85,6 +85,8 @@ public static class PackBuilder
         var records = new ViewRecords(sources, links);
         IReadOnlyList<Thumbnail> thumbnails =
             [.. records.Prepare(listed.Except(sections.Views)), .. new SampleRecords(sources, body).Write(files)];
+
+        // These need the landmarks, which take long to find.
         var exploreViews = new Lazy<IReadOnlyDictionary<SceneRow, PreparedView>>(
             () => DetailViews.Write(sources, body, definitions, files));
 
@@ -92,8 +94,8 @@ public static class PackBuilder
         Together.Run(() =>
         {
             take?.Invoke(thumbnails);
-            thumbnails = records.WriteExploreViews(exploreViews.Value.Values, files);
-            take?.Invoke(thumbnails);
+            IReadOnlyList<Thumbnail> others = records.WriteExploreViews(exploreViews.Value.Values, files);
+            take?.Invoke(others);
         }, () =>
         {
             var facts = new PackFacts(sources, scenes, views, links, exploreViews.Value, definitions, diseases);

@@ -24,9 +24,15 @@ public sealed class CrossSectionJourneys
         CanvasRect sign = Assert.Single(World.FindAll<DrawPlanePositioningImage>()).Owner.Rect;
         Assert.False(sign.ScreenRect.Overlaps(Panel.collapsablePanel.ScreenRect));
 
-        // Pushed up in an upright window, the panel stops below the info box.
+        // What stood beside the slice does not cover it in an upright window. Opened there and pushed up, it stops below the info box.
         BarActions.ToggleDrawing();
         user.Resize(800, 1100);
+        Assert.False(Panel.viewerOpen);
+        user.Resize(1280, 800);
+        Assert.True(Panel.viewerOpen);
+        user.Resize(800, 1100);
+        Panel.PlayExpandAnimation();
+        user.Settle();
         Rect before = Panel.collapsablePanel.ScreenRect;
         Vector2 grip = new(before.Center.X, before.Max.Y - 20);
         user.Drag(grip, grip + new Vector2(0, 500));
