@@ -124,6 +124,7 @@ public class CrossJourneys
         "open limbic_system > press in the tray Button > tap Cerebral crus, L#~410371 > press the tray's tab > find iliofemoral "
             + "> press in the tray Button",
         "switch the body > ask to explore 301827",
+        "open lumbar_plexus > turn the wheel at 0.15 0.3 > press in the tray Button > tap Femur (thigh), R#male~000930",
     ];
 
     [Theory]

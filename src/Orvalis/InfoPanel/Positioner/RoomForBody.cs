@@ -243,8 +243,8 @@ public sealed class RoomForBody : Component
             || isCornerOther || now.IsBeforeCard != known.IsBeforeCard
             || (standing.IsFresh && (!isThingNew || IsLandmarkOfView(now.Thing)));
 
-        // Find shuts the tray, for which the body had moved aside, while it selects something.
-        Standing held = isThingNew ? Standing.Of(goal, known.Room, isFresh: false) : standing;
+        // Both a tap and Find shut the tray, for which the body had moved aside. It stays under the finger that has tapped it.
+        Standing held = isThingNew ? Standing.Of(goal, tappedSpot is null ? known.Room : room, isFresh: false) : standing;
         Hold hold = isNobodyLooking ? Hold.Nothing : Hold.Picture;
         Standing? remembered = Remembered(now, isThingNew, isTurned);
         if (remembered is { } before)
