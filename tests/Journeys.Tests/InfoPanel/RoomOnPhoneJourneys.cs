@@ -357,6 +357,25 @@ public sealed class RoomOnPhoneJourneys
     }, new StartOptions { Phone = true });
 
     [Fact]
+    public void On_a_phone_a_note_can_be_closed_while_its_view_arrives() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        user.Resize(420, 790);
+        user.OpenView("skeleton");
+        user.PressOnBar("Tools", "Annotate", "Add Note");
+        user.Type("a");
+        var kept = QuickviewJSON.CreateFromQuickviewJSON(ViewNavigationController.instance!.GetCurrentViewSeriesQuickview()!);
+
+        user.OpenView("skull");
+        ViewManager.instance.LaunchQuickview(kept);
+        user.Until(() => NotepadManager.instance!.HasOpenNotepads());
+        NotepadManager.instance!.CloseAllNotepads();
+        Choose(LeftFemur);
+        user.Seconds(3);
+        Assert.Equal((LeftFemur, false), (SelectedID, Box.IsTuckedAway));
+    }, new StartOptions { Phone = true });
+
+    [Fact]
     public void On_an_upright_phone_a_view_from_a_wide_window_shows_what_was_in_it_and_not_only_what_was_selected() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;

@@ -174,7 +174,7 @@ public sealed class NotepadManager : ComponentSingleton<NotepadManager>
         {
             KeepNoteBesideInfoBox();
         }
-        else if (!IsBoxNeeded && (IsNoteBelowBox || IsNoRoomForBody))
+        else if (HasOpenNotepads() && !IsBoxNeeded && (IsNoteBelowBox || IsNoRoomForBody))
         {
             BringNoteForward();
         }
