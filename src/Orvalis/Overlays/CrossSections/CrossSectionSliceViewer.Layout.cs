@@ -22,6 +22,7 @@ public sealed partial class CrossSectionSliceViewer
 
     /// <summary>Shut because the window became upright, and not by hand.</summary>
     private bool hasGivenWay;
+
     private (Vector2 Screen, float Left) laidOutFor;
 
     public CanvasRect collapsablePanel { get; private set; } = null!;
