@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Orvalis.ContentKit.Shapes;
 
 /// <summary>Makes the shapes that are described as fields: solids, the parts of a mass, and the skin.</summary>
@@ -13,6 +15,9 @@ internal static class SolidMesher
 
     /// <summary>With cells below this a sheet is so thin that the side of a point is only sure where it is measured.</summary>
     private const float FineCell = 0.5f;
+
+    /// <summary>Of the masses with furrows.</summary>
+    private static readonly ConditionalWeakTable<ShapeRow, FurrowedSheet> Sheets = [];
 
     public static Levels Mesh(ShapeRow row, float grow, Neighbours neighbours)
     {
@@ -78,7 +83,7 @@ internal static class SolidMesher
         ShapeRow source = row.Mass ?? row;
         Field field = Sculpted(source, neighbours, row.Cell);
         field = row.Mass is null ? field : new Part(Worked(field, row, neighbours, row.Cell),
-            BorderOf(row, field, neighbours), row.Blend, 0.16f * row.Cell);
+            BorderOf(row, neighbours), row.Blend, 0.16f * row.Cell);
         field = grow > 0 ? new Grown(field, grow) : field;
         field = limit is null ? field : new Common(field, limit, 0.1f);
 
@@ -142,7 +147,7 @@ internal static class SolidMesher
             .Select(region => (region.Mirrored(), stroke.Vector.Mirrored())),
     ];
 
-    private static Field BorderOf(ShapeRow part, Field mass, Neighbours neighbours)
+    private static Field BorderOf(ShapeRow part, Neighbours neighbours)
     {
         if (part.Mass!.StrokesOf(StrokeKind.Furrows).FirstOrDefault() is not { } furrows)
         {
@@ -151,8 +156,8 @@ internal static class SolidMesher
 
         Field outline = neighbours.FieldOf(furrows.Tools, MostDepth);
         ILookup<bool, ShapeRow> parts = part.Mass.Parts.ToLookup(member => member.Seeds.All(seed => outline.At(seed) < -FurrowDepth));
-        return new FurrowTerritory(part.Seeds,
-            new(TerritoryOf(part, parts[false]), TerritoryOf(part, parts[true]), mass, outline, furrows.Amount));
+        FurrowedSheet sheet = Sheets.GetValue(part.Mass, mass => new(Sculpted(mass, neighbours, mass.Cell), outline, furrows.Amount));
+        return new FurrowTerritory(part.Seeds, TerritoryOf(part, parts[false]), TerritoryOf(part, parts[true]), sheet);
     }
 
     /// <summary>How the seeds of some parts of a mass divide it, seen from one of its parts.</summary>

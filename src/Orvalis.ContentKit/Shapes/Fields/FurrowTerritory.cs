@@ -8,10 +8,7 @@ namespace Orvalis.ContentKit.Shapes;
 /// </summary>
 internal sealed class FurrowTerritory : Field
 {
-    private const int Side = Lanes.Count;
-
-    /// <summary>The sheet counts without its skin, or banks that nearly touch would be one.</summary>
-    private const float Cell = 1, Skin = 0.35f;
+    private const int Side = FurrowedSheet.Side;
 
     /// <summary>Farther beyond its own seeds nothing belongs to the part. The next ridges must lie within it.</summary>
     private const float Margin = 18;
@@ -27,44 +24,47 @@ internal sealed class FurrowTerritory : Field
 
     /// <summary>The way to a point itself and to each that touches it, and how long it is.</summary>
     private static readonly (GridPoint Way, float Length)[] Steps = [.. Enumerable.Range(0, 27)
-        .Select(i => new GridPoint(i % 3 - 1, i / 3 % 3 - 1, i / 9 - 1)).Select(way => (way, way.ToVector().Length() * Cell))];
+        .Select(i => new GridPoint(i % 3 - 1, i / 3 % 3 - 1, i / 9 - 1)).Select(way => (way, way.ToVector().Length()))];
 
     private readonly Vector3 origin;
     private readonly GridPoint size;
     private readonly float[] values;
 
-    public FurrowTerritory(Vector3[] seeds, Surroundings around)
+    /// <param name="outside">How the seeds divide the outside.</param>
+    /// <param name="buried">The same for the parts that do not reach it.</param>
+    public FurrowTerritory(Vector3[] seeds, Territory outside, Territory buried, FurrowedSheet sheet)
     {
+        // In whole blocks of the sheet: on the same points for all parts, or neighbours would not quite agree on their border.
         Bounds bounds = Bounds.Around(seeds).Grown(Margin);
-
-        // On the same points for all parts, or neighbours would not quite agree on their border.
-        origin = Vector3.Round(bounds.Min / Cell) * Cell;
-        Vector3 blocks = (bounds.Max - origin) / (Side * Cell);
-        size = new GridPoint((int)blocks.X + 1, (int)blocks.Y + 1, (int)blocks.Z + 1) * Side;
+        GridPoint first = FurrowedSheet.BlockAt(bounds.Min), blocks = FurrowedSheet.BlockAt(bounds.Max) - first + new GridPoint(1, 1, 1);
+        (origin, size) = (first.ToVector() * Side, blocks * Side);
         int count = size.X * size.Y * size.Z;
         values = new float[count];
         float[] own = new float[count], others = new float[count], toll = new float[count];
-        Parallel.For(0, count / (Side * Side * Side), block => Measure(block, around, own, others, toll));
+        Parallel.For(0, count / (Side * Side * Side), index =>
+        {
+            var block = new GridPoint(index % blocks.X, index / blocks.X % blocks.Y, index / (blocks.X * blocks.Y));
+            Measure(block * Side, outside, buried, sheet.DepthsIn(first + block), own, others, toll);
+        });
         Spread(own, toll);
         Spread(others, toll);
+
+        int[] points = [.. Enumerable.Range(0, count).Where(i => toll[i] > 0 && MathF.Min(own[i], others[i]) < float.MaxValue)];
         var isSet = new bool[count];
-        for (int i = 0; i < count; i++)
+        foreach (int i in points)
         {
-            if (toll[i] > 0 && MathF.Min(own[i], others[i]) < float.MaxValue)
-            {
-                values[i] = Math.Clamp((own[i] - others[i]) / (2 * toll[i]), -Margin, Margin);
-                isSet[i] = true;
-            }
+            (values[i], isSet[i]) = (Math.Clamp((own[i] - others[i]) / (2 * toll[i]), -Margin, Margin), true);
         }
 
         for (int pass = 0; pass < Passes; pass++)
         {
-            Average(isSet, isSet: true);
+            Average(points, isSet);
         }
 
         for (int ring = 0; ring < Rings; ring++)
         {
-            Average(isSet, isSet: false);
+            points = Beside(points, isSet);
+            Average(points, isSet);
         }
     }
 
@@ -75,7 +75,7 @@ internal sealed class FurrowTerritory : Field
         Span<float> found = stackalloc float[Lanes.Count];
         for (int lane = 0; lane < Lanes.Count; lane++)
         {
-            found[lane] = ValueAt((points[lane] - origin) / Cell);
+            found[lane] = ValueAt(points[lane] - origin);
         }
 
         return Vector256.Create<float>(found);
@@ -94,7 +94,7 @@ internal sealed class FurrowTerritory : Field
                 * (step.X == 0 ? 1 - share.X : share.X) * (step.Y == 0 ? 1 - share.Y : share.Y) * (step.Z == 0 ? 1 - share.Z : share.Z);
         }
 
-        return wanted == place ? sum : MathF.Max(sum, Vector3.Distance(wanted, place) * Cell);
+        return wanted == place ? sum : MathF.Max(sum, Vector3.Distance(wanted, place));
     }
 
     private bool Contains(GridPoint place) =>
@@ -104,32 +104,29 @@ internal sealed class FurrowTerritory : Field
 
     private GridPoint PlaceOf(int index) => new(index % size.X, index / size.X % size.Y, index / size.X / size.Y);
 
-    /// <summary>For eight rows of eight by eight points: the way from the seeds where it is known, and what a step costs.</summary>
-    private void Measure(int block, Surroundings around, float[] own, float[] others, float[] toll)
+    /// <summary>For a block of the sheet: the way from the seeds where it is known, and what a step costs.</summary>
+    private void Measure(
+        GridPoint first, Territory outside, Territory buried, float[] depths, float[] own, float[] others, float[] toll)
     {
-        GridPoint first = new GridPoint(block % (size.X / Side), block / (size.X / Side) % (size.Y / Side),
-            block / (size.X / Side) / (size.Y / Side)) * Side;
-        Vector3 centre = origin + (first.ToVector() + new Vector3((Side - 1) / 2f)) * Cell;
-        Surroundings near = around.Near(centre, 0.87f * Side * Cell);
+        Vector3 centre = origin + first.ToVector() + new Vector3((Side - 1) / 2f);
+        (outside, buried) = (outside.Near(centre, 0.87f * Side), buried.Near(centre, 0.87f * Side));
         for (int row = 0; row < Side * Side; row++)
         {
-            int start = IndexOf(first + new GridPoint(0, row % Side, row / Side));
-            Vector3 from = origin + (first + new GridPoint(0, row % Side, row / Side)).ToVector() * Cell;
-            var points = new Lanes(Lanes.All(from.X) + Floats.Indices * Cell, Lanes.All(from.Y), Lanes.All(from.Z));
-            Floats inside = near.Sheet.At(points);
-            bool isBeside = Vector256.GreaterThanOrEqualAll(inside, Lanes.All(-Skin));
-            Floats depths = isBeside ? default : -near.Outline.At(points);
-            (Floats toOwn, Floats toOthers) = near.Outside.DistancesAt(points);
-            (Floats toOwnBuried, Floats toOthersBuried) = near.Buried.DistancesAt(points);
+            GridPoint start = first + new GridPoint(0, row % Side, row / Side);
+            Vector3 from = origin + start.ToVector();
+            var points = new Lanes(Lanes.All(from.X) + Floats.Indices, Lanes.All(from.Y), Lanes.All(from.Z));
+            (Floats toOwn, Floats toOthers) = outside.DistancesAt(points);
+            (Floats toOwnBuried, Floats toOthersBuried) = buried.DistancesAt(points);
             for (int i = 0; i < Side; i++)
             {
-                float below = MathF.Max(depths[i] - near.Shallow, 0), descent = below + below * below / 4;
-                values[start + i] = (MathF.Min(toOwn[i], toOwnBuried[i]) - MathF.Min(toOthers[i], toOthersBuried[i])) / 2;
-                own[start + i] = below == 0 ? toOwn[i] : toOwnBuried[i] < SeedReach ? toOwnBuried[i] + descent : float.MaxValue;
-                others[start + i] = below == 0 ? toOthers[i] : toOthersBuried[i] < SeedReach ? toOthersBuried[i] + descent : float.MaxValue;
+                int place = IndexOf(start) + i;
+                float below = depths[row * Side + i], descent = below + below * below / 4;
+                values[place] = (MathF.Min(toOwn[i], toOwnBuried[i]) - MathF.Min(toOthers[i], toOthersBuried[i])) / 2;
+                own[place] = below == 0 ? toOwn[i] : toOwnBuried[i] < SeedReach ? toOwnBuried[i] + descent : float.MaxValue;
+                others[place] = below == 0 ? toOthers[i] : toOthersBuried[i] < SeedReach ? toOthersBuried[i] + descent : float.MaxValue;
 
                 // The deeper, the dearer: so the two ways into a furrow meet on its floor, however wide the ridges are.
-                toll[start + i] = inside[i] < -Skin ? 1 + below / 2 : 0;
+                toll[place] = below < 0 ? 0 : 1 + below / 2;
             }
         }
     }
@@ -167,48 +164,63 @@ internal sealed class FurrowTerritory : Field
         }
     }
 
-    /// <summary>Gives the points that are set, or else those next to them, the mean of the set ones around.</summary>
-    private void Average(bool[] areSet, bool isSet)
+    /// <summary>Gives each of the points the mean of the set ones around it, and sets it.</summary>
+    private void Average(int[] points, bool[] isSet)
     {
-        var means = new List<(int Index, float Value)>();
-        for (int i = 0; i < areSet.Length; i++)
+        float[] means = Array.ConvertAll(points, point =>
         {
-            if (areSet[i] == isSet)
+            (float sum, int count) = (0, 0);
+            foreach (int next in Around(point, stackalloc int[27]))
             {
-                float sum = 0;
-                int count = 0;
-                GridPoint place = PlaceOf(i);
-                foreach ((GridPoint step, _) in Steps)
+                if (isSet[next])
                 {
-                    GridPoint next = place + step;
-                    if (Contains(next) && areSet[IndexOf(next)])
-                    {
-                        sum += values[IndexOf(next)];
-                        count++;
-                    }
+                    (sum, count) = (sum + values[next], count + 1);
                 }
+            }
 
-                if (count > 0)
+            return sum / count;
+        });
+        for (int i = 0; i < points.Length; i++)
+        {
+            (values[points[i]], isSet[points[i]]) = (means[i], true);
+        }
+    }
+
+    /// <summary>The points next to the given ones that are not set.</summary>
+    private int[] Beside(int[] points, bool[] isSet)
+    {
+        List<int> found = [];
+        bool[] isKnown = [.. isSet];
+        Span<int> around = stackalloc int[27];
+        foreach (int point in points)
+        {
+            foreach (int next in Around(point, around))
+            {
+                if (!isKnown[next])
                 {
-                    means.Add((i, sum / count));
+                    isKnown[next] = true;
+                    found.Add(next);
                 }
             }
         }
 
-        foreach ((int index, float value) in means)
-        {
-            (values[index], areSet[index]) = (value, true);
-        }
+        return [.. found];
     }
 
-    /// <param name="Outside">How the seeds divide the outside.</param>
-    /// <param name="Buried">The same for the parts that do not reach it.</param>
-    /// <param name="Sheet">What is to be divided.</param>
-    /// <param name="Outline">The sheet's outside without its furrows.</param>
-    /// <param name="Shallow">How far below the outline the outside reaches.</param>
-    public sealed record Surroundings(Territory Outside, Territory Buried, Field Sheet, Field Outline, float Shallow)
+    private ReadOnlySpan<int> Around(int point, Span<int> found)
     {
-        public Surroundings Near(Vector3 centre, float radius) => new(Outside.Near(centre, radius), Buried.Near(centre, radius),
-            Sheet.Near(centre, radius), Outline.Near(centre, radius), Shallow);
+        (GridPoint place, int count) = (PlaceOf(point), 0);
+        for (int z = Math.Max(place.Z - 1, 0); z <= Math.Min(place.Z + 1, size.Z - 1); z++)
+        {
+            for (int y = Math.Max(place.Y - 1, 0); y <= Math.Min(place.Y + 1, size.Y - 1); y++)
+            {
+                for (int x = Math.Max(place.X - 1, 0); x <= Math.Min(place.X + 1, size.X - 1); x++)
+                {
+                    found[count++] = (z * size.Y + y) * size.X + x;
+                }
+            }
+        }
+
+        return found[..count];
     }
 }

@@ -3,23 +3,30 @@ using System.Runtime.Intrinsics;
 namespace Orvalis.ContentKit.Shapes;
 
 /// <summary>
-/// A field on a regular grid. Only the blocks that the surface passes are sampled; of the rest only the side is known.
+/// A field on a regular grid. Only what the surface passes is measured; everywhere else just the side is known, and the samples
+/// are infinite.
 /// </summary>
 internal sealed class SampledField
 {
     public const int Side = Lanes.Count;
 
+    private const int Layer = Side * Side;
+
+    /// <summary>So many times its distance from the surface a field may give, and be sampled right.</summary>
+    private const float Steepness = 1.75f;
+
     private static readonly GridPoint[] Faces =
         [new(1, 0, 0), new(-1, 0, 0), new(0, 1, 0), new(0, -1, 0), new(0, 0, 1), new(0, 0, -1)];
 
-    /// <summary>In cells from the corner of a block.</summary>
-    private static readonly Lanes MiddlesOfOctants = Lanes.Load(
-        [.. Enumerable.Range(0, 8).Select(octant => (GridPoint.Corner(octant).ToVector() + new Vector3(0.5f)) * (Side / 2))]);
+    private static readonly Lanes Corners =
+        Lanes.Load([.. Enumerable.Range(0, 8).Select(corner => GridPoint.Corner(corner).ToVector())]);
+
+    private static readonly float[] Outside = [.. Enumerable.Repeat(float.PositiveInfinity, Side * Layer)];
+    private static readonly float[] Inside = [.. Enumerable.Repeat(float.NegativeInfinity, Side * Layer)];
 
     private readonly Field field;
-    private readonly float[]?[] values;
+    private readonly float[][] values;
     private readonly Field?[] local;
-    private readonly bool[] isInside;
 
     /// <param name="bounds">Must hold the whole solid.</param>
     public SampledField(Field field, Bounds bounds, float cell)
@@ -32,7 +39,8 @@ internal sealed class SampledField
         Vector3 size = ((bounds.Max - Origin) / cell + new Vector3(3)) / Side;
         Blocks = new GridPoint((int)size.X + 1, (int)size.Y + 1, (int)size.Z + 1);
         int count = Blocks.X * Blocks.Y * Blocks.Z;
-        (values, local, isInside) = (new float[count][], new Field[count], new bool[count]);
+        (values, local) = (new float[count][], new Field[count]);
+        Array.Fill(values, Outside);
 
         Search(field, default, (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(Blocks.X, Math.Max(Blocks.Y, Blocks.Z))));
         FollowSurface();
@@ -45,8 +53,7 @@ internal sealed class SampledField
     public GridPoint Blocks { get; }
 
     /// <summary>The sampled blocks, in a fixed order.</summary>
-    public GridPoint[] SampledBlocks() =>
-        [.. Enumerable.Range(0, values.Length).Where(i => values[i] is not null).Select(BlockAt)];
+    public GridPoint[] SampledBlocks() => [.. Enumerable.Range(0, local.Length).Where(i => local[i] is not null).Select(BlockAt)];
 
     /// <summary>The field, cut down to what matters in and just around a block.</summary>
     public Field FieldIn(GridPoint block) => local[IndexOf(block)] ?? Narrow(field, block, 1);
@@ -65,28 +72,66 @@ internal sealed class SampledField
             {
                 GridPoint owner = block + new GridPoint(0, y / Side, z / Side);
                 int row = (z % Side * Side + y % Side) * Side;
-                Read(owner, row, corners.Slice(next, Side));
-                Read(owner + Faces[0], row, corners.Slice(next + Side, 1));
+                SamplesOf(owner).AsSpan(row, Side).CopyTo(corners[next..]);
+                corners[next + Side] = SamplesOf(owner + Faces[0])[row];
             }
         }
     }
 
-    private void Read(GridPoint block, int start, Span<float> target)
+    /// <summary>Whether the surface passes within a block next to a sample that was not measured.</summary>
+    private static bool HasGap(float[] samples)
     {
-        if (Contains(block) && values[IndexOf(block)] is { } samples)
+        for (int first = 0; first < samples.Length; first += Side)
         {
-            samples.AsSpan(start, target.Length).CopyTo(target);
-            return;
+            var row = Vector256.Create(samples, first);
+            if (IsGap(row, Vector256.Shuffle(row, Vector256.Create(1, 2, 3, 4, 5, 6, 7, 7)))
+                || (first % Layer < Layer - Side && IsGap(row, Vector256.Create(samples, first + Side)))
+                || (first < samples.Length - Layer && IsGap(row, Vector256.Create(samples, first + Layer))))
+            {
+                return true;
+            }
         }
 
-        target.Fill(Contains(block) && isInside[IndexOf(block)] ? -Cell : Cell);
+        return false;
     }
+
+    /// <summary>The same for the samples on both sides of a face between two blocks.</summary>
+    private static bool HasGap(float[] samples, float[] beyond, GridPoint face)
+    {
+        int stride = face.X + face.Y * Side + face.Z * Layer, last = Math.Abs(stride) * (Side - 1);
+        (int across, int up) = (face.X == 0 ? 1 : Side, face.Z == 0 ? Layer : Side);
+        Span<float> near = stackalloc float[Side], far = stackalloc float[Side];
+        for (int row = 0; row < Side; row++)
+        {
+            for (int i = 0; i < Side; i++)
+            {
+                int place = row * up + i * across;
+                (near[i], far[i]) = (samples[place + (stride > 0 ? last : 0)], beyond[place + (stride > 0 ? 0 : last)]);
+            }
+
+            if (IsGap(Vector256.Create<float>(near), Vector256.Create<float>(far)))
+            {
+                return true;
+            }
+        }
+
+        return false;
+    }
+
+    private static bool IsGap(Floats samples, Floats next)
+    {
+        Floats low = Vector256.Min(samples, next), high = Vector256.Max(samples, next);
+        return (Vector256.IsNegative(low) & ~Vector256.IsNegative(high)
+            & (Vector256.IsNegativeInfinity(low) | Vector256.IsPositiveInfinity(high))) != Floats.Zero;
+    }
+
+    private float[] SamplesOf(GridPoint block) => Contains(block) ? values[IndexOf(block)] : Outside;
 
     private GridPoint BlockAt(int index) => new(index % Blocks.X, index / Blocks.X % Blocks.Y, index / (Blocks.X * Blocks.Y));
 
     private Vector3 CentreOf(GridPoint corner, int size) => Origin + (corner.ToVector() + new Vector3(size / 2f)) * (Side * Cell);
 
-    private float ReachOf(float size) => (0.87f * size * Side + 1) * Cell;
+    private float ReachOf(int size) => (0.87f * size * Side + 1) * Cell;
 
     private Field Narrow(Field wide, GridPoint corner, int size) => wide.Near(CentreOf(corner, size), ReachOf(size));
 
@@ -103,11 +148,11 @@ internal sealed class SampledField
         // Inside, fields overstate the depth, so only single blocks are trusted to be solid throughout.
         if (middle > 1.5f * ReachOf(size) || (size == 1 && middle < -1.5f * ReachOf(size)))
         {
-            isInside[IndexOf(corner)] = middle < 0;
+            values[IndexOf(corner)] = middle < 0 ? Inside : Outside;
         }
         else if (size == 1)
         {
-            Sample(corner, near);
+            Sample(corner, near, Steepness);
         }
         else if (size >= 16)
         {
@@ -122,32 +167,51 @@ internal sealed class SampledField
         }
     }
 
-    private void Sample(GridPoint block, Field near)
+    private void Sample(GridPoint block, Field near, float steepness)
     {
-        var samples = new float[Side * Side * Side];
-        Vector3 first = Origin + block.ToVector() * (Side * Cell);
-        Floats x = Lanes.All(first.X) + Floats.Indices * Cell;
-        Floats middles = near.At(Lanes.All(first) + MiddlesOfOctants * Lanes.All(Cell));
-        for (int row = 0; row < Side * Side; row++)
+        var samples = new float[Side * Layer];
+        Sample(near, Origin + block.ToVector() * (Side * Cell), default, Side, steepness, samples);
+        if (HasGap(samples))
         {
-            (int y, int z) = (row % Side, row / Side);
-
-            // A row runs through two octants. Where the surface passes neither, only the side is known.
-            int octant = y / (Side / 2) * 2 + z / (Side / 2) * 4;
-            (float left, float right) = (middles[octant], middles[octant + 1]);
-            bool isPassed = MathF.Min(MathF.Abs(left), MathF.Abs(right)) <= 1.5f * ReachOf(0.5f) || left < 0 != right < 0;
-            Floats found = isPassed
-                ? near.At(new Lanes(x, Lanes.All(first.Y + y * Cell), Lanes.All(first.Z + z * Cell)))
-                : Lanes.All(left);
-            found.CopyTo(samples, row * Side);
+            Sample(block, near, float.PositiveInfinity);
+            return;
         }
 
-        values[IndexOf(block)] = samples;
-        local[IndexOf(block)] = near;
+        if (float.IsFinite(samples[0]) || samples.AsSpan().ContainsAnyExcept(samples[0]))
+        {
+            (values[IndexOf(block)], local[IndexOf(block)]) = (samples, near);
+        }
+        else
+        {
+            values[IndexOf(block)] = samples[0] < 0 ? Inside : Outside;
+        }
+    }
+
+    /// <summary>Measures the middles of the eighths of a cube, and looks into those that the surface may pass.</summary>
+    private void Sample(Field near, Vector3 origin, GridPoint corner, int side, float steepness, float[] samples)
+    {
+        int half = side / 2;
+        Lanes middles = Corners * Lanes.All(half) + Lanes.All(corner.ToVector() + new Vector3((half - 1) / 2f));
+        Floats found = near.At(Lanes.All(origin) + middles * Lanes.All(Cell));
+        for (int octant = 0; octant < 8; octant++)
+        {
+            GridPoint start = corner + GridPoint.Corner(octant) * half;
+            if (half > 1 && MathF.Abs(found[octant]) <= steepness * (0.87f * (half - 1) + 1) * Cell)
+            {
+                Sample(near, origin, start, half, steepness, samples);
+                continue;
+            }
+
+            float value = half > 1 ? MathF.CopySign(float.PositiveInfinity, found[octant]) : found[octant];
+            for (int row = 0; row < half * half; row++)
+            {
+                samples.AsSpan((start.Z + row / half) * Layer + (start.Y + row % half) * Side + start.X, half).Fill(value);
+            }
+        }
     }
 
     /// <summary>
-    /// A field is no true distance, so the search can pass over a block wrongly; its sampled neighbour gives it away.
+    /// A field is no true distance, so the surface can be passed over; what is measured beside it gives it away.
     /// </summary>
     private void FollowSurface()
     {
@@ -157,29 +221,12 @@ internal sealed class SampledField
             foreach (GridPoint face in Faces)
             {
                 GridPoint next = block + face;
-                if (Contains(next) && values[IndexOf(next)] is null && Disagrees(block, face, isInside[IndexOf(next)]))
+                if (Contains(next) && HasGap(values[IndexOf(block)], values[IndexOf(next)], face))
                 {
-                    Sample(next, Narrow(field, next, 1));
+                    Sample(next, FieldIn(next), float.PositiveInfinity);
                     open.Enqueue(next);
                 }
             }
         }
-    }
-
-    private bool Disagrees(GridPoint block, GridPoint face, bool beyondIsInside)
-    {
-        float[] samples = values[IndexOf(block)]!;
-        int stride = face.X + face.Y * Side + face.Z * Side * Side;
-        int first = stride > 0 ? stride * (Side - 1) : 0;
-        (int across, int up) = (face.X == 0 ? 1 : Side, face.Z == 0 ? Side * Side : Side);
-        for (int i = 0; i < Side * Side; i++)
-        {
-            if (samples[first + i % Side * across + i / Side * up] < 0 != beyondIsInside)
-            {
-                return true;
-            }
-        }
-
-        return false;
     }
 }

@@ -43,6 +43,10 @@ internal sealed class SurfaceNets
         return sum / count;
     }
 
+    /// <summary>A bit for each of nine samples that is inside.</summary>
+    private static int InsideAlong(ReadOnlySpan<float> samples) =>
+        (int)Vector256.LessThan(Vector256.Create(samples), Floats.Zero).ExtractMostSignificantBits() | (samples[Side] < 0 ? 1 << Side : 0);
+
     private ShapeMesh Mesh()
     {
         // The last cells of a block end on the samples of the next one, so the blocks before a sampled one count too.
@@ -87,21 +91,33 @@ internal sealed class SurfaceNets
         Span<Vector3> points = stackalloc Vector3[Side * Side * Side * CellSheets.Most];
         grid.GatherCorners(block, samples);
         Patch? patch = null;
-        for (int cell = 0; cell < Side * Side * Side; cell++)
+        for (int row = 0; row < Side * Side; row++)
         {
-            var offset = new GridPoint(cell % Side, cell / Side % Side, cell / (Side * Side));
-            int first = (offset.Z * CornerSide + offset.Y) * CornerSide + offset.X, inside = 0;
-            for (int corner = 0; corner < 8; corner++)
+            // The corners of a row of cells lie on four edges, mostly all on one side of the surface.
+            int edge = (row / Side * CornerSide + row % Side) * CornerSide, beyond = edge + CornerSide * CornerSide;
+            (int a, int b) = (InsideAlong(samples[edge..]), InsideAlong(samples[(edge + CornerSide)..]));
+            (int c, int d) = (InsideAlong(samples[beyond..]), InsideAlong(samples[(beyond + CornerSide)..]));
+            if (a + b + c + d is 0 or 4 * ((1 << CornerSide) - 1))
             {
-                corners[corner] = samples[first + ((corner >> 2) * CornerSide + (corner >> 1 & 1)) * CornerSide + (corner & 1)];
-                inside |= (corners[corner] < 0 ? 1 : 0) << corner;
+                continue;
             }
 
-            if (inside is not (0 or 255))
+            for (int x = 0; x < Side; x++)
             {
+                int inside = a >> x & 3 | (b >> x & 3) << 2 | (c >> x & 3) << 4 | (d >> x & 3) << 6;
+                if (inside is 0 or 255)
+                {
+                    continue;
+                }
+
+                for (int corner = 0; corner < 8; corner++)
+                {
+                    corners[corner] = samples[edge + x + ((corner >> 2) * CornerSide + (corner >> 1 & 1)) * CornerSide + (corner & 1)];
+                }
+
                 patch ??= new Patch();
-                GridPoint place = block * Side + offset;
-                patch.VertexOfCell[cell] = (short)patch.Cells.Count;
+                GridPoint place = block * Side + new GridPoint(x, row % Side, row / Side);
+                patch.VertexOfCell[row * Side + x] = (short)patch.Cells.Count;
                 for (int sheet = 0; sheet < CellSheets.CountIn(inside); sheet++)
                 {
                     points[patch.Cells.Count] = grid.Origin + (place.ToVector() + MeanCrossing(corners, inside, sheet)) * grid.Cell;
