@@ -1,3 +1,5 @@
+using System.Runtime.Intrinsics;
+
 namespace Orvalis.ContentKit.Tests.Body;
 
 public sealed class ShapeTests(ShapeTests.Shared shared) : IClassFixture<ShapeTests.Shared>
@@ -29,6 +31,15 @@ public sealed class ShapeTests(ShapeTests.Shared shared) : IClassFixture<ShapeTe
 
         Assert.Equal(0, half.OpenEdges());
         Assert.InRange(faceArea / (Math.PI * (20 * 20 - 10 * 10)), 0.98, 1.02);
+    }
+
+    [Fact]
+    public void A_surface_is_found_whole_where_its_field_says_that_it_is_far()
+    {
+        ShapeMesh ball = SurfaceNets.Mesh(new SteepBall(), new Bounds(new Vector3(-20), new Vector3(20)), 1);
+
+        Assert.Equal(0, ball.OpenEdges());
+        Assert.InRange(ball.Volume() / (Ball * 20 * 20 * 20), 0.99, 1.01);
     }
 
     /// <summary>The middle of this muscle's box lies at the edge of its belly.</summary>
@@ -120,5 +131,13 @@ public sealed class ShapeTests(ShapeTests.Shared shared) : IClassFixture<ShapeTe
         internal SmallBody Body { get; } = new();
 
         public void Dispose() => Body.Dispose();
+    }
+
+    /// <summary>Twenty times as steep as a true distance.</summary>
+    private sealed class SteepBall : Field
+    {
+        public override Vector256<float> At(in Lanes points) => (Vector256.Sqrt(points.LengthSquared()) - Lanes.All(20)) * 20;
+
+        public override Field Near(Vector3 centre, float radius) => this;
     }
 }
