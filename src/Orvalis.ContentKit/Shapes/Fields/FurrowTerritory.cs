@@ -210,14 +210,12 @@ internal sealed class FurrowTerritory : Field
     private ReadOnlySpan<int> Around(int point, Span<int> found)
     {
         (GridPoint place, int count) = (PlaceOf(point), 0);
-        for (int z = Math.Max(place.Z - 1, 0); z <= Math.Min(place.Z + 1, size.Z - 1); z++)
+        foreach ((GridPoint step, _) in Steps)
         {
-            for (int y = Math.Max(place.Y - 1, 0); y <= Math.Min(place.Y + 1, size.Y - 1); y++)
+            GridPoint next = place + step;
+            if (Contains(next))
             {
-                for (int x = Math.Max(place.X - 1, 0); x <= Math.Min(place.X + 1, size.X - 1); x++)
-                {
-                    found[count++] = (z * size.Y + y) * size.X + x;
-                }
+                found[count++] = IndexOf(next);
             }
         }
 
