@@ -53,11 +53,11 @@ public sealed class TwoDeviceJourneys
             && items.Any(other => other != item && item.Words.IsSubsetOf(other.Words))).Select(item => item.Name));
         foreach (IGrouping<string, Act> story in acts.GroupBy(act => act.Item))
         {
-            // Of two new names the later one stays.
+            // Of two new names the later one stays, unless the item was deleted where it was given.
             Item? end = items.SingleOrDefault(item => item.ID == story.Key);
+            Act[] names = [.. story.Where(act => act is { Kind: Kind.Name, IsDone: true } && !story.Any(act.IsDeletedBy))];
             Assert.True(end is null ? !story.Any(act => act.IsDone) || story.Any(act => act.Kind == Kind.Deletion)
-                : !story.Any(act => act is { Kind: Kind.Name, IsDone: true })
-                    || story.Any(act => act.Text == end.Name && !story.Any(act.IsReplacedBy)),
+                : names.Length == 0 || story.Any(act => act.Text == end.Name && !names.Any(act.IsReplacedBy)),
                 $"{story.Key} ends as {end}:\n{string.Join('\n', story)}");
         }
     }
@@ -175,8 +175,11 @@ public sealed class TwoDeviceJourneys
     {
         public bool IsDone => Time is not null;
 
-        /// <summary>For names. On one device by whatever follows, and across devices by what is later.</summary>
-        public bool IsReplacedBy(Act other) => other is { Kind: Kind.Name, IsDone: true }
-            && (other.Home == Home ? other.Order > Order : other.Time > Time + TimeSpan.TicksPerSecond);
+        /// <summary>By another name. On one device by whatever follows, and across devices by what is later.</summary>
+        public bool IsReplacedBy(Act other) =>
+            other.Home == Home ? other.Order > Order : other.Time > Time + TimeSpan.TicksPerSecond;
+
+        /// <summary>What another device has changed meanwhile goes on without it.</summary>
+        public bool IsDeletedBy(Act other) => other.Kind == Kind.Deletion && other.Home == Home && other.Order > Order;
     }
 }

@@ -106,6 +106,28 @@ public sealed class SyncTests : DeviceTest
         AssertOnBoth();
     }
 
+    /// <param name="isSent">It has left, and never got there.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_changes_a_thing_and_deletes_it_takes_nothing_that_was_done_elsewhere_in_the_same_second(bool isSent)
+    {
+        Ahead = twoDays;
+        SaveOnBoth("Heart");
+        ActOffline(Laptop, TimeSpan.Zero, () => Rename("Heart", "Pump"));
+        if (isSent)
+        {
+            Use(Laptop);
+            UniversalAppMaster.instance.StartRoutine(Sync.StartSync());
+            RunUntil(() => Library.GetAllContent()[0].SentTime > 0);
+        }
+
+        ActOffline(Laptop, TimeSpan.Zero, () => Delete("Pump"));
+        ActOffline(Desktop, TimeSpan.Zero, () => Rename("Heart", "Kept"));
+        SyncOn(Desktop, Laptop);
+        AssertOnBoth("Kept");
+    }
+
     /// <param name="isSecondWaiting">Each change asks for a sync of its own.</param>
     /// <param name="isSyncAskedFor">By the next person, whose own sync takes what is on the computer.</param>
     [Theory]

@@ -10,7 +10,7 @@ public sealed partial class ShareableContent
     /// <summary>In the custom data of an opened view, and of each stop of a tour: the fingerprint of what was opened.</summary>
     private const string OPENED_CONTENT = "shareableContentOpened";
 
-    internal static readonly ItemTimes SentTimes = new("sent_copies");
+    internal static readonly ItemNumbers SentTimes = new("sent_copies"), SentMarks = new("sent_marks");
 
     private string? fingerprint;
 
@@ -21,6 +21,9 @@ public sealed partial class ShareableContent
 
     /// <summary>The same for every copy with this content, on whichever device and under whatever name.</summary>
     internal string Fingerprint => fingerprint ??= FingerprintOf(ContentAsJSON());
+
+    /// <summary>Tells this copy from one that another device has changed in the same second.</summary>
+    internal long Mark => BitConverter.ToInt64(SHA256.HashData(Encoding.UTF8.GetBytes(Fingerprint + m_contentName)));
 
     /// <summary>
     /// The item in which a content goes on that had to leave its own. Its ID can be worked out again: a sync that was cut off
@@ -38,6 +41,12 @@ public sealed partial class ShareableContent
         var copy = new ShareableContent(View!, m_contentType, name) { m_contentID = IDBeside(m_contentID, Fingerprint) };
         copy.m_contentLink = copy.m_contentID + "_v1";
         return copy;
+    }
+
+    internal void NoteSent(long time)
+    {
+        SentTimes.Set(m_contentID, time);
+        SentMarks.Set(m_contentID, Mark);
     }
 
     internal void RenameByUser(string name)

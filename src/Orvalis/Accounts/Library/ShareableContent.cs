@@ -85,11 +85,7 @@ public sealed partial class ShareableContent
     /// The time of the copy that was last sent, until the server confirms it: it may have it before this device knows, or without the
     /// device ever hearing of it.
     /// </summary>
-    internal long SentTime
-    {
-        get => SentTimes.All.GetValueOrDefault(m_contentID);
-        set => SentTimes.Set(m_contentID, value);
-    }
+    internal long SentTime => SentTimes.All.GetValueOrDefault(m_contentID);
 
     public bool IsTour => m_contentType == SHAREABLE_CONTENT_TOUR;
 

@@ -10,7 +10,7 @@ public sealed partial class ShareableContentDatabaseManager
     private const string DeletionTimesKey = "deleted_shareable_content_times", DeletionsOwnerKey = "deletions_belong_to";
 
     // Beside the list of deleted items and not in it, since earlier versions read that too.
-    private static readonly ItemTimes deletionTimes = new(DeletionTimesKey);
+    private static readonly ItemNumbers deletionTimes = new(DeletionTimesKey);
 
     private static string[] DeletedIDs =>
         Settings.GetText(DELETED_SHAREABLE_CONTENT).Split('|', StringSplitOptions.RemoveEmptyEntries);
@@ -72,6 +72,30 @@ public sealed partial class ShareableContentDatabaseManager
         }
 
         Settings.Delete(key);
+    }
+
+    /// <summary>The copy that this device sent last may have got there unconfirmed. One of the same second may also be another's.</summary>
+    private IEnumerator DeleteThere(ShareableContent entry)
+    {
+        if (entry.m_lastModified >= Deletions.GetValueOrDefault(entry.GetId()))
+        {
+            bool isRead = false;
+            yield return DownloadShareableContentWebRequest(entry, withThumbnails: false, _ => isRead = true);
+            if (!isRead)
+            {
+                m_syncError |= !isOvertaken;
+                yield break;
+            }
+
+            if (entry.Mark != ShareableContent.SentMarks.All.GetValueOrDefault(entry.GetId()))
+            {
+                ForgetDeletion(entry.GetId());
+                isOvertaken = true;
+                yield break;
+            }
+        }
+
+        yield return UploadDeletedContent(entry.GetId(), entry.m_lastModified);
     }
 
     private static void ForgetDeletion(string id)

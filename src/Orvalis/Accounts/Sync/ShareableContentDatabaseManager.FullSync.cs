@@ -76,8 +76,7 @@ public sealed partial class ShareableContentDatabaseManager
         Remove(steps.Removals);
         Prepared(0.7f);
         steps.SettledDeletions.ForEach(ForgetDeletion);
-        yield return SideBySide(steps.Deletions.TakeWhile(_ => !m_syncError)
-            .Select(entry => UploadDeletedContent(entry.GetId(), entry.m_lastModified)));
+        yield return SideBySide(steps.Deletions.TakeWhile(_ => !m_syncError).Select(DeleteThere));
         if (m_syncError)
         {
             yield break;

@@ -95,7 +95,8 @@ public sealed partial class ShareableContentDatabaseManager
 
         // Taken together with the record: a change during the upload must not lend its time to the older content.
         long time = item.m_lastModified;
-        var sent = new ServerCopy(item.SentTime = Math.Max(time, earliest), item.GetName());
+        var sent = new ServerCopy(Math.Max(time, earliest), item.GetName());
+        item.NoteSent(sent.Modified);
         (string, string)[] metadata = item.MetadataFields(sent.Modified);
         Pending<bool> noting = Background.Run(Settings.Save);
         ServerReply reply = null!;
@@ -129,6 +130,7 @@ public sealed partial class ShareableContentDatabaseManager
     {
         unsentChanges.Forget(id);
         ShareableContent.SentTimes.Forget(id);
+        ShareableContent.SentMarks.Forget(id);
     }
 
     /// <summary>This device has now seen what it has sent, in place of what it had changed.</summary>

@@ -8,8 +8,8 @@ public sealed partial class ShareableContentDatabaseManager
     /// <summary>As the server would answer, if it were sent.</summary>
     private static readonly ServerReply TooLarge = new("It is too large to be sent.") { Status = PayloadTooLarge };
 
-    private static readonly ItemTimes tooLarge = new("too_large_to_sync");
-    private static readonly ItemTimes reported = new("reported_as_not_synced");
+    private static readonly ItemNumbers tooLarge = new("too_large_to_sync");
+    private static readonly ItemNumbers reported = new("reported_as_not_synced");
 
     private readonly List<(ShareableContent Item, long Time, bool IsTooLarge)> refusals = [];
 

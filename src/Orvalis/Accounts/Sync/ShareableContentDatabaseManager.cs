@@ -13,7 +13,7 @@ public sealed partial class ShareableContentDatabaseManager
     // The dates alone cannot tell: a change may lie before the last sync's end and still not have been sent.
     private const string UnfinishedKey = "sync_unfinished";
 
-    private static readonly ItemTimes unsentChanges = new("unsent_changes");
+    private static readonly ItemNumbers unsentChanges = new("unsent_changes");
 
     private static ShareableContentDatabaseManager? instance;
 

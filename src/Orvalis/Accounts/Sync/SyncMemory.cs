@@ -19,10 +19,11 @@ public sealed record SyncMemory
 
     public bool IsFirstSync { get; init; }
 
-    /// <summary>Whether the item was deleted here, and this is a copy of it that this device had seen.</summary>
-    internal bool HasDeleted(ShareableContent copy) =>
-        Deletions.TryGetValue(copy.GetId(), out long time)
-        && (copy.m_lastModified < time || HasUnsentChange(copy) || Holds(Sent, copy));
+    /// <summary>Whether the item was deleted here, and only its files are left.</summary>
+    internal bool HasDeleted(ShareableContent item) =>
+        Deletions.TryGetValue(item.GetId(), out long time) && (item.m_lastModified < time || HasUnsentChange(item));
+
+    internal bool MayHaveSent(ShareableContent entry) => Holds(Sent, entry);
 
     internal bool HasUnsentChange(ShareableContent item) => Holds(Changes, item);
 

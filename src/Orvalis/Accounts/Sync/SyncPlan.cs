@@ -14,9 +14,10 @@ public sealed class SyncPlan
     {
         this.memory = memory;
         var unaccounted = entries.DistinctBy(entry => entry.GetId()).ToDictionary(entry => entry.GetId());
-        foreach (string id in memory.Deletions.Keys)
+        foreach ((string id, long time) in memory.Deletions)
         {
-            if (!deleted.Contains(id) && unaccounted.TryGetValue(id, out ShareableContent? entry) && memory.HasDeleted(entry))
+            if (!deleted.Contains(id) && unaccounted.TryGetValue(id, out ShareableContent? entry)
+                && (entry.m_lastModified < time || memory.MayHaveSent(entry)))
             {
                 unaccounted.Remove(id);
                 Deletions.Add(entry);
@@ -64,7 +65,10 @@ public sealed class SyncPlan
     /// <summary>Items that were deleted elsewhere and not changed here.</summary>
     public List<ShareableContent> Removals { get; } = [];
 
-    /// <summary>The entries of items that were deleted here, and not changed elsewhere before this device knew.</summary>
+    /// <summary>
+    /// The entries of items that were deleted here, and not changed elsewhere before this device knew. One with the time of a copy that
+    /// was sent, and never confirmed, is that copy or another's.
+    /// </summary>
     public List<ShareableContent> Deletions { get; } = [];
 
     /// <summary>The IDs of deletions that the server need not hear of: it has no such item, or one with unseen changes.</summary>
