@@ -126,8 +126,9 @@ public sealed class TwoDeviceJourneys
                 Note(Kind.Word, old.GetId(), fresh, () =>
                 {
                     QuickviewJSON view = QuickviewJSON.CreateFromQuickviewJSON(old.View!);
+                    old.NoteOpened(view);
                     view.fields.infoLink += "." + fresh;
-                    Items.ResaveContent(old.GetId(), view, tourStop: -1);
+                    Items.SaveOpened(view);
                     return old.m_lastModified;
                 });
                 break;

@@ -264,6 +264,33 @@ public sealed class SyncTests : DeviceTest
     }
 
     [Fact]
+    public void What_is_written_after_a_sync_was_cut_off_makes_no_further_copy()
+    {
+        static void Write(string note)
+        {
+            ShareableContent heart = Library.GetElementNamed("Heart")!;
+            var shown = QuickviewJSON.CreateFromQuickviewJSON(heart.View!);
+            heart.NoteOpened(shown);
+            shown.fields.notepadData += note;
+            Library.SaveOpened(shown);
+        }
+
+        SaveOnBoth("Heart");
+        ActOffline(Desktop, TimeSpan.Zero, () => Write("there"));
+        ActOffline(Laptop, TimeSpan.Zero, () => Write("here"));
+        string path = Library.GetElementNamed("Heart")!.GetSavePath();
+        byte[] before = File.ReadAllBytes(path);
+        SyncOn(Desktop, Laptop);
+
+        // As if the program had been killed once the second item was on the disk.
+        File.WriteAllBytes(path, before);
+        ActOffline(Laptop, TimeSpan.Zero, () => Write(", later"));
+        SyncOn(Laptop, Desktop);
+        AssertOnBoth("Heart", "Heart 1");
+        Assert.Equal(["here, later", "there"], Library.GetAllContent().Select(item => item.View!.fields.notepadData).Order());
+    }
+
+    [Fact]
     public void A_stop_that_was_changed_since_the_tour_was_opened_stays_also_once_another_stop_was_saved_from_there()
     {
         static QuickviewJSON NewStop() => QuickviewJSON.Create("{0||enableRender|~1}", "male", "");

@@ -32,9 +32,11 @@ public sealed partial class ShareableContent
     internal static string IDBeside(string id, string content) =>
         $"{id.Split('_')[0]}_{BitConverter.ToUInt32(SHA256.HashData(Encoding.UTF8.GetBytes(id + content)))}";
 
-    /// <summary>The items that may hold what a view on the screen was opened as.</summary>
-    internal static string[] IDsOfOpened(QuickviewJSON shown) => [shown.GetStringValue(SHAREABLE_CONTENT_ID),
-        IDBeside(shown.GetStringValue(SHAREABLE_CONTENT_ID), shown.GetStringValue(OPENED_CONTENT))];
+    /// <summary>
+    /// The items that may hold what a view on the screen was opened as. Where a sync was cut off, both do, and it is to go on in the first.
+    /// </summary>
+    internal static string[] IDsOfOpened(QuickviewJSON shown) =>
+        [IDBeside(shown.GetStringValue(SHAREABLE_CONTENT_ID), shown.GetStringValue(OPENED_CONTENT)), shown.GetStringValue(SHAREABLE_CONTENT_ID)];
 
     internal ShareableContent CopyBeside(string name)
     {
