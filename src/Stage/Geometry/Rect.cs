@@ -11,6 +11,9 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
 
     public Vector2 Center => Min + Size / 2;
 
+    /// <summary>Of just that size. The one between two corners is off by the rounding of the place.</summary>
+    public static Rect At(Vector2 min, Vector2 size) => new(min.X, min.Y, size.X, size.Y);
+
     public static Rect Between(Vector2 min, Vector2 max) => new(min.X, min.Y, max.X - min.X, max.Y - min.Y);
 
     /// <summary>Around both.</summary>

@@ -168,6 +168,24 @@ public sealed class LabelTests : LogicTest
     }
 
     [Fact]
+    public void Where_labels_have_stood_before_makes_no_difference()
+    {
+        var phone = new TagArea(new Vector2(640, 1140.6666f), new Edges(0, 2, 0, 120));
+        Rect[] panels = [new(200, 460.66666f, 442, 680), new(0, 563.6667f, 48, 200), new(20, 140, 88, 88)];
+        PlacedTag[] labels =
+        [
+            new(new Rect(0, 0, 295, 87), new(598.2564f, 240.49585f)), new(new Rect(0, 0, 245, 87), new(566.64435f, 138.89897f)),
+            new(new Rect(0, 0, 295, 87), new(594.61017f, 346.75912f)), new(new Rect(0, 0, 278, 87), new(559.98224f, 188.23262f)),
+        ];
+        Vector2[] PlacesFrom(float height) =>
+        [
+            .. new TagLayout(phone, panels, [], _ => 0).AsManyAsFit([.. labels.Select(label => label.At(new(8, height)))]).Placed
+                .Select(label => label.Card.Min),
+        ];
+        Assert.Equal(PlacesFrom(0), PlacesFrom(437.296f));
+    }
+
+    [Fact]
     public void No_line_passes_under_a_panel()
     {
         var panel = new Rect(500, 250, 500, 250);

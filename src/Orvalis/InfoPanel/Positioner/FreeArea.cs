@@ -169,7 +169,7 @@ public readonly partial record struct FreeArea(Rect Between, Rect? Panel, Rect? 
         (Vector2 best, float least) = (places[0], float.PositiveInfinity);
         foreach (Vector2 place in places.AsSpan(0, right < left ? 1 : 4))
         {
-            var card = Rect.Between(place, place + size);
+            var card = Rect.At(place, size);
             float covered = WeightOfLabels * labels.Where(card.Overlaps).Sum(label => label.Width * label.Height), weight = 1;
             foreach (Rect? seen in lookedAt)
             {

@@ -49,10 +49,10 @@ public sealed partial class StructureTag : Component, IPointerClickHandler
     internal bool IsWantedInThisWindow => wantedOn == TagArea.Current.Screen;
 
     /// <summary>In canvas units.</summary>
-    public Rect Card => Rect.Between(Place, Place + Size);
+    public Rect Card => Rect.At(Place, Size);
 
     internal TagPath Path =>
-        TagPath.From(Rect.Between(Shown, Shown + Size), leaderLine.Target, StructureTagManager.instance.Cards);
+        TagPath.From(Rect.At(Shown, Size), leaderLine.Target, StructureTagManager.instance.Cards);
 
     /// <summary>There is no room for it at the moment.</summary>
     internal bool IsWaiting { get; set; }

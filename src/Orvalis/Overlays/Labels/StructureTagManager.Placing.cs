@@ -77,7 +77,7 @@ public sealed partial class StructureTagManager
     {
         TagArea area = TagArea.Current;
         Vector2 place = area.PlaceAt(tag.Wanted!.Value, tag.Card.Size);
-        var card = Rect.Between(place, place + tag.Card.Size);
+        var card = Rect.At(place, tag.Card.Size);
         var words = Rect.Between(card.Min + new Vector2(Space.Small), card.Max - new Vector2(Space.Small));
         bool mayMove = !tag.IsWantedInThisWindow || ViewSettings.IsFeatureOn(ViewSettings.INFO_BOX_IS_ALWAYS_ON_TOUR);
         return mayMove && (taken.Exists(words.Overlaps) || words.Contains(tag.leaderLine.Target))

@@ -57,7 +57,7 @@ public sealed class TagColumns
             {
                 var place = new Vector2(x, y);
                 float way = detour + Vector2.Distance(place, card.Min);
-                if (way < least && area.Inside(place, size) == place && !inTheWay.Exists(Rect.Between(place, place + size).Overlaps))
+                if (way < least && area.Inside(place, size) == place && !inTheWay.Exists(Rect.At(place, size).Overlaps))
                 {
                     (nearest, least) = (place, way);
                 }
@@ -73,7 +73,7 @@ public sealed class TagColumns
     /// <summary>None where the column is full.</summary>
     public static Vector2? InColumn(TagArea area, Vector2 place, Vector2 size, List<Rect> taken)
     {
-        while (taken.FindIndex(Rect.Between(place, place + size).Overlaps) is >= 0 and var other)
+        while (taken.FindIndex(Rect.At(place, size).Overlaps) is >= 0 and var other)
         {
             place.Y = taken[other].Y - size.Y - Gap;
             if (place.Y <= area.Free.Y)

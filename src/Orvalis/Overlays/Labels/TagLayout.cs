@@ -3,7 +3,7 @@ namespace Orvalis.Overlays;
 /// <summary>A card and the point that it names, in canvas units.</summary>
 public readonly record struct PlacedTag(Rect Card, Vector2 Target)
 {
-    public PlacedTag At(Vector2 place) => this with { Card = Rect.Between(place, place + Card.Size) };
+    public PlacedTag At(Vector2 place) => this with { Card = Rect.At(place, Card.Size) };
 }
 
 /// <summary>
