@@ -182,6 +182,8 @@ public sealed class LabelTests : LogicTest
             .. new TagLayout(phone, panels, [], _ => 0).AsManyAsFit([.. labels.Select(label => label.At(new(8, height)))]).Placed
                 .Select(label => label.Card.Min),
         ];
+
+        // Up there, the upper edge of a card is rounded.
         Assert.Equal(PlacesFrom(0), PlacesFrom(437.296f));
     }
 

@@ -33,10 +33,13 @@ public sealed partial class ShareableContent
         $"{id.Split('_')[0]}_{BitConverter.ToUInt32(SHA256.HashData(Encoding.UTF8.GetBytes(id + content)))}";
 
     /// <summary>
-    /// The items that may hold what a view on the screen was opened as. Where a sync was cut off, both do, and it is to go on in the first.
+    /// The items that may hold what a view on the screen was opened as. If a sync was cut off, both do, and only the first will keep it.
     /// </summary>
-    internal static string[] IDsOfOpened(QuickviewJSON shown) =>
-        [IDBeside(shown.GetStringValue(SHAREABLE_CONTENT_ID), shown.GetStringValue(OPENED_CONTENT)), shown.GetStringValue(SHAREABLE_CONTENT_ID)];
+    internal static string[] IDsOfOpened(QuickviewJSON shown)
+    {
+        string id = shown.GetStringValue(SHAREABLE_CONTENT_ID);
+        return [IDBeside(id, shown.GetStringValue(OPENED_CONTENT)), id];
+    }
 
     internal ShareableContent CopyBeside(string name)
     {
