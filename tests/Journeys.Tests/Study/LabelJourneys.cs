@@ -172,6 +172,28 @@ public sealed class LabelJourneys
             Assert.DoesNotContain(cards, card => card.Contains(label.leaderLine.targetPoint.ScreenRect.Center)));
     }, OnSkeleton(phone: true));
 
+    /// <summary>The muscle bends around the skull, where their cards would stand.</summary>
+    [Fact]
+    public void On_a_phone_labels_make_way_for_what_the_info_box_speaks_of() => Journey.Run(user =>
+    {
+        const string Pectoralis = "400503";
+        user.Resize(480, 854);
+        user.Visit("skull_base");
+        foreach (string bone in (string[])["400187", "400186", "001085", "001142"])
+        {
+            Labels.CreateTag(bone);
+        }
+
+        StructureVisit.GoTo(Pectoralis, GenderController.Male);
+        user.Seconds(3);
+        user.Keep("labels-and-found-muscle");
+        Vector3[] muscle = user.Structure(Pectoralis).Require<MeshRenderer>().Mesh!.Positions;
+        int covered = muscle.Count(vertex => Labels.Tags.Any(label => !label.IsWaiting && label.Owner.Rect.ScreenRect.Contains(
+            user.Camera.WorldToScreenPoint(user.Structure(Pectoralis).PointToWorld(vertex)).AsVector2())));
+        Assert.InRange((float)covered / muscle.Length, 0, 0.1f);
+        Assert.Equal(4, Labels.Tags.Count(label => !label.IsWaiting));
+    }, OnSkeleton(phone: true));
+
     [Fact]
     public void On_a_phone_labels_keep_clear_of_a_cross_section_also_after_the_box_has_closed() => Journey.Run(user =>
     {

@@ -33,6 +33,9 @@ internal sealed class SpotMap
         return counts[right, high] - counts[left, high] - counts[right, low] + counts[left, low];
     }
 
+    /// <summary>Of all spots.</summary>
+    public float ShareIn(Rect card) => CountIn(card) / Math.Max(1f, counts[counts.GetLength(0) - 1, counts.GetLength(1) - 1]);
+
     // The first row and column stay empty.
     private (int X, int Y) CellOf(Vector2 place) =>
         (Math.Clamp((int)(place.X / Grain) + 1, 0, counts.GetLength(0) - 1), Math.Clamp((int)(place.Y / Grain) + 1, 0, counts.GetLength(1) - 1));

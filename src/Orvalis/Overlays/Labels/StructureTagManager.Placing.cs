@@ -1,3 +1,4 @@
+using Orvalis.Anatomy;
 using Orvalis.Drawing;
 using Orvalis.InfoPanel;
 using Orvalis.Views;
@@ -10,6 +11,9 @@ public sealed partial class StructureTagManager
 {
     /// <summary>In canvas units: so much farther a label goes to leave a spot in sight.</summary>
     private const float WorthOfSpot = 20;
+
+    /// <summary>The info box of a phone leaves little room, and is soon closed.</summary>
+    private static bool IsCramped => UniversalAppMaster.IsIPhone() && BoxOnScreen is not null;
 
     private void PlaceAll()
     {
@@ -29,15 +33,15 @@ public sealed partial class StructureTagManager
             pinned.Add(new(tag.Card, tag.leaderLine.Target));
         }
 
-        // The info box of a phone leaves little room, and is soon closed: until then, only what shows is named.
+        // Until there is more room, only what shows is named.
         StructureTag[] own = [.. shown.Where(tag => !StaysWhereDragged(tag))];
-        bool isCramped = UniversalAppMaster.IsIPhone() && BoxOnScreen is not null;
+        bool isCramped = IsCramped;
         Array.ForEach(own, tag => tag.IsWaiting = isCramped && tag.isStructureObscured);
         own = Array.FindAll(own, tag => !tag.IsWaiting);
         if (own.Length > 0)
         {
-            var spots = new Lazy<SpotMap>(() => new(area.Screen, SpotsLookedAt(area.Free)));
-            var layout = new TagLayout(area, panels, pinned, card => WorthOfSpot * spots.Value.CountIn(card));
+            SpotMap looked = MapOf(SpotsLookedAt()), subject = MapOf(surroundings.Subject is { } spokenOf ? SpotsOf(spokenOf) : []);
+            var layout = new TagLayout(area, panels, pinned, card => WorthOfSpot * looked.CountIn(card)) { ShareOfSubject = subject.ShareIn };
             PlacedTag[] labels = Array.ConvertAll(own, tag => new PlacedTag(tag.Card, tag.leaderLine.Target));
             PlacedTag[] placed;
             if (isCramped)
@@ -65,6 +69,9 @@ public sealed partial class StructureTagManager
         }
 
         Array.ForEach(shown, tag => tag.UpdateDisplay());
+
+        SpotMap MapOf(IEnumerable<(TagSpot Spot, Vector2 Place)> spots) =>
+            new(area.Screen, spots.Select(spot => spot.Place).Where(area.Free.Contains));
     }
 
     /// <summary>What was dragged on a wide screen, or on the phone held the other way, would cover the body of an upright one.</summary>
@@ -85,12 +92,14 @@ public sealed partial class StructureTagManager
             : place;
     }
 
-    private static IEnumerable<Vector2> SpotsLookedAt(Rect free)
+    private static IEnumerable<(TagSpot Spot, Vector2 Place)> SpotsLookedAt()
     {
         SceneObject?[] besides =
-            [ViewManager.instance.GetTrackedObject(), CrossSectionController.instance?.Slice, DrawingParent.instance.Owner];
-        return instance.Tags.Select(Shown).Concat(besides).OfType<SceneObject>().Distinct().SelectMany(SpotsOf)
-            .Select(spot => spot.Place).Where(free.Contains);
+        [
+            ViewManager.instance.GetTrackedObject(), CrossSectionController.instance?.Slice, DrawingParent.instance.Owner,
+            instance.surroundings.Subject,
+        ];
+        return instance.Tags.Select(Shown).Concat(besides).OfType<SceneObject>().Distinct().SelectMany(SpotsOf);
     }
 
     /// <summary>The info box, the buttons over the body, the note and the panel of a slice.</summary>
@@ -103,8 +112,10 @@ public sealed partial class StructureTagManager
     }
 
     /// <summary>What labels make way for.</summary>
-    private readonly record struct Surroundings(TagArea Area, Rect? Box, Rect? Note, float Column)
+    /// <param name="Subject">What the info box of a phone speaks of. On a wide screen labels would move with every tap.</param>
+    private readonly record struct Surroundings(TagArea Area, Rect? Box, Rect? Note, float Column, SceneObject? Subject)
     {
-        public static Surroundings Now => new(TagArea.Current, BoxOnScreen, NoteOnScreen, ColumnStart(default).X);
+        public static Surroundings Now => new(TagArea.Current, BoxOnScreen, NoteOnScreen, ColumnStart(default).X,
+            IsCramped && SelectionFunctions.instance.LastSelectedObject is { } selected ? VisibilityFunctions.CopyInUse(selected) : null);
     }
 }

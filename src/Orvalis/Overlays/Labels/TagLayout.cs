@@ -46,7 +46,13 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
     /// <summary>From here on somebody would read a wrong name.</summary>
     private const double Misleading = Crossing;
 
+    /// <summary>Of what is asked for. Where all cards together would cover more, it could go unnoticed.</summary>
+    private const float MostCovered = 0.08f;
+
     private int compared;
+
+    /// <summary>How much of what is asked for a card would cover there, from 0 to 1.</summary>
+    public Func<Rect, float> ShareOfSubject { get; init; } = _ => 0;
 
     /// <summary>What is left beside a panel that takes the whole height, as that of a slice does.</summary>
     private Rect Free { get; } = panels.Aggregate(area.Free, (free, panel) =>
@@ -314,12 +320,14 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
         }
 
         double cost = 0;
+        float covered = 0;
         for (int index = 0; index < count; index++)
         {
             paths[index] = TagPath.From(cards[index], all[index].Target, cards);
             if (index < labels.Length)
             {
                 cost += OwnCost(all[index]);
+                covered += ShareOfSubject(cards[index]);
                 foreach (Rect panel in panels)
                 {
                     cost += paths[index].PassesUnder(panel) && !panel.Contains(all[index].Target) ? UnderPanel : 0;
@@ -327,6 +335,7 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
             }
         }
 
+        cost += covered > MostCovered ? Misleading * (1 + covered) : 0;
         for (int one = 0; one < count; one++)
         {
             for (int other = 0; other < count; other++)
