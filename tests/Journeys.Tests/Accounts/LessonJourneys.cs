@@ -99,7 +99,8 @@ public sealed class LessonJourneys
             Assert.False(note.Contains(sign.Center) || BoxUser.PanelOnScreen.Contains(note.Center), "The note hides or is hidden.");
         }
 
-        Assert.True(user.Look().IsInk((Place(user, Atrium) + Place(user, Aorta)) / 2, Color.Black));
+        // The other end lies under the label's line.
+        Assert.True(user.Look().IsInk(Vector2.Lerp(Place(user, Atrium), Place(user, Aorta), 0.1f), Color.Black));
     }
 
     private static MeshRenderer Piece(string name) =>

@@ -148,7 +148,7 @@ public sealed class LabelTests : LogicTest
     }
 
     [Fact]
-    public void Where_not_all_fit_a_label_waits_only_if_there_is_no_room_for_it_beside_those_that_stay()
+    public void Beside_the_info_box_a_label_waits_only_if_there_is_no_room_for_it()
     {
         var phone = new TagArea(new Vector2(1204, 640), new Edges(0, 0, 120, 0));
         Rect[] panels = [new(0, 568, 260, 72), new(0, 145, 48, 200), new(20, 20, 88, 88), new(232, 0, 400, 72), new(644, 74, 442, 566)];
@@ -158,9 +158,8 @@ public sealed class LabelTests : LogicTest
             new(new Rect(0, 0, 407, 87), new(188, 417)), new(new Rect(0, 0, 307, 87), new(284, 321)),
         ];
         (int[] staying, PlacedTag[] placed) = new TagLayout(phone, panels, [], _ => 0).AsManyAsFit(labels);
-        Assert.Contains(3, staying);
-        Assert.InRange(staying.Length, 2, 4);
-        Assert.Equal(staying.Select(index => labels[index].Target), placed.Select(label => label.Target));
+        Assert.Equal([0, 1, 2, 3], staying);
+        Assert.Equal(labels.Select(label => label.Target), placed.Select(label => label.Target));
         AssertTells(placed);
 
         var allButStrip = new Rect(200, 0, 1004, 640);

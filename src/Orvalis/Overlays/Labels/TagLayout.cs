@@ -29,7 +29,7 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
     /// Of comparisons of two labels: where many share a small room, no search finds a good place for all, and a longer one would hold the
     /// window up.
     /// </summary>
-    private const int MostCompared = 1_500_000;
+    private const int MostCompared = 1_000_000;
 
     /// <summary>So near to a dot, a card or another line seems to belong to it.</summary>
     private const float Hair = 8;
@@ -64,7 +64,7 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
     /// <summary>In the free places from the top left down, as they point from top to bottom; beside the body where a line would mislead.</summary>
     /// <param name="start">Where the left column begins, for a card of that size.</param>
     public PlacedTag[] InColumn(PlacedTag[] labels, Func<Vector2, Vector2> start) =>
-        Stack(labels, size => start(size), []) is { } column && Cost(column) < Misleading ? column
+        Stack(labels, start, []) is { } column && Cost(column) < Misleading ? column
         : BesideBody(labels, TagColumns.SideGap) is var beside && Cost(beside) < OnPanel ? beside
         : Cascade(labels, start);
 
@@ -127,17 +127,13 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
             return Cascade(labels, size => TagColumns.DefaultPlace(area, size));
         }
 
-        PlacedTag[]? best = null;
+        PlacedTag[] best = labels;
         double least = double.PositiveInfinity;
-        foreach ((int[] turns, PlacedTag[] placed) in ColumnPairs(labels, sideGap).OrderBy(pair => Cost(pair.Placed)))
+        foreach (PlacedTag[] placed in InTurn(labels, sideGap).Concat(ColumnPairs(labels, sideGap)).OrderBy(placed => Cost(placed)))
         {
             if (Settle(placed, sideGap) is var cost && cost < least)
             {
-                (best, least) = ([.. labels], cost);
-                for (int turn = 0; turn < turns.Length; turn++)
-                {
-                    best[turns[turn]] = placed[turn];
-                }
+                (best, least) = (placed, cost);
             }
 
             if (least < Misleading || IsTired)
@@ -146,12 +142,30 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
             }
         }
 
-        return best ?? [.. labels.Select(label => label.At(area.Inside(label.Target, label.Card.Size)))];
+        return best;
+    }
+
+    /// <summary>One after the other goes where it is best beside those before it, and each in turn is the first.</summary>
+    private IEnumerable<PlacedTag[]> InTurn(PlacedTag[] labels, float sideGap)
+    {
+        int[] order = [.. Enumerable.Range(0, labels.Length).OrderBy(index => labels[index].Target.Y)];
+        for (int first = 0; first < order.Length; first++)
+        {
+            int[] turns = [.. order[first..], .. order[..first]];
+            PlacedTag[] placed =
+                Array.ConvertAll(turns, index => labels[index].At(area.Inside(labels[index].Target, labels[index].Card.Size)));
+            for (int index = 0; index < placed.Length; index++)
+            {
+                MoveToBest(placed.AsSpan(0, index + 1), index, double.PositiveInfinity, sideGap);
+            }
+
+            Array.Sort(turns, placed);
+            yield return placed;
+        }
     }
 
     /// <summary>A column at the left and one at the right, for each number of those that point farthest to the right.</summary>
-    /// <returns>Also, for each place, whose it is.</returns>
-    private IEnumerable<(int[] Turns, PlacedTag[] Placed)> ColumnPairs(PlacedTag[] labels, float sideGap)
+    private IEnumerable<PlacedTag[]> ColumnPairs(PlacedTag[] labels, float sideGap)
     {
         int[] fromRight = [.. Enumerable.Range(0, labels.Length).OrderByDescending(index => labels[index].Target.X)];
         for (int count = 0; count <= labels.Length; count++)
@@ -160,7 +174,9 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
             PlacedTag[] right = BestColumn([.. fromRight[..count].Select(index => labels[index])], sideGap, isAtRight: true, left);
             if (left.Length + right.Length == labels.Length)
             {
-                yield return ([.. fromRight[count..], .. fromRight[..count]], [.. left, .. right]);
+                PlacedTag[] placed = [.. left, .. right];
+                Array.Sort([.. fromRight[count..], .. fromRight[..count]], placed);
+                yield return placed;
             }
         }
     }
@@ -271,10 +287,16 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
     private double MoveToBest(Span<PlacedTag> labels, int index, double least, float sideGap)
     {
         PlacedTag best = labels[index];
+        double others = 0;
+        for (int other = 0; other < labels.Length; other++)
+        {
+            others += other == index ? 0 : OwnCost(labels[other]);
+        }
+
         foreach (Vector2 place in Places(best, sideGap, alsoBesidePanels: least >= Misleading))
         {
             labels[index] = best.At(place);
-            if (OwnCost(labels[index]) < least && Cost(labels) is var cost && cost < least - 1)
+            if (others + OwnCost(labels[index]) < least - 1 && Cost(labels) is var cost && cost < least - 1)
             {
                 (best, least) = (labels[index], cost);
             }
