@@ -98,13 +98,17 @@ internal sealed class Sight(PatientUser user)
             for (int index = 0; index < vertices.Length; index += 1 + vertices.Length / PlacesOfAPart)
             {
                 Vector3 place = camera.WorldToScreenPoint(part.PointToWorld(vertices[index]));
-                bool isFree = place.Z > 0 && window.Contains(place.AsVector2()) && Panels.At(place.AsVector2()) is null;
+                bool isFree = place.Z > 0 && window.Contains(place.AsVector2()) && !IsCovered(place.AsVector2());
                 (all, free) = (all + 1, isFree ? free + 1 : free);
             }
         }
 
         return all == 0 ? 1 : (float)free / all;
     }
+
+    /// <summary>A label of something hidden is so faint that one looks through it.</summary>
+    private static bool IsCovered(Vector2 place) => Panels.At(place) is { } panel
+        && StructureTagManager.instance?.Tags.Any(label => label.isStructureObscured && panel.IsWithin(label.Owner)) != true;
 
     /// <summary>Most things are. To draw two pictures takes many times as long as to ask.</summary>
     private static bool IsPlainToSee(HashSet<SceneObject> parts)

@@ -225,6 +225,37 @@ public sealed class LabelJourneys
             Stack.Slice!.GetAllInChildren<MeshRenderer>().First(piece => piece.Owner.Name.Contains(name));
     }, OnSkeleton(phone: true));
 
+    /// <summary>There all vertices lie.</summary>
+    [Fact]
+    public void Close_to_a_cross_section_labels_point_into_their_pieces_and_not_at_the_edges() => Journey.Run(user =>
+    {
+        user.Launch(ViewManager.instance.GetViewByID("xs_forearm"));
+        user.Seconds(3);
+        SyntheticInput.MoveTo(Screen.Size * new Vector2(0.4f, 0.62f));
+        for (int notch = 0; notch < 8; notch++)
+        {
+            user.Frames(2);
+            SyntheticInput.Scroll(1);
+        }
+
+        user.Seconds(3);
+        foreach (float height in (float[])[0.2f, 0.35f, 0.5f, 0.65f])
+        {
+            Labels.CreateTag(UtilityFunctions.getID(At(Screen.Size * new Vector2(0.3f, height))));
+        }
+
+        user.Seconds(3);
+        user.Keep("labels-close-to-section");
+        Assert.All(Labels.Tags, label =>
+        {
+            Vector2 dot = label.leaderLine.targetPoint.ScreenRect.Center;
+            Assert.All((Vector2[])[new(4, 0), new(-4, 0), new(0, 4), new(0, -4)],
+                aside => Assert.Equal(label.GetStructureID(), UtilityFunctions.getID(At(dot + aside))));
+        });
+
+        static SceneObject? At(Vector2 place) => SelectionFunctions.instance.GetStructureAtScreenPoint(place);
+    }, OnSkeleton(phone: true));
+
     [Fact]
     public void On_a_phone_a_label_steps_aside_when_the_body_makes_room_for_a_note_unless_it_was_dragged() => Journey.Run(user =>
     {

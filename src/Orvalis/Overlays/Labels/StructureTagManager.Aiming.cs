@@ -44,7 +44,9 @@ public sealed partial class StructureTagManager
         Dictionary<StructureTag, SceneObject?> met = usual.Where(aim => free.Contains(aim.Place)).ToArray() is var inWindow
             ? inWindow.Zip(SeenAt(inWindow)).ToDictionary(look => look.First.Tag, look => look.Second) : [];
         Aim[] unclear = [.. usual.Where(aim => !IsFree(aim.Place) || !IsOf(aim.Tag, met.GetValueOrDefault(aim.Tag)))];
-        Aim[] inside = ThatShow([.. unclear.SelectMany(aim => Spread(aim.Tag, unclear.Length, IsFree))]);
+        AimBetweenVertices(tag => CrossSectionController.instance?.Slice is { } slice && Shown(tag)?.IsWithin(slice) == true);
+        Aim[] inside = ThatShow([.. unclear.Where(aim => aim.Tag.leaderLine.Spot is null)
+            .SelectMany(aim => Spread(aim.Tag, unclear.Length, IsFree))]);
 
         // Better none at the very outline, where a rounding decides what is met.
         foreach (float outwards in (float[])[0.2f, 0])
@@ -57,16 +59,7 @@ public sealed partial class StructureTagManager
             }
         }
 
-        // From close by, all that shows may lie between the vertices.
-        StructureTag[] lost = [.. unclear.Select(aim => aim.Tag).Where(tag => tag.leaderLine.Spot is null && !IsHidden(tag))];
-        foreach (var found in ThatShow([.. lost.SelectMany(tag => Between(tag, lost.Length, IsFree))])
-            .GroupBy(aim => aim.Tag))
-        {
-            Ray sight = BodyCamera.ScreenPointToRay(BestOf([.. found], null).Place * ScalingManager.ScaleFactor);
-            found.Key.AimAt(TagSpot.MetBy(sight, Shown(found.Key)!));
-            met[found.Key] = Shown(found.Key);
-        }
-
+        AimBetweenVertices(_ => true);
         foreach (StructureTag tag in Tags)
         {
             SceneObject? seen = met.GetValueOrDefault(tag);
@@ -82,6 +75,19 @@ public sealed partial class StructureTagManager
             }
 
             tag.LastSpot = RoomForBody.IsBodyOnItsWay ? tag.LastSpot : null;
+        }
+
+        // From close by, all that shows may lie there. On a slice each vertex is at the outline of a piece.
+        void AimBetweenVertices(Func<StructureTag, bool> isMeant)
+        {
+            StructureTag[] lost =
+                [.. unclear.Select(aim => aim.Tag).Where(tag => tag.leaderLine.Spot is null && !IsHidden(tag) && isMeant(tag))];
+            foreach (var found in ThatShow([.. lost.SelectMany(tag => Between(tag, lost.Length, IsFree))]).GroupBy(aim => aim.Tag))
+            {
+                Ray sight = BodyCamera.ScreenPointToRay(BestOf([.. found], null).Place * ScalingManager.ScaleFactor);
+                found.Key.AimAt(TagSpot.MetBy(sight, Shown(found.Key)!));
+                met[found.Key] = Shown(found.Key);
+            }
         }
     }
 

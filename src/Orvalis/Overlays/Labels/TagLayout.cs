@@ -47,7 +47,7 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
     private const double Misleading = Crossing;
 
     /// <summary>Of what is asked for. Where all cards together would cover more, it could go unnoticed.</summary>
-    private const float MostCovered = 0.08f;
+    private const float MostCovered = 0.06f;
 
     private int compared;
 
@@ -319,7 +319,7 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
             .. beside.Select(place => place.X),
         ];
         int steps = Math.Max(0, (int)((max.Y - min.Y) / Step) + 1);
-        float[] rows = [.. Enumerable.Range(0, steps).Select(step => max.Y - Step * step), .. beside.Select(place => place.Y)];
+        float[] rows = [min.Y, .. Enumerable.Range(0, steps).Select(step => max.Y - Step * step), .. beside.Select(place => place.Y)];
         return from x in columns
                where x >= min.X && (x <= max.X || x == min.X)
                from y in rows
@@ -385,7 +385,7 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
     private double OwnCost(PlacedTag label)
     {
         double cost = look(label.Card) + Vector2.Distance(label.Card.Center, label.Target)
-            + (Grown(label.Card, LeastOfLine).Contains(label.Target) ? OnDot : 0);
+            + (LengthOfLine(label) is < LeastOfLine and var length ? length < Hair ? OnPanel : OnDot * (2 - length / LeastOfLine) : 0);
         foreach (Rect panel in panels)
         {
             cost += panel.Overlaps(label.Card) ? OnPanel : 0;
@@ -393,6 +393,9 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
 
         return cost;
     }
+
+    private static float LengthOfLine(PlacedTag label) =>
+        Vector2.Distance(label.Target, Vector2.Clamp(label.Target, label.Card.Min, label.Card.Max));
 
     private static Rect Grown(Rect card, float by = Hair) => Rect.Between(card.Min - new Vector2(by), card.Max + new Vector2(by));
 
