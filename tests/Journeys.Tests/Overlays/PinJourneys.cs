@@ -258,6 +258,20 @@ public sealed class PinJourneys
     });
 
     [Fact]
+    public void A_pin_that_a_press_ending_on_the_info_box_deselects_does_not_come_back_after_a_kill() => Journey.Run(user =>
+    {
+        user.Explore(LongHead);
+        user.Click(PointOf(user, PinOf(LongHead, "PinInsertion", Radius)));
+        static string Stored() => Settings.GetText(SaveStateManager.VIEW_SAVED_STATE_KEY);
+        Assert.Contains(TimelineScript.SelectPin, Stored());
+
+        Rect box = BoxUser.PanelOnScreen;
+        user.Drag(new Vector2(box.X - 5, box.Center.Y), new Vector2(box.X + 5, box.Center.Y));
+        Assert.False(Pins.HasSelectedPin());
+        Assert.DoesNotContain(TimelineScript.SelectPin, Stored());
+    });
+
+    [Fact]
     public void On_a_phone_the_name_of_a_pin_right_below_the_info_box_is_read_below_the_pin() => Journey.Run(user =>
     {
         user.Resize(480, 854);

@@ -219,18 +219,16 @@ public sealed partial class SelectionFunctions
         }
 
         MusclePinsControl.instance.DeselectAllPins();
-        if (isOverInterface)
+        if (!isOverInterface)
         {
-            return;
-        }
-
-        if (picked is null)
-        {
-            TapEmptySpace();
-        }
-        else
-        {
-            TapStructure(picked);
+            if (picked is null)
+            {
+                TapEmptySpace();
+            }
+            else
+            {
+                TapStructure(picked);
+            }
         }
 
         ViewNavigationController.UpdateViewNavigatorData();
