@@ -97,6 +97,39 @@ public sealed class CameraJourneys
     });
 
     [Fact]
+    public void Who_has_come_near_still_sees_something_from_another_side_and_in_another_layer() => Journey.Run(user =>
+    {
+        void ComeNear(string view)
+        {
+            user.OpenView(view);
+            user.Seconds(2);
+            SyntheticInput.MoveTo(Screen.Size * new Vector2(0.15f, 0.3f));
+            for (int notch = 0; notch < 30; notch++)
+            {
+                SyntheticInput.Scroll(1);
+                user.Frames();
+            }
+
+            user.Seconds(2);
+        }
+
+        void ExpectToSeeSomething()
+        {
+            user.Seconds(3);
+            IEnumerable<Vector2> points = from x in Enumerable.Range(1, 19) from y in Enumerable.Range(1, 19) select Screen.Size * new Vector2(x, y) / 20;
+            Assert.Contains(SecretColorManager.instance.GetStructuresAtScreenPoints(points, user.Camera, ignoreFadedObjects: false), shown => shown is not null);
+        }
+
+        ComeNear("pathology_herniated_disc");
+        user.Press(Key.Digit3);
+        ExpectToSeeSomething();
+
+        ComeNear("arm_layers");
+        ViewManager.instance.LaunchSubview(ViewManager.instance.GetActiveSubviewParent(), 3);
+        ExpectToSeeSomething();
+    }, PhoneUser.OnPhone);
+
+    [Fact]
     public void The_joystick_turns_the_body_and_stays_within_a_resized_window() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;

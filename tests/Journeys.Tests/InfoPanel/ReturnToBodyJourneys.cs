@@ -194,7 +194,7 @@ public sealed class ReturnToBodyJourneys
     [Fact]
     public void Who_comes_nearer_stays_there_for_the_next_question_and_the_next_layer() => Journey.Run(user =>
     {
-        user.CloseEyes();
+        SceneRenderer.Quality = PictureQuality.Draft;
         float Nearer()
         {
             SyntheticInput.MoveTo(user.Camera.WorldToScreenPoint(Orbit.PivotPosition).AsVector2());

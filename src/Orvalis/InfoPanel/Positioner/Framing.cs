@@ -74,14 +74,22 @@ internal static class Framing
             : box.Contains(Orbit.Owner.Parent!.PointToWorld(Orbit.PivotPosition));
     }
 
-    /// <summary>Keeps the direction. All that is drawn shows whole in the room that the panels leave, and as large as that allows.</summary>
-    public static void CloseInOnModel()
+    /// <summary>Whether anything of the model shows beside the panels, with the camera's present target and distance.</summary>
+    /// <param name="direction">Yaw and pitch; none for the present ones.</param>
+    public static bool IsModelInSight((float Yaw, float Pitch)? direction = null)
     {
-        if (KestruneSceneManager.instance.GetLatestSceneParent()?.Owner is { } scene)
-        {
-            FlyTo(scene);
-        }
+        // After a move the target stands in the middle of the room, and the lens may come nearer.
+        Vector2 middle = Screen.Size / 2, reach = RoomForBody.Free.Rect.Size / 2 * BodyPlace.LeastSpread / Orbit.LensSpread;
+        var seen = Orbit.LookFrom(
+            Orbit.DistanceFromPivot, Orbit.PivotPosition, () => ModelAhead.Meet(Orbit.mainCamera, middle), direction);
+        return seen is { } met && Vector2.LessThanOrEqualAll(Vector2.Abs(met.Point - middle), reach);
     }
+
+    /// <summary>All that is drawn shows whole in the room that the panels leave, and as large as that allows.</summary>
+    /// <param name="direction">Yaw and pitch; none for the present ones.</param>
+    /// <returns>Whether anything is drawn.</returns>
+    public static bool CloseInOnModel((float Yaw, float Pitch)? direction = null) =>
+        KestruneSceneManager.instance?.GetLatestSceneParent()?.Owner is { } scene && FlyTo(scene, direction);
 
     /// <summary>Draws back, as one step with the selection, from where it would not show whole. Its hidden parts do not count.</summary>
     public static void DrawBackFor(SceneObject structure)
@@ -95,16 +103,20 @@ internal static class Framing
         }
     }
 
-    private static void FlyTo(SceneObject structure)
+    private static bool FlyTo(SceneObject structure, (float Yaw, float Pitch)? direction = null)
     {
         using var rest = BodyAtRest.Begin();
-        if (BoundsOf([structure]) is { } box)
+        if (BoundsOf([structure]) is not { } box)
         {
-            float distance = DistanceToFit([structure], box.Center);
-            Vector3 centre = Orbit.Owner.Parent!.PointToLocal(box.Center);
-            CameraFunctions.instance.doCameraAnimation(
-                Orbit.X, Orbit.Y, Orbit.ModifyDistanceForOldFieldOfView(distance), centre, Seconds, pullBack: false);
+            return false;
         }
+
+        (float yaw, float pitch) = direction ?? (Orbit.X, Orbit.Y);
+        Vector3 centre = Orbit.Owner.Parent!.PointToLocal(box.Center);
+        float distance = Orbit.LookFrom(Orbit.DistanceFromPivot, centre, () => DistanceToFit([structure], box.Center), (yaw, pitch));
+        CameraFunctions.instance.doCameraAnimation(
+            yaw, pitch, Orbit.ModifyDistanceForOldFieldOfView(distance), centre, Seconds, pullBack: false);
+        return true;
     }
 
     /// <summary>

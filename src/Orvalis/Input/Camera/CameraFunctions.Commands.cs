@@ -1,5 +1,6 @@
 using Orvalis.Anatomy;
 using Orvalis.AR;
+using Orvalis.InfoPanel;
 using Orvalis.Views;
 
 namespace Orvalis.Input;
@@ -105,7 +106,11 @@ public sealed partial class CameraFunctions
             && CameraData.GetOrbitValuesFromAngle(angle) is [var pitch, var yaw])
         {
             Orbit.TurnAboutWhatIsSeen();
-            CameraOrbit(yaw, pitch, 1);
+            if (Framing.IsModelInSight((yaw, pitch)) || !Framing.CloseInOnModel((yaw, pitch)))
+            {
+                CameraOrbit(yaw, pitch, 1);
+            }
+
             StartRoutine(ViewNavigationController.WaitToUpdateViewNavigatorData());
         }
     }

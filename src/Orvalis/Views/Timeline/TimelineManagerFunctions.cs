@@ -54,6 +54,14 @@ public sealed partial class TimelineManagerFunctions : Manager<TimelineManagerFu
 
         OpeningScript = StateScript.Opening(isSubview, isDefaultSubview);
         yield return SetUp(GenderController.instance.FitTimelineToModel(OpeningScript), default);
+
+        // Who has stayed near one layer may have nothing of the next before him.
+        string ownScript = ViewManager.instance.GetCurrentActiveView()?.GetTimeline() ?? "";
+        if (isSubview && OpeningScript != ownScript && !StateScript.OpensOnTable && !Framing.IsModelInSight())
+        {
+            OpeningScript = ownScript;
+            yield return SetUp(GenderController.instance.FitTimelineToModel(OpeningScript), default);
+        }
     }
 
     public void TimelineFinished()
