@@ -12,7 +12,8 @@ internal sealed class SubjectActions : IActions
         [
             new(OpenPage, () => PatientUser.MayTouchBody ? Pages() : [],
                 page => ViewManager.instance.LaunchQuickview(ViewManager.instance.GetViewOpeningOn(page))),
-            new(Click, () => Sight.IsOn && PatientUser.MayTouchBody ? Subject() : [], id =>
+            // While one dissects, a tap takes what is outermost.
+            new(Click, () => Sight.IsOn && PatientUser.MayTouchBody && !Main_ZQ.instance.MultiHideMode ? Subject() : [], id =>
             {
                 // A click on what is selected lets it go. Over a panel, where the last press was, none counts.
                 SyntheticInput.MoveTo(RoomForBody.Free.Rect.Center);
