@@ -49,7 +49,7 @@ internal sealed class LabelRules : IRules
                     yield return $"the lines of the labels \"{name}\" and \"{labels[other].title.Value}\" cross";
                 }
 
-                if (other > one && Shrunk(card).Overlaps(Shrunk(labels[other].Owner.Rect.ScreenRect)))
+                if (other > one && card.Grown(-Hair).Overlaps(labels[other].Owner.Rect.ScreenRect.Grown(-Hair)))
                 {
                     yield return $"the labels \"{name}\" and \"{labels[other].title.Value}\" lie on each other";
                 }
@@ -105,10 +105,8 @@ internal sealed class LabelRules : IRules
     {
         const int Steps = 200;
         return Enumerable.Range(0, Steps).Count(step =>
-            Shrunk(card).Contains(Vector2.Lerp(piece.From, piece.To, (step + 0.5f) / Steps))) * Vector2.Distance(piece.From, piece.To) / Steps;
+            card.Grown(-Hair).Contains(Vector2.Lerp(piece.From, piece.To, (step + 0.5f) / Steps))) * Vector2.Distance(piece.From, piece.To) / Steps;
     });
-
-    private static Rect Shrunk(Rect card) => Rect.Between(card.Min + new Vector2(Hair), card.Max - new Vector2(Hair));
 
     private static bool Cross((Vector2 From, Vector2 To) piece, (Vector2 From, Vector2 To) other) =>
         Side(piece, other.From) * Side(piece, other.To) < 0 && Side(other, piece.From) * Side(other, piece.To) < 0;

@@ -90,7 +90,7 @@ public static class Legibility
             ? IsInside(first, second) || IsInside(second, first)
             : a.IsWithin(b) || (b.Get<Text>() is null && button is not null && IsInside(button.Rect.ScreenRect, second));
         return !isLaidOn && ContentAround(a) == ContentAround(b)
-            && Rect.Between(first.Min + new Vector2(Slack), first.Max - new Vector2(Slack)).Overlaps(second);
+            && first.Grown(-Slack).Overlaps(second);
     }
 
     private static bool IsInside(Rect inner, Rect outer, float more = 0)

@@ -246,6 +246,7 @@ public sealed class LabelJourneys
 
         user.Seconds(3);
         user.Keep("labels-close-to-section");
+        Assert.Equal(3, Labels.Tags.Count);
         Assert.All(Labels.Tags, label =>
         {
             Vector2 dot = label.leaderLine.targetPoint.ScreenRect.Center;

@@ -117,6 +117,15 @@ public sealed class BodyPlaceTests
     }
 
     [Fact]
+    public void What_reaches_just_to_a_button_comes_back_in_its_size_also_when_rounded()
+    {
+        float SpreadOf(float half) => BodyPlace.For(
+            new Asked(Hold.Nothing, Pixels(-half, -half, half, half)) { IsWhole = true, IsAlone = true },
+            BesideHandle with { Panel = null }, new BodyPlace(default, 1)).Spread;
+        Assert.Equal(SpreadOf(173.999f), SpreadOf(174.001f), 0.001f);
+    }
+
+    [Fact]
     public void What_is_squeezed_between_panels_shrinks_no_further_than_a_view_can_keep()
     {
         FreeArea gap = BesideHandle with { Panel = Rect.Between(new(60, 0), new(420, 790)) };

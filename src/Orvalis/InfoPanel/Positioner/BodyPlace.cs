@@ -133,8 +133,7 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
 
     // What stands right beside a button is not behind it by a rounding.
     private bool IsBehindButton(Asked asked, FreeArea room) =>
-        (asked.Thing ?? (asked.IsAlone ? asked.View : null)) is { } thing && Showing(thing) is var shown
-        && room.Buttons.Any(Rect.Between(shown.Min + new Vector2(LeastWay), shown.Max - new Vector2(LeastWay)).Overlaps);
+        (asked.Thing ?? (asked.IsAlone ? asked.View : null)) is { } thing && room.Buttons.Any(Showing(thing).Grown(-LeastWay).Overlaps);
 
     private Vector2 WayIntoSight(Asked asked, FreeArea room)
     {

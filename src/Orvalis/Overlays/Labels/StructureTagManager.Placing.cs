@@ -35,8 +35,7 @@ public sealed partial class StructureTagManager
 
         // Until there is more room, only what shows is named.
         StructureTag[] own = [.. shown.Where(tag => !StaysWhereDragged(tag))];
-        bool isCramped = IsCramped;
-        Array.ForEach(own, tag => tag.IsWaiting = isCramped && tag.isStructureObscured);
+        Array.ForEach(own, tag => tag.IsWaiting = IsCramped && tag.isStructureObscured);
         own = Array.FindAll(own, tag => !tag.IsWaiting);
         if (own.Length > 0)
         {
@@ -44,7 +43,7 @@ public sealed partial class StructureTagManager
             var layout = new TagLayout(area, panels, pinned, card => WorthOfSpot * looked.CountIn(card)) { ShareOfSubject = subject.ShareIn };
             PlacedTag[] labels = Array.ConvertAll(own, tag => new PlacedTag(tag.Card, tag.leaderLine.Target));
             PlacedTag[] placed;
-            if (isCramped)
+            if (IsCramped)
             {
                 // Those that stay have the room of the others.
                 (int[] staying, placed) = layout.AsManyAsFit(labels);
@@ -85,7 +84,7 @@ public sealed partial class StructureTagManager
         TagArea area = TagArea.Current;
         Vector2 place = area.PlaceAt(tag.Wanted!.Value, tag.Card.Size);
         var card = Rect.At(place, tag.Card.Size);
-        var words = Rect.Between(card.Min + new Vector2(Space.Small), card.Max - new Vector2(Space.Small));
+        Rect words = card.Grown(-Space.Small);
         bool mayMove = !tag.IsWantedInThisWindow || ViewSettings.IsFeatureOn(ViewSettings.INFO_BOX_IS_ALWAYS_ON_TOUR);
         return mayMove && (taken.Exists(words.Overlaps) || words.Contains(tag.leaderLine.Target))
             ? TagColumns.NearestPlace(area, card, tag.leaderLine.Target, taken) ?? place

@@ -365,12 +365,12 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
                 if (one != other && (one < labels.Length || other < labels.Length))
                 {
                     cost += (paths[one].PassesUnder(cards[other]) ? UnderCard : 0)
-                        + (Grown(cards[other]).Contains(all[one].Target) ? OnDot : 0)
+                        + (cards[other].Grown(Hair).Contains(all[one].Target) ? OnDot : 0)
                         + (paths[one].PassesBy(all[other].Target, Hair) ? ThroughDot : 0)
                         + (paths[one].PassesBy(paths[other].Elbow, Hair) ? Crossing : 0);
                     if (one < other)
                     {
-                        cost += (Grown(cards[one]).Overlaps(cards[other]) ? OnPanel : 0)
+                        cost += (cards[one].Grown(Hair).Overlaps(cards[other]) ? OnPanel : 0)
                             + (paths[one].Crosses(paths[other]) ? Crossing : 0)
                             + (AreOutOfOrder(all[one], all[other]) ? OutOfOrder : 0);
                     }
@@ -385,7 +385,7 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
     private double OwnCost(PlacedTag label)
     {
         double cost = look(label.Card) + Vector2.Distance(label.Card.Center, label.Target)
-            + (LengthOfLine(label) is < LeastOfLine and var length ? length < Hair ? OnPanel : OnDot * (2 - length / LeastOfLine) : 0);
+            + CostOfLine(Vector2.Distance(label.Target, Vector2.Clamp(label.Target, label.Card.Min, label.Card.Max)));
         foreach (Rect panel in panels)
         {
             cost += panel.Overlaps(label.Card) ? OnPanel : 0;
@@ -394,10 +394,9 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
         return cost;
     }
 
-    private static float LengthOfLine(PlacedTag label) =>
-        Vector2.Distance(label.Target, Vector2.Clamp(label.Target, label.Card.Min, label.Card.Max));
-
-    private static Rect Grown(Rect card, float by = Hair) => Rect.Between(card.Min - new Vector2(by), card.Max + new Vector2(by));
+    /// <summary>A card that hides its own dot says as little as one behind a panel.</summary>
+    private static double CostOfLine(float length) =>
+        length < Hair ? OnPanel : length < LeastOfLine ? OnDot * (2 - length / LeastOfLine) : 0;
 
     private static bool AreOutOfOrder(PlacedTag one, PlacedTag other) =>
         one.Card.X < other.Card.Max.X && other.Card.X < one.Card.Max.X

@@ -28,7 +28,7 @@ internal sealed class Patch
         Affected = Rect.Between(
             Vector2.Max(Area.Min - new Vector2(MathF.Ceiling(margin)), lens.Area.Min),
             Vector2.Min(Area.Max + new Vector2(MathF.Ceiling(margin)), lens.Area.Max));
-        WorldToClip = lens.View * lens.ProjectionOnto(Rect.Between(Area.Min - new Vector2(2), Area.Max + new Vector2(2)));
+        WorldToClip = lens.View * lens.ProjectionOnto(Area.Grown(2));
     }
 
     public CameraPlan Before { get; }
