@@ -14,7 +14,7 @@ internal static class Lifecycle
 
     private static readonly Dictionary<Type, Callback> overridden = [];
     private static readonly Queue<Component> awaitingFirstFrame = [];
-    private static readonly Queue<Component> awaitingBurial = [];
+    private static readonly Queue<Component[]> awaitingBurial = [];
     private static List<Component>? held;
 
     public static T HoldCreation<T>(Func<T> builder)
@@ -119,13 +119,13 @@ internal static class Lifecycle
 
     public static void Bury(Component[] components) => Array.ForEach(components, component => component.Bury());
 
-    public static void BuryLater(Component[] components) => Array.ForEach(components, awaitingBurial.Enqueue);
+    public static void BuryLater(Component[] components) => awaitingBurial.Enqueue(components);
 
     public static void BuryDestroyed()
     {
-        while (awaitingBurial.TryDequeue(out Component? component))
+        while (awaitingBurial.TryDequeue(out Component[]? components))
         {
-            component.Bury();
+            Bury(components);
         }
     }
 

@@ -36,6 +36,8 @@ public static class Housekeeping
     /// <summary>In seconds. A tab has opened by then, and a list stands still.</summary>
     private const double ShortRest = 0.2;
 
+    private static readonly Followers tidyingFollowers = new();
+
     private static long newPixels;
     private static long allocatedBefore;
     private static long residentAfterLast;
@@ -46,7 +48,11 @@ public static class Housekeeping
     static Housekeeping() => Screen.Resized += () => residentAfterLast = 0;
 
     /// <summary>Whoever keeps something large only in case it is wanted again lets go of it now.</summary>
-    public static event Action? Tidying;
+    public static event Action? Tidying
+    {
+        add => tidyingFollowers.Add(value);
+        remove => tidyingFollowers.Remove(value);
+    }
 
     /// <summary>
     /// For a moment that a tenth of a second more does not lengthen noticeably, such as the end of a load. Loading leaves much
@@ -99,7 +105,7 @@ public static class Housekeeping
 
     internal static void GiveBackAll()
     {
-        Tidying?.Invoke();
+        Array.ForEach(tidyingFollowers.Current, letGo => letGo());
         if (Gpu.IsSoftware)
         {
             SceneRenderer.ReleaseUnused();

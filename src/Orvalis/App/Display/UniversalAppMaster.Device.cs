@@ -8,9 +8,19 @@ public sealed partial class UniversalAppMaster
     private const string Tablet = "IPAD";
     private const string Phone = "IPHONE";
 
-    static UniversalAppMaster() => World.Cleared += () => (activeVersion, appSettingFontSizeChangeEvent) = (Tablet, null);
+    private static readonly Followers fontSizeFollowers = new();
 
-    public static event Action? appSettingFontSizeChangeEvent;
+    static UniversalAppMaster() => World.Cleared += () =>
+    {
+        activeVersion = Tablet;
+        fontSizeFollowers.Clear();
+    };
+
+    public static event Action? appSettingFontSizeChangeEvent
+    {
+        add => fontSizeFollowers.Add(value);
+        remove => fontSizeFollowers.Remove(value);
+    }
 
     /// <summary>A desktop window counts as a tablet unless the phone interface was asked for. Fixed at the start.</summary>
     public static string activeVersion { get; internal set; } = Tablet;
@@ -39,6 +49,6 @@ public sealed partial class UniversalAppMaster
     public static void SetFontSize(string size)
     {
         Settings.SetText(FontSizeKey, size);
-        appSettingFontSizeChangeEvent?.Invoke();
+        Array.ForEach(fontSizeFollowers.Current, listener => listener());
     }
 }

@@ -12,13 +12,23 @@ public sealed partial class LocalizationManager : Manager<LocalizationManager>
 
     private const int SemiBoldWeight = 600;
 
+    private readonly Followers readinessFollowers = new(), languageFollowers = new();
+
     private Dictionary<string, string>? englishTextHash;
 
     /// <summary>Raised once. A component made later tests <see cref="uiReady"/> instead.</summary>
-    public event Action? uiReadyEvent;
+    public event Action? uiReadyEvent
+    {
+        add => readinessFollowers.Add(value);
+        remove => readinessFollowers.Remove(value);
+    }
 
     /// <summary>Raised when the texts and fonts of a new language are in place.</summary>
-    public event Action? languageChangeEvent;
+    public event Action? languageChangeEvent
+    {
+        add => languageFollowers.Add(value);
+        remove => languageFollowers.Remove(value);
+    }
 
     /// <summary>The current language, also for code that runs without a manager: then it is English.</summary>
     public static string Language => instance?.currentLanguage ?? Languages.English;
@@ -103,7 +113,7 @@ public sealed partial class LocalizationManager : Manager<LocalizationManager>
         quizHash.Clear();
         LoadLanguage();
         StructureManager.doneLoading = false;
-        Tell(languageChangeEvent);
+        Tell(languageFollowers);
         if (AnatomySearchScreen.instance is { } search && search.IsOpen())
         {
             search.Refresh();
@@ -168,7 +178,7 @@ public sealed partial class LocalizationManager : Manager<LocalizationManager>
         }
 
         LoadLanguage();
-        Tell(uiReadyEvent);
+        Tell(readinessFollowers);
     }
 
     private static LineBreaker BreakerFor(string text, TextSettings settings) =>
@@ -200,9 +210,9 @@ public sealed partial class LocalizationManager : Manager<LocalizationManager>
 
     // One listener that fails must not leave the rest of the interface in the old language. One before may have made its
     // list anew, and those whose rows are gone are still in this round.
-    private static void Tell(Action? listeners)
+    private static void Tell(Followers followers)
     {
-        foreach (Action listener in Delegate.EnumerateInvocationList(listeners))
+        foreach (Action listener in followers.Current)
         {
             if (listener.Target is Component { IsDestroyed: true })
             {
