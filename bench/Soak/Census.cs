@@ -88,7 +88,9 @@ internal sealed class Census
 
         BindingFlags which = Own | (owner is null ? BindingFlags.Static : BindingFlags.Instance);
         int own = type.GetEvents(which)
-            .Sum(declared => (type.GetField(declared.Name, which)?.GetValue(owner) as Delegate)?.GetInvocationList().Length ?? 0);
+            .Sum(declared => (type.GetField(declared.Name, which)?.GetValue(owner) as Delegate)?.GetInvocationList().Length ?? 0)
+            + type.GetFields(which).Where(field => field.FieldType == typeof(Followers))
+                .Sum(field => ((Followers)field.GetValue(owner)!).Current.Length);
         return own + (owner is null ? 0 : CountSubscribers(type.BaseType, owner));
     }
 }
