@@ -124,6 +124,23 @@ public sealed class LabelTests : LogicTest
         AssertTells(placed);
     }
 
+    [Fact]
+    public void Beside_a_scan_the_lines_of_ten_labels_still_tell()
+    {
+        var area = new TagArea(new Vector2(2458, 1536), new Edges(0, 100, 0, 120));
+        Rect[] panels = [new(0, 0, 1083, 1536), new(1083, 936, 48, 200), new(1858, 913, 602, 525)];
+        PlacedTag[] labels =
+        [
+            new(new Rect(0, 0, 436, 84), new(1310, 1047)), new(new Rect(0, 0, 553, 84), new(1575, 610)),
+            new(new Rect(0, 0, 659, 84), new(1784, 1005)), new(new Rect(0, 0, 345, 84), new(1565, 1074)),
+            new(new Rect(0, 0, 405, 84), new(1402, 652)), new(new Rect(0, 0, 313, 84), new(1816, 937)),
+            new(new Rect(0, 0, 446, 84), new(1708, 791)), new(new Rect(0, 0, 446, 84), new(1484, 1200)),
+            new(new Rect(0, 0, 498, 84), new(1596, 309)), new(new Rect(0, 0, 486, 84), new(1619, 598)),
+        ];
+        var slice = new Rect(1200, 230, 650, 1080);
+        AssertTells(new TagLayout(area, panels, [], card => slice.Overlaps(card) ? 2000 : 0).InColumn(labels, _ => new Vector2(1133, 1276)));
+    }
+
     [Theory]
     [InlineData(2450, 1536, 24)]
     [InlineData(640, 1204, 200)]

@@ -26,10 +26,10 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
     private const int MostArranged = 16;
 
     /// <summary>
-    /// Of comparisons of two labels: where many share a small room, no search finds a good place for all, and a longer one would hold the
-    /// window up.
+    /// Of labels in the arrangements that are tried: where many share a small room, no search finds a good place for all, and a longer one
+    /// would hold the window up.
     /// </summary>
-    private const int MostCompared = 1_000_000;
+    private const int MostTried = 250_000;
 
     /// <summary>So near to a dot, a card or another line seems to belong to it.</summary>
     private const float Hair = 8;
@@ -49,7 +49,7 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
     /// <summary>Of what is asked for. Where all cards together would cover more, it could go unnoticed.</summary>
     private const float MostCovered = 0.06f;
 
-    private int compared;
+    private int tried;
 
     /// <summary>How much of what is asked for a card would cover there, from 0 to 1.</summary>
     public Func<Rect, float> ShareOfSubject { get; init; } = _ => 0;
@@ -59,7 +59,7 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
         panel.X <= free.X && panel.Max.X > free.X && panel.Y <= free.Y && panel.Max.Y >= free.Max.Y
             ? Rect.Between(new Vector2(panel.Max.X, free.Y), free.Max) : free);
 
-    private bool IsTired => compared > MostCompared;
+    private bool IsTired => tried > MostTried;
 
     /// <summary>In the free places from the top left down, as they point from top to bottom; beside the body where a line would mislead.</summary>
     /// <param name="start">Where the left column begins, for a card of that size.</param>
@@ -239,6 +239,16 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
         for (int round = 0; round < MostRounds; round++)
         {
             double before = cost;
+
+            // Cards that only change places mend most lines that cross, and that is quickly tried.
+            for (int index = 0; index < labels.Length; index++)
+            {
+                for (int other = 0; other < index && cost >= Misleading; other++)
+                {
+                    cost = Exchange(labels, index, other, cost);
+                }
+            }
+
             for (int index = 0; index < labels.Length; index++)
             {
                 cost = MoveToBest(labels, index, cost, sideGap);
@@ -257,12 +267,14 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
         return cost;
     }
 
-    private double Exchange(PlacedTag[] labels, int one, int other, double least, float sideGap)
+    /// <param name="sideGap">Given if both also go where they are best after that.</param>
+    private double Exchange(PlacedTag[] labels, int one, int other, double least, float? sideGap = null)
     {
         (PlacedTag first, PlacedTag second) = (labels[one], labels[other]);
         labels[one] = first.At(area.Inside(second.Card.Center - first.Card.Size / 2, first.Card.Size));
         labels[other] = second.At(area.Inside(first.Card.Center - second.Card.Size / 2, second.Card.Size));
-        double cost = MoveToBest(labels, other, MoveToBest(labels, one, Cost(labels), sideGap), sideGap);
+        double cost = Cost(labels);
+        cost = sideGap is { } gap ? MoveToBest(labels, other, MoveToBest(labels, one, cost, gap), gap) : cost;
         if (cost >= least)
         {
             (labels[one], labels[other]) = (first, second);
@@ -330,7 +342,7 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
     private double Cost(ReadOnlySpan<PlacedTag> labels)
     {
         int count = labels.Length + pinned.Count;
-        compared += count * count;
+        tried += count;
         Span<PlacedTag> all = count <= 64 ? stackalloc PlacedTag[count] : new PlacedTag[count];
         Span<Rect> cards = count <= 64 ? stackalloc Rect[count] : new Rect[count];
         Span<TagPath> paths = count <= 64 ? stackalloc TagPath[count] : new TagPath[count];
