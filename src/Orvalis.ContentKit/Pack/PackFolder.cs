@@ -11,6 +11,10 @@ public static class PackFolder
     /// <summary>Stands in for the data root meanwhile, so that the next build knows the folder as its own.</summary>
     private const string UnfinishedMark = "unfinished";
 
+    /// <summary>What lies behind a link is none of the pack's.</summary>
+    private static readonly EnumerationOptions Inside =
+        new() { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint, IgnoreInaccessible = false };
+
     /// <returns>How many files were written or removed.</returns>
     /// <exception cref="IOException">The folder holds something other than a pack, or cannot be written.</exception>
     public static int Update(string folder, PackFiles files)
@@ -39,7 +43,7 @@ public static class PackFolder
 
     /// <summary>Paths as in the pack, sorted.</summary>
     public static string[] FilesIn(string folder) => Directory.Exists(folder)
-        ? [.. Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories)
+        ? [.. Directory.EnumerateFiles(folder, "*", Inside)
             .Select(file => Path.GetRelativePath(folder, file).Replace('\\', '/'))
             .Order(StringComparer.Ordinal)]
         : [];
@@ -64,7 +68,7 @@ public static class PackFolder
             File.Delete(Path.Combine(folder, path));
         }
 
-        foreach (string inner in Directory.GetDirectories(folder, "*", SearchOption.AllDirectories).OrderDescending())
+        foreach (string inner in Directory.GetDirectories(folder, "*", Inside).OrderDescending())
         {
             if (!Directory.EnumerateFileSystemEntries(inner).Any())
             {

@@ -43,6 +43,20 @@ public sealed class PackFolderTests : IDisposable
         Assert.Equal(["thesis.txt"], PackFolder.FilesIn(pack.Path));
     }
 
+    [Fact]
+    public void What_a_link_leads_to_is_not_deleted()
+    {
+        using var elsewhere = new ScratchFolder();
+        File.WriteAllText(elsewhere["thesis.txt"], "three years");
+        PackFolder.Update(pack.Path, Files(("old.json", "")));
+        Directory.CreateSymbolicLink(pack["link"], elsewhere.Path);
+
+        PackFolder.Update(pack.Path, Files());
+
+        Assert.True(File.Exists(elsewhere["thesis.txt"]));
+        Assert.False(File.Exists(pack["old.json"]));
+    }
+
     private static PackFiles Files(params (string Path, string Text)[] contents)
     {
         var files = new PackFiles();
