@@ -357,6 +357,31 @@ public sealed class RoomOnPhoneJourneys
     }, new StartOptions { Phone = true });
 
     [Fact]
+    public void On_a_phone_what_is_opened_in_a_tucked_away_info_box_brings_it_back() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        user.Resize(420, 790);
+        user.OpenView("thorax");
+        Choose(LeftFemur);
+        user.Seconds(1);
+        AssertBringsBack(RelatedContentButton.instance!.button.Owner);
+        AssertBringsBack(MainButtonsControl.instance!.definitionsButton.Owner);
+        AssertBringsBack(OptionsDropdownTab.instance!.button.Owner);
+        AssertBringsBack(SelectedObjectInfoControl.instance!.breadcrumbButton.Owner);
+
+        void AssertBringsBack(SceneObject button)
+        {
+            user.Click(TopHeaderControl.instance!.Owner);
+            user.Seconds(1);
+            Assert.True(Box.IsTuckedAway);
+            Rect visible = button.Rect.ScreenRect;
+            user.Click(new Vector2((visible.X + Screen.Width) / 2, visible.Center.Y));
+            user.Seconds(1);
+            Assert.False(Box.IsTuckedAway, button.Name);
+        }
+    }, new StartOptions { Phone = true });
+
+    [Fact]
     public void On_a_phone_a_note_can_be_closed_while_its_view_arrives() => Journey.Run(user =>
     {
         user.CloseEyes();

@@ -131,6 +131,7 @@ public sealed partial class DefinitionsAndDiseasesControl : InfoBoxSection<Defin
         else
         {
             ChangeState(content);
+            InfoBoxPositioner.instance?.BringBack();
         }
     }
 

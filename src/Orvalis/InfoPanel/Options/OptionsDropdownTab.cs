@@ -51,6 +51,7 @@ public sealed class OptionsDropdownTab : InfoBoxSection<OptionsDropdownTab>
         if (isPressed)
         {
             OptionsDropdownControl.instance?.Open();
+            InfoBoxPositioner.instance?.BringBack();
         }
         else
         {

@@ -98,7 +98,7 @@ public sealed partial class InfoBoxPositioner : StateMachine
         ChangeState(new InfoBoxPositionerOpenedState(this), skipIfSame: false);
     }
 
-    /// <summary>Opens a box that has been tucked away, for something that cannot go on without it.</summary>
+    /// <summary>Opens a box that has been tucked away, for something in it that is asked for or leads on.</summary>
     public void BringBack()
     {
         if (IsTuckedAway)

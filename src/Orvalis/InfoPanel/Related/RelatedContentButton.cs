@@ -54,6 +54,11 @@ public sealed class RelatedContentButton : InfoBoxSection<RelatedContentButton>
     {
         SetPressed(!isPressed);
         RelatedContentControl.instance?.DetermineActiveState();
+        if (isPressed)
+        {
+            InfoBoxPositioner.instance?.BringBack();
+        }
+
         ViewNavigationController.UpdateViewNavigatorData();
     }
 

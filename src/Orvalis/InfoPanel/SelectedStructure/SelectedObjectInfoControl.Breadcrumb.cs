@@ -67,6 +67,7 @@ public sealed partial class SelectedObjectInfoControl
         if (IsOpen())
         {
             InfoBox.instance?.Favour(this);
+            InfoBoxPositioner.instance?.BringBack();
         }
     }
 
