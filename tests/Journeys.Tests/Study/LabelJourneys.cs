@@ -258,6 +258,34 @@ public sealed class LabelJourneys
     }, OnSkeleton(phone: true));
 
     [Fact]
+    public void A_label_points_into_the_sliver_of_a_piece_that_shows_at_the_edge_of_the_window() => Journey.Run(user =>
+    {
+        user.Launch(ViewManager.instance.GetViewByID("xs_head_vertex"));
+        user.Seconds(8);
+        SyntheticInput.MoveTo(Screen.Size * new Vector2(0.4f, 0.5f));
+        for (int notch = 0; notch < 6; notch++)
+        {
+            user.Frames(2);
+            SyntheticInput.Scroll(1);
+        }
+
+        user.Seconds(2);
+        string[] sides = [.. Stack.Slice!.GetAllInChildren<MeshRenderer>().Select(piece => piece.Owner)
+            .Where(piece => piece.Name.Contains("Precentral")).Select(UtilityFunctions.getID)];
+        foreach (string side in sides)
+        {
+            Choose(side);
+            user.Seconds(2);
+            Labels.CreateTag(side);
+        }
+
+        user.Seconds(3);
+        user.Keep("labels-at-window-edge");
+        Assert.Equal(sides, Labels.Tags.Select(label => UtilityFunctions.getID(
+            SelectionFunctions.instance.GetStructureAtScreenPoint(label.leaderLine.targetPoint.ScreenRect.Center))));
+    }, OnSkeleton(phone: true));
+
+    [Fact]
     public void On_a_phone_a_label_steps_aside_when_the_body_makes_room_for_a_note_unless_it_was_dragged() => Journey.Run(user =>
     {
         const string MitralValve = "401115";

@@ -44,7 +44,7 @@ public sealed partial class StructureTagManager
         Dictionary<StructureTag, SceneObject?> met = usual.Where(aim => free.Contains(aim.Place)).ToArray() is var inWindow
             ? inWindow.Zip(SeenAt(inWindow)).ToDictionary(look => look.First.Tag, look => look.Second) : [];
         Aim[] unclear = [.. usual.Where(aim => !IsFree(aim.Place) || !IsOf(aim.Tag, met.GetValueOrDefault(aim.Tag)))];
-        AimBetweenVertices(tag => CrossSectionController.instance?.Slice is { } slice && Shown(tag)?.IsWithin(slice) == true);
+        AimBetweenVertices(IsOnSlice);
         Aim[] inside = ThatShow([.. unclear.Where(aim => aim.Tag.leaderLine.Spot is null)
             .SelectMany(aim => Spread(aim.Tag, unclear.Length, IsFree))]);
 
@@ -90,6 +90,9 @@ public sealed partial class StructureTagManager
             }
         }
     }
+
+    private static bool IsOnSlice(StructureTag tag) =>
+        CrossSectionController.instance?.Slice is { } slice && Shown(tag)?.IsWithin(slice) == true;
 
     private static bool IsHidden(StructureTag tag) => KestruneSceneManager.instance.GetStructureByID(tag.GetStructureID()) is { } structure
         && UtilityFunctions.findSystemVisibility(structure) == UtilityFunctions.Hidden;
@@ -172,7 +175,8 @@ public sealed partial class StructureTagManager
         (Rect free, float scale) = (TagArea.Current.Free, ScalingManager.ScaleFactor);
         Vector2 corner = Vector2.Max(free.Min, outline.Min / scale), size = Vector2.Min(free.Max, outline.Max / scale) - corner;
         float step = MathF.Sqrt(size.X * size.Y * labels / PlacesToTry);
-        return size is not { X: > 0, Y: > 0 } || (step < 2 * SpotMap.Grain && SpotsOf(structure).Any(spot => isFree(spot.Place))) ? []
+        return size is not { X: > 0, Y: > 0 }
+            || (step < 2 * SpotMap.Grain && !IsOnSlice(tag) && SpotsOf(structure).Any(spot => isFree(spot.Place))) ? []
             : from x in Enumerable.Range(0, (int)(size.X / step))
               from y in Enumerable.Range(0, (int)(size.Y / step))
               let place = corner + step * new Vector2(x + 0.5f, y + 0.5f)
