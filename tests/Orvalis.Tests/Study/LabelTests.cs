@@ -174,13 +174,22 @@ public sealed class LabelTests : LogicTest
             new(new Rect(0, 0, 391, 87), new(319, 251)), new(new Rect(0, 0, 298, 87), new(384, 520)),
             new(new Rect(0, 0, 407, 87), new(188, 417)), new(new Rect(0, 0, 307, 87), new(284, 321)),
         ];
-        (int[] staying, PlacedTag[] placed) = new TagLayout(phone, panels, [], _ => 0).AsManyAsFit(labels);
+        (int[] staying, PlacedTag[] placed) = new TagLayout(phone, panels, [], _ => 0).AsManyAsFit(labels, isLastAskedFor: false);
         Assert.Equal([0, 1, 2, 3], staying);
         Assert.Equal(labels.Select(label => label.Target), placed.Select(label => label.Target));
         AssertTells(placed);
 
         var allButStrip = new Rect(200, 0, 1004, 640);
-        Assert.Empty(new TagLayout(phone, [allButStrip], [], _ => 0).AsManyAsFit([labels[3] with { Target = new(100, 300) }]).Staying);
+        Assert.Empty(new TagLayout(phone, [allButStrip], [], _ => 0).AsManyAsFit([labels[3] with { Target = new(100, 300) }], true).Staying);
+    }
+
+    [Theory]
+    [InlineData(true, 1)]
+    [InlineData(false, 0)]
+    public void Where_a_label_has_to_cover_what_is_asked_for_it_waits_unless_it_names_that(bool isLastAskedFor, int count)
+    {
+        var layout = new TagLayout(Area, [], [], _ => 0) { ShareOfSubject = _ => 0.1f };
+        Assert.Equal(count, layout.AsManyAsFit([new(new Rect(0, 0, 300, 100), new(900, 200))], isLastAskedFor).Staying.Length);
     }
 
     [Fact]
@@ -195,7 +204,7 @@ public sealed class LabelTests : LogicTest
         ];
         Vector2[] PlacesFrom(float height) =>
         [
-            .. new TagLayout(phone, panels, [], _ => 0).AsManyAsFit([.. labels.Select(label => label.At(new(8, height)))]).Placed
+            .. new TagLayout(phone, panels, [], _ => 0).AsManyAsFit([.. labels.Select(label => label.At(new(8, height)))], false).Placed
                 .Select(label => label.Card.Min),
         ];
 

@@ -46,7 +46,8 @@ public sealed partial class StructureTagManager
             if (IsCramped)
             {
                 // Those that stay have the room of the others.
-                (int[] staying, placed) = layout.AsManyAsFit(labels);
+                bool isLastAskedFor = Shown(own[^1]) is { } named && surroundings.Subject?.IsWithin(named) == true;
+                (int[] staying, placed) = layout.AsManyAsFit(labels, isLastAskedFor);
                 Array.ForEach([.. own.Where((_, index) => !staying.Contains(index))], tag => tag.IsWaiting = true);
                 own = Array.FindAll(own, tag => !tag.IsWaiting);
                 labels = [.. staying.Select(index => labels[index])];

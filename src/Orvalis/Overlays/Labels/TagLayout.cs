@@ -70,9 +70,10 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
 
     /// <summary>
     /// As many as fit beside the body so that nobody reads a wrong name. The last one was added last, and is among them unless there is
-    /// only a strip that is too narrow for it.
+    /// only a strip that is too narrow for it, or it would cover something else that is asked for.
     /// </summary>
-    public (int[] Staying, PlacedTag[] Placed) AsManyAsFit(PlacedTag[] labels)
+    /// <param name="isLastAskedFor">The last one names that itself.</param>
+    public (int[] Staying, PlacedTag[] Placed) AsManyAsFit(PlacedTag[] labels, bool isLastAskedFor)
     {
         PlacedTag[] BesideEachOther(int[] some) => BesideBody([.. some.Select(index => labels[index])]);
         PlacedTag[] placed = BesideBody(labels);
@@ -102,7 +103,9 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
 
         return InSight(staying, placed);
 
-        (int[], PlacedTag[]) InSight(int[] some, PlacedTag[] where) => where is [_] && Cost(where) >= OnPanel ? ([], []) : (some, where);
+        (int[], PlacedTag[]) InSight(int[] some, PlacedTag[] where) =>
+            where is [var last] && (Cost(where) >= OnPanel || (!isLastAskedFor && ShareOfSubject(last.Card) > MostCovered))
+                ? ([], []) : (some, where);
     }
 
     /// <summary>Which of them have to wait for more room, so that nobody reads a wrong name. The last one was added last, and stays.</summary>
