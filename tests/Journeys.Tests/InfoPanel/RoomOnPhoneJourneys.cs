@@ -456,6 +456,29 @@ public sealed class RoomOnPhoneJourneys
         }
     }, new StartOptions { Phone = true });
 
+    [Fact]
+    public void A_slice_makes_no_way_for_the_handle_of_a_tray_that_it_lacks() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Resize(480, 854);
+        user.Launch(ViewManager.instance.GetViewByID("xs_thorax_t4"));
+        user.Seconds(5);
+        MeshRenderer[] pieces = [.. CrossSectionController.instance!.Slice!.GetAllInChildren<MeshRenderer>()];
+        float LeftOnceTurned()
+        {
+            user.Resize(854, 480);
+            user.Seconds(2);
+            return user.OnScreen(pieces).X;
+        }
+
+        float left = LeftOnceTurned();
+        user.Resize(480, 854);
+        user.Seconds(2);
+        SelectionFunctions.instance.SelectEvent(pieces.First(piece => piece.Owner.Name.StartsWith("Deltoid, spinal part, R")).Owner);
+        user.Seconds(2);
+        Assert.Equal(left, LeftOnceTurned(), tolerance: 1);
+    }, new StartOptions { Phone = true });
+
     private static void AssertInSight(Rect body, float top)
     {
         Assert.InRange(body.Min.Y, BottomBarIPhone.Thickness * ScalingManager.ScaleFactor, top);

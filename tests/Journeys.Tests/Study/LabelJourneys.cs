@@ -165,7 +165,7 @@ public sealed class LabelJourneys
         user.Seconds(4);
         user.Keep("labels-of-nerves");
         Rect[] cards = [.. Labels.Tags.Select(label => label.Owner.Rect.ScreenRect)];
-        Rect[] all = [.. cards, PanelOnScreen, SystemsTray.instance.TabPlace];
+        Rect[] all = [.. cards, PanelOnScreen, SystemsTray.instance.TabPlace!.Value];
         Assert.Equal(count, cards.Length);
         Assert.All(cards, card => Assert.Single(all, card.Overlaps));
         Assert.All(Labels.Tags, label =>

@@ -165,14 +165,16 @@ public sealed class SystemsTray : StateMachine
 
     public float GetOffScreenEnterPosition() => -GetSystemTrayRightmostEdgePosition();
 
-    /// <summary>In pixels. A drawing or hidden menus keep the tab away for a while only, so its place stays taken.</summary>
-    public Rect TabPlace
+    /// <summary>
+    /// In pixels; none in a view without a tray. A drawing or hidden menus keep the tab away for a while only, so its place stays taken.
+    /// </summary>
+    public Rect? TabPlace
     {
         get
         {
             Rect now = tab.Rect.ScreenRect;
             float closed = (GetOffPosition() + Width) * ScalingManager.ScaleFactor;
-            return ViewSettings.IsFeatureOn(ViewSettings.SYSTEMS_TRAY) ? now with { X = MathF.Max(now.X, closed) } : now;
+            return ViewSettings.IsFeatureOn(ViewSettings.SYSTEMS_TRAY) ? now with { X = MathF.Max(now.X, closed) } : null;
         }
     }
 
