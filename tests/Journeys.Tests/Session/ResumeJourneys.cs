@@ -126,6 +126,37 @@ public class ResumeJourneys
     }
 
     [Fact]
+    public void On_a_phone_on_its_side_a_slice_with_a_selected_piece_is_as_large_as_it_was()
+    {
+        using var home = new ScratchFolder();
+        var options = new StartOptions { DataFolder = home.Path, Phone = true };
+        string Place() => Numbers.Format(new Vector3(Model.Orbit.mainCamera.LensShift, Model.Orbit.LensSpread));
+        Journey.RunRealStart(user =>
+        {
+            user.WaitForStart();
+            OnboardingManager.OnCloseStartupOnboarding();
+            user.Resize(480, 854);
+            user.Seconds(2);
+            SelectionFunctions.instance.SelectEvent(CrossSectionController.instance!.Slice!.GetAllInChildren<MeshRenderer>()
+                .First(piece => piece.Owner.Name.StartsWith("Filler")).Owner);
+            user.Seconds(2);
+            user.Resize(854, 480);
+            user.Seconds(3);
+            File.WriteAllText(DataFolder.Resolve(RecordFile)!, Place());
+        }, options with { View = "xs_knee" });
+
+        Journey.RunRealStart(user =>
+        {
+            user.Resize(854, 480);
+            AwaitQuestion(user);
+            user.Press(Key.Return);
+            user.Until(() => LoadingScreen.instance is null);
+            user.Seconds(3);
+            Assert.Equal(File.ReadAllText(DataFolder.Resolve(RecordFile)!), Place());
+        }, options);
+    }
+
+    [Fact]
     public void After_the_introduction_the_question_shows_over_the_loading_screen()
     {
         using var home = new ScratchFolder();

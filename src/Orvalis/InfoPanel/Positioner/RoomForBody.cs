@@ -307,9 +307,13 @@ public sealed class RoomForBody : Component
             : hasComeBack ? Left.Find(now.Asked, now.Walls)
 
             // Hidden menus are back, for instance. What was arranged before may have been smaller than what is drawn now.
-            : !isThingNew ? Left.Find(now.Asked, now.Walls, isSameRoom: true)
+            : !isThingNew ? Left.Find(now.Asked, now.Walls, isSameRoom: true) ?? AsOpened(now.Room)
             : null;
     }
+
+    // The box takes the height of what is selected only after the view stands.
+    private Standing? AsOpened(FreeArea room) =>
+        leftSelected is not null && standing.IsFresh && opened?.In(room, isThingSelected: true) is { Goal: not null } place ? place : null;
 
     private static Vector3? SpotUnder(Vector2? pixel) =>
         pixel is { } at ? Orbit.mainCamera.ScreenToWorldPoint(new Vector3(at, Orbit.DistanceFromPivot)) : null;
