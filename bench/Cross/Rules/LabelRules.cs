@@ -108,8 +108,13 @@ internal sealed class LabelRules : IRules
             card.Grown(-Hair).Contains(Vector2.Lerp(piece.From, piece.To, (step + 0.5f) / Steps))) * Vector2.Distance(piece.From, piece.To) / Steps;
     });
 
-    private static bool Cross((Vector2 From, Vector2 To) piece, (Vector2 From, Vector2 To) other) =>
-        Side(piece, other.From) * Side(piece, other.To) < 0 && Side(other, piece.From) * Side(other, piece.To) < 0;
+    /// <summary>Where somebody can see it.</summary>
+    private static bool Cross((Vector2 From, Vector2 To) piece, (Vector2 From, Vector2 To) other)
+    {
+        (float from, float to) = (Beside(other, piece.From), Beside(other, piece.To));
+        return from * to < 0 && Beside(piece, other.From) * Beside(piece, other.To) < 0
+            && new Rect(0, 0, Screen.Width, Screen.Height).Grown(-Hair).Contains(Vector2.Lerp(piece.From, piece.To, from / (from - to)));
+    }
 
     private static float Distance((Vector2 From, Vector2 To) piece, Vector2 point)
     {
@@ -118,9 +123,10 @@ internal sealed class LabelRules : IRules
         return Vector2.Distance(piece.From + share * way, point);
     }
 
-    private static int Side((Vector2 From, Vector2 To) piece, Vector2 point)
+    /// <summary>How far to its left, in lengths of the piece; less than zero to its right.</summary>
+    private static float Beside((Vector2 From, Vector2 To) piece, Vector2 point)
     {
         (Vector2 way, Vector2 there) = (piece.To - piece.From, point - piece.From);
-        return MathF.Sign(way.X * there.Y - way.Y * there.X);
+        return way.X * there.Y - way.Y * there.X;
     }
 }
