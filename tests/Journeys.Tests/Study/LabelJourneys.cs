@@ -187,12 +187,31 @@ public sealed class LabelJourneys
         StructureVisit.GoTo(Pectoralis, GenderController.Male);
         user.Seconds(3);
         user.Keep("labels-and-found-muscle");
-        Vector3[] muscle = user.Structure(Pectoralis).Require<MeshRenderer>().Mesh!.Positions;
-        int covered = muscle.Count(vertex => Labels.Tags.Any(label => !label.IsWaiting && label.Owner.Rect.ScreenRect.Contains(
-            user.Camera.WorldToScreenPoint(user.Structure(Pectoralis).PointToWorld(vertex)).AsVector2())));
-        Assert.InRange((float)covered / muscle.Length, 0, 0.1f);
+        Assert.InRange(ShareUnderLabels(user, Pectoralis), 0, 0.1f);
         Assert.Equal(4, Labels.Tags.Count(label => !label.IsWaiting));
     }, OnSkeleton(phone: true));
+
+    [Fact]
+    public void Labels_make_way_for_a_bone_that_is_searched_for_and_stand_still_for_one_that_is_tapped() => Journey.Run(user =>
+    {
+        foreach (string structure in (string[])["401464", "400680", "400844", "400753", "400588", "400751"])
+        {
+            Labels.CreateTag(structure);
+        }
+
+        StructureVisit.GoTo(Radius, GenderController.Male);
+        user.Seconds(3);
+        user.Keep("labels-and-found-bone");
+        Assert.InRange(ShareUnderLabels(user, Radius), 0, 0.06f);
+
+        user.Click(user.PointOn("400751"));
+        user.Seconds(2);
+        Vector2[] places = [.. Labels.Tags.Select(label => label.Place)];
+        user.Click(user.PointOn("401464"));
+        user.Seconds(2);
+        Assert.Equal("401464", SelectedID);
+        Assert.Equal(places, Labels.Tags.Select(label => label.Place));
+    });
 
     [Fact]
     public void On_a_phone_labels_keep_clear_of_a_cross_section_also_after_the_box_has_closed() => Journey.Run(user =>
@@ -405,6 +424,14 @@ public sealed class LabelJourneys
             Assert.Equal(shown.Length, World.FindAll<TagLeaderLine>().Count());
         }
     });
+
+    private static float ShareUnderLabels(User user, string id)
+    {
+        SceneObject structure = user.Structure(id);
+        Vector3[] vertices = structure.Require<MeshRenderer>().Mesh!.Positions;
+        return (float)vertices.Count(vertex => Labels.Tags.Any(label => !label.IsWaiting && label.Owner.Rect.ScreenRect.Contains(
+            user.Camera.WorldToScreenPoint(structure.PointToWorld(vertex)).AsVector2()))) / vertices.Length;
+    }
 
     private static void AssertPointsAt(User user, StructureTag label) => Assert.Same(user.Structure(label.GetStructureID()),
         SelectionFunctions.instance.GetStructureAtScreenPoint(label.leaderLine.targetPoint.ScreenRect.Center));

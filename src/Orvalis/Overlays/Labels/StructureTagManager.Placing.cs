@@ -112,10 +112,13 @@ public sealed partial class StructureTagManager
     }
 
     /// <summary>What labels make way for.</summary>
-    /// <param name="Subject">What the info box of a phone speaks of. On a wide screen labels would move with every tap.</param>
+    /// <param name="Subject">
+    /// What the info box of a phone speaks of. On a wide screen labels would move with every tap, so there it is what was searched for.
+    /// </param>
     private readonly record struct Surroundings(TagArea Area, Rect? Box, Rect? Note, float Column, SceneObject? Subject)
     {
         public static Surroundings Now => new(TagArea.Current, BoxOnScreen, NoteOnScreen, ColumnStart(default).X,
-            IsCramped && SelectionFunctions.instance.LastSelectedObject is { } selected ? VisibilityFunctions.CopyInUse(selected) : null);
+            SelectionFunctions.instance.LastSelectedObject is { } selected && (IsCramped || RoomForBody.TappedSpot is null)
+                ? VisibilityFunctions.CopyInUse(selected) : null);
     }
 }
