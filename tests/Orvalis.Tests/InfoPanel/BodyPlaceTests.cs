@@ -116,6 +116,21 @@ public sealed class BodyPlaceTests
         Assert.False(room.Buttons.Any(shown.Overlaps), $"{shown}");
     }
 
+    /// <summary>Somebody has come nearer to its right half, so that the target is not in its middle.</summary>
+    [Theory]
+    [InlineData(342, 0.001f, 90)]
+    [InlineData(92, 0.2f, 162)]
+    public void A_slice_shows_below_a_text_or_at_least_beside_it_and_above_the_button(float endOfText, float mostOutOfSight, float lowest)
+    {
+        var box = Rect.Between(new(150, endOfText), new(480, 854));
+        FreeArea room = new(Rect.Between(new(0, 90), new(480, 854)), box) { IsOnPhone = true, Corner = box.Size };
+        Rect slice = Pixels(-390, -170, 330, 170);
+        var asked = new Asked(Hold.Nothing, slice) { IsWhole = true, IsExhibit = true };
+        Rect shown = BodyPlace.For(asked, room, new BodyPlace(default, 1)).Showing(slice);
+        Assert.InRange(room.ShareOutOfSight(shown), 0, mostOutOfSight);
+        Assert.InRange(shown.Y, lowest, box.Max.Y);
+    }
+
     [Fact]
     public void What_reaches_just_to_a_button_comes_back_in_its_size_also_when_rounded()
     {

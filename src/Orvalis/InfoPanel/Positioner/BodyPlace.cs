@@ -109,20 +109,22 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
     private BodyPlace BroughtIn(Asked asked, Rect subject, FreeArea room)
     {
         // A view was framed around its target, with room at the edges.
-        Rect shown = Showing(subject);
-        BodyPlace place = subject != asked.Thing && room.Holds(shown) ? this : BroughtIn(room.WayIn(shown), room);
+        BodyPlace place = subject == asked.Thing ? BroughtIn(room.WayIn(Showing(subject)), room) : Held(subject, room);
         return place.BroughtIn(place.WayIntoSight(asked, room), room);
     }
+
+    private BodyPlace Held(Rect subject, FreeArea room) =>
+        Showing(subject) is var shown && room.Holds(shown) ? this : BroughtIn(room.WayIn(shown), room);
 
     // A long text leaves little of the window, and a smaller picture shows what it speaks of.
     private BodyPlace Beside(Vector2 corner, Asked asked, Rect subject, FreeArea room, bool mayShrink)
     {
         var box = Rect.Between(room.Between.Max - corner, room.Between.Max);
-        BodyPlace place = Moved(room.WayOutOfCorner(Showing(subject), corner));
+        BodyPlace middle = Held(subject, room), place = middle.Moved(room.WayOutOfCorner(middle.Showing(subject), corner));
         for (float wider = WiderForButton; mayShrink && MayShrink(wider) && asked.Thing is { } thing && place.Showing(thing).Overlaps(box);
             wider *= WiderForButton)
         {
-            place = this with { Spread = Spread * wider };
+            place = (this with { Spread = Spread * wider }).Held(subject, room);
             place = place.Moved(room.WayOutOfCorner(place.Showing(subject), corner));
         }
 

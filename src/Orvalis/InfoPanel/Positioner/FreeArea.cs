@@ -150,7 +150,7 @@ public readonly partial record struct FreeArea(Rect Between, Rect? Panel, Rect? 
         bool isBoxAtMiddle = covered.Y > onScreen.Height / 2;
         bool isClearBeside = rest.X <= (isBoxAtMiddle ? 0 : onScreen.Width / 10), isClearBelow = rest.Y < onScreen.Height / 10;
         return isClearBelow && (!isClearBeside || way.Y <= way.X) ? new Vector2(0, -way.Y)
-            : isClearBeside ? new Vector2(-way.X, 0)
+            : isClearBeside || rest.Y >= onScreen.Height ? new Vector2(-way.X, 0)
             : -way;
     }
 
