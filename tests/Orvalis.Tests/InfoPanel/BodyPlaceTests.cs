@@ -132,6 +132,19 @@ public sealed class BodyPlaceTests
     }
 
     [Fact]
+    public void Where_a_slice_is_too_near_to_show_whole_the_tapped_spot_shows()
+    {
+        FreeArea room = Upright with { Corner = Upright.Panel!.Value.Size, Buttons = [Pixels(0, 78, 60, 150)] };
+        Rect slice = Pixels(-510, -1040, 880, 215);
+        foreach (Vector2 spot in (Vector2[])[new(-500, -400), new(-450, -900), new(100, -1000), new(870, -400), new(100, 200)])
+        {
+            Rect tapped = Rect.Between(spot - new Vector2(10), spot + new Vector2(10));
+            var asked = new Asked(Hold.Nothing, slice, slice, tapped) { IsWhole = true, IsExhibit = true };
+            Assert.True(room.Shows(BodyPlace.For(asked, room, new BodyPlace(default, 1)).Showing(tapped).Center), $"{spot}");
+        }
+    }
+
+    [Fact]
     public void What_reaches_just_to_a_button_comes_back_in_its_size_also_when_rounded()
     {
         float SpreadOf(float half) => BodyPlace.For(

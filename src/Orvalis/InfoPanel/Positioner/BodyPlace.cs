@@ -87,9 +87,9 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
             : room.IsUprightPhone && asked.Thing is null && room.ShareTaken(asked.Drawn) > 1);
         float least = comesNearer ? LeastSpread : 1;
         var middle = new BodyPlace(room.Rect.Center, spread ?? Math.Clamp(room.ShareTaken(subject.Size) / FilledShare, least, MostSpread));
-        if (asked.IsExhibit && room.Corner is { } corner)
+        if (asked.IsExhibit && room.Corner is { } corner && room.ShareTaken(middle.Showing(subject).Size) <= 1)
         {
-            return middle.Beside(corner, asked, subject, room, mayShrink: spread is null);
+            return middle.Beside(corner, asked, subject, room, mayShrink: spread is null).KeepingSpot(asked, room);
         }
 
         BodyPlace place = middle.BroughtIn(asked, subject, room);
@@ -98,8 +98,14 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
             place = (middle with { Spread = middle.Spread * wider }).BroughtIn(asked, subject, room);
         }
 
-        return place;
+        return asked.IsExhibit ? place.KeepingSpot(asked, room) : place;
     }
+
+    // From close by, an exhibit may be too large for the room, and somebody goes on looking where he has tapped.
+    private BodyPlace KeepingSpot(Asked asked, FreeArea room) =>
+        asked.Spot is { } spot && Showing(spot) is var seen && !room.Shows(seen.Center)
+            ? BroughtIn(room.PastButtons(room.WayIn(seen), seen), room)
+            : this;
 
     private BodyPlace Moved(Vector2 way) => this with { Target = Target + way };
 

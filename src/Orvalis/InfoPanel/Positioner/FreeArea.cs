@@ -89,6 +89,10 @@ public readonly partial record struct FreeArea(Rect Between, Rect? Panel, Rect? 
         return 1 - seen.Width * seen.Height * (1 - HiddenShare(onScreen)) / MathF.Max(1, onScreen.Width * onScreen.Height);
     }
 
+    /// <summary>Neither panel nor button lies over that pixel.</summary>
+    public bool Shows(Vector2 pixel) =>
+        Between.Contains(pixel) && Panel?.Contains(pixel) != true && !Buttons.Any(button => button.Contains(pixel));
+
     /// <summary>Whether something could show beside or below the box. The other way, the window cuts it off with or without one.</summary>
     public bool HasRoomFor(Rect onScreen) => IsBelowPanel ? onScreen.Height <= Rect.Height : onScreen.Width <= Rect.Width;
 
@@ -150,7 +154,7 @@ public readonly partial record struct FreeArea(Rect Between, Rect? Panel, Rect? 
         bool isBoxAtMiddle = covered.Y > onScreen.Height / 2;
         bool isClearBeside = rest.X <= (isBoxAtMiddle ? 0 : onScreen.Width / 10), isClearBelow = rest.Y < onScreen.Height / 10;
         return isClearBelow && (!isClearBeside || way.Y <= way.X) ? new Vector2(0, -way.Y)
-            : isClearBeside || rest.Y >= onScreen.Height ? new Vector2(-way.X, 0)
+            : isClearBeside ? new Vector2(-way.X, 0)
             : -way;
     }
 
