@@ -192,7 +192,7 @@ public sealed class LabelJourneys
     }, OnSkeleton(phone: true));
 
     [Fact]
-    public void Labels_make_way_for_a_bone_that_is_searched_for_and_stand_still_for_one_that_is_tapped() => Journey.Run(user =>
+    public void Labels_make_way_for_a_bone_that_is_searched_for_and_stand_still_between_taps() => Journey.Run(user =>
     {
         foreach (string structure in (string[])["401464", "400680", "400844", "400753", "400588", "400751"])
         {
@@ -250,14 +250,7 @@ public sealed class LabelJourneys
     {
         user.Launch(ViewManager.instance.GetViewByID("xs_forearm"));
         user.Seconds(3);
-        SyntheticInput.MoveTo(Screen.Size * new Vector2(0.4f, 0.62f));
-        for (int notch = 0; notch < 8; notch++)
-        {
-            user.Frames(2);
-            SyntheticInput.Scroll(1);
-        }
-
-        user.Seconds(3);
+        ComeNearer(user, new Vector2(0.4f, 0.62f), notches: 8);
         foreach (float height in (float[])[0.2f, 0.35f, 0.5f, 0.65f])
         {
             Labels.CreateTag(UtilityFunctions.getID(At(Screen.Size * new Vector2(0.3f, height))));
@@ -281,14 +274,7 @@ public sealed class LabelJourneys
     {
         user.Launch(ViewManager.instance.GetViewByID("xs_head_vertex"));
         user.Seconds(8);
-        SyntheticInput.MoveTo(Screen.Size * new Vector2(0.4f, 0.5f));
-        for (int notch = 0; notch < 6; notch++)
-        {
-            user.Frames(2);
-            SyntheticInput.Scroll(1);
-        }
-
-        user.Seconds(2);
+        ComeNearer(user, new Vector2(0.4f, 0.5f), notches: 6);
         string[] sides = [.. Stack.Slice!.GetAllInChildren<MeshRenderer>().Select(piece => piece.Owner)
             .Where(piece => piece.Name.Contains("Precentral")).Select(UtilityFunctions.getID)];
         foreach (string side in sides)
@@ -424,6 +410,19 @@ public sealed class LabelJourneys
             Assert.Equal(shown.Length, World.FindAll<TagLeaderLine>().Count());
         }
     });
+
+    /// <param name="place">In shares of the window.</param>
+    private static void ComeNearer(User user, Vector2 place, int notches)
+    {
+        SyntheticInput.MoveTo(Screen.Size * place);
+        for (int notch = 0; notch < notches; notch++)
+        {
+            user.Frames(2);
+            SyntheticInput.Scroll(1);
+        }
+
+        user.Seconds(3);
+    }
 
     private static float ShareUnderLabels(User user, string id)
     {

@@ -98,12 +98,12 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
             place = (middle with { Spread = middle.Spread * wider }).BroughtIn(asked, subject, room);
         }
 
-        return asked.IsExhibit ? place.KeepingSpot(asked, room) : place;
+        return place.KeepingSpot(asked, room);
     }
 
     // From close by, an exhibit may be too large for the room, and somebody goes on looking where he has tapped.
     private BodyPlace KeepingSpot(Asked asked, FreeArea room) =>
-        asked.Spot is { } spot && Showing(spot) is var seen && !room.Shows(seen.Center)
+        asked is { IsExhibit: true, Spot: { } spot } && Showing(spot) is var seen && !room.Shows(seen.Center)
             ? BroughtIn(room.PastButtons(room.WayIn(seen), seen), room)
             : this;
 
@@ -126,15 +126,20 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
     private BodyPlace Beside(Vector2 corner, Asked asked, Rect subject, FreeArea room, bool mayShrink)
     {
         var box = Rect.Between(room.Between.Max - corner, room.Between.Max);
-        BodyPlace middle = Held(subject, room), place = middle.Moved(room.WayOutOfCorner(middle.Showing(subject), corner));
+        BodyPlace place = OutOfCorner(this);
         for (float wider = WiderForButton; mayShrink && MayShrink(wider) && asked.Thing is { } thing && place.Showing(thing).Overlaps(box);
             wider *= WiderForButton)
         {
-            place = (this with { Spread = Spread * wider }).Held(subject, room);
-            place = place.Moved(room.WayOutOfCorner(place.Showing(subject), corner));
+            place = OutOfCorner(this with { Spread = Spread * wider });
         }
 
         return place;
+
+        BodyPlace OutOfCorner(BodyPlace middle)
+        {
+            BodyPlace held = middle.Held(subject, room);
+            return held.Moved(room.WayOutOfCorner(held.Showing(subject), corner));
+        }
     }
 
     private bool MayShrink(float wider) => wider < MostForButton && Spread * wider <= MostSpread;
