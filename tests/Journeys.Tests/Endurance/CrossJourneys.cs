@@ -50,6 +50,7 @@ public class CrossJourneys
         "stand the body in the room > press Escape > find prostate > leave the room > return by kill and resume",
         "open xs_abdomen_l1 > tap Psoas major, L#~400760-4 > press the button for the menus > return by back and forward",
         "open xs_head_basal_nuclei > resize to 800x1000 > tap Frontal bone#~400185-3",
+        "open urine_tour > press the tray's tab > turn the wheel at 0.45 0.5 > label the set 9797",
     ];
 
     private static readonly string[] StoriesOnPhone =
@@ -125,6 +126,8 @@ public class CrossJourneys
             + "> press in the tray Button",
         "switch the body > ask to explore 301827",
         "open lumbar_plexus > turn the wheel at 0.15 0.3 > press in the tray Button > tap Femur (thigh), R#male~000930",
+        "open quiz_foot_bones > press in the info box Header > turn the wheel at 0.15 0.3 > resize to 854x480",
+        "open knee_tour > turn the wheel at 0.45 0.5 > open quiz_foot_bones > resize to 854x480 > go back",
     ];
 
     [Theory]

@@ -227,6 +227,11 @@ public sealed class RoomForBody : Component
             return;
         }
 
+        if (isViewNew)
+        {
+            RecallView(room);
+        }
+
         bool isTurned = now.Window != known.Window && room.IsOnPhone;
         if (isThingNew && ARModeController.instance is { arModeOn: true } ar)
         {
@@ -290,13 +295,22 @@ public sealed class RoomForBody : Component
     // One that was searched for is selected when its view stands.
     private bool IsLandmarkOfView(object? thing) => thing is string && tappedSpot is null;
 
+    // One that was left from close by on an upright phone would open on its side with the camera within the body.
+    private void RecallView(FreeArea room)
+    {
+        opened = isReset && opened is not null ? opened : NotedPlace.Current;
+        isReset = false;
+        if (room is { IsOnPhone: true, IsUpright: false } && opened.Place is { Z: > 0 and < 1 and var formerShape })
+        {
+            Orbit.StayBeforeModel(change: formerShape);
+        }
+    }
+
     private Standing? Remembered(Situation now, bool isThingNew, bool isTurned)
     {
         if (isViewNew)
         {
-            opened = isReset && opened is not null ? opened : NotedPlace.Current;
-            isReset = false;
-            return opened.In(now.Room, isThingSelected: now.Thing is not null);
+            return opened?.In(now.Room, isThingSelected: now.Thing is not null);
         }
 
         bool isLetGo = isThingNew && now.Thing is null && now.Room.IsUpright;

@@ -33,6 +33,8 @@ public sealed partial class ObjectInspectionCamera
     /// <summary>The distance to which the camera last moved, without a limit, and the shape of the window then.</summary>
     private (float Distance, float ScreenFactor) m_placed;
 
+    private Vector2 TargetOnScreen => mainCamera.WorldToScreenPoint(Rig.PointToWorld(PivotPosition)).AsVector2();
+
     private static ARModeController? RunningAR => ARModeController.instance is { arModeOn: true } controller ? controller : null;
 
     /// <summary>
@@ -54,8 +56,7 @@ public sealed partial class ObjectInspectionCamera
     }
 
     /// <summary>As <see cref="UpdateZoom"/>, towards the pivot.</summary>
-    public void ZoomStraight(float zoomValue) =>
-        UpdateZoom(mainCamera.WorldToScreenPoint(Rig.PointToWorld(PivotPosition)).AsVector2(), zoomValue);
+    public void ZoomStraight(float zoomValue) => UpdateZoom(TargetOnScreen, zoomValue);
 
     /// <summary>Zooming and turning slow down to a tenth as the camera nears the pivot.</summary>
     public float GetZoomSpeedMod()
@@ -201,6 +202,19 @@ public sealed partial class ObjectInspectionCamera
         }
     }
 
+    /// <summary>
+    /// After a phone has been laid on its side, and the camera has come nearer to its target for that. From close by, the model begins long
+    /// before the target.
+    /// </summary>
+    /// <param name="change">Of the distance, since the model was last looked at.</param>
+    internal void StayBeforeModel(float change)
+    {
+        float nearest = LookFrom(DistanceFromPivot / change, PivotPosition, () => ModelAhead.Meet(mainCamera, TargetOnScreen) is { } met
+            ? DistanceFromPivot - MathF.Max(met.Way, met.Depth * (1 - change))
+            : 0);
+        UpdateCamera(MathF.Max(DistanceFromPivot, nearest));
+    }
+
     private void NoteFraming()
     {
         if (CameraFunctions.instance is { animating: true } || ViewManager.instance is { m_currentlyLoading: true })
@@ -233,7 +247,9 @@ public sealed partial class ObjectInspectionCamera
     {
         (float distance, float factor) = m_placed;
         bool staysWhole = ScreenFactor.Current == 1 && factor > 1 && distance > ShareThatSeesAll * MaxDistanceFromPivot;
-        UpdateCamera(staysWhole ? distance : distance * ScreenFactor.Current / factor);
+        float change = staysWhole ? 1 : ScreenFactor.Current / factor;
+        UpdateCamera(distance * change);
+        StayBeforeModel(change);
         m_placed = (distance, factor);
     }
 

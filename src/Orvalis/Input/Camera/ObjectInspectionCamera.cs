@@ -323,12 +323,6 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
     }
 
     /// <summary>Who looks at something from close by would stand within the body once that is seen from behind.</summary>
-    private float NearestOutside()
-    {
-        float farthest = MaxDistanceFromPivot;
-        return LookFrom(farthest, PivotPosition, () =>
-            ModelAhead.Meet(mainCamera, mainCamera.WorldToScreenPoint(Rig.PointToWorld(PivotPosition)).AsVector2()) is { } met
-                ? farthest - met.Way
-                : 0);
-    }
+    private float NearestOutside() => LookFrom(MaxDistanceFromPivot, PivotPosition, () =>
+        ModelAhead.Meet(mainCamera, TargetOnScreen) is { } met ? DistanceFromPivot - met.Way : 0);
 }

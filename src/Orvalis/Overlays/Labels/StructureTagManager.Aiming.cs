@@ -28,9 +28,19 @@ public sealed partial class StructureTagManager
     /// <summary>A line stays put until another spot is so many times as good.</summary>
     private const float WorthOfChange = 1.3f;
 
+    /// <summary>In canvas units. Cards stay beside the open tray, but the body may also show below it.</summary>
+    private static Rect BetweenBars
+    {
+        get
+        {
+            Rect beside = TagArea.Current.Free;
+            return Rect.Between(beside.Min with { X = beside.X - TagArea.OpenTray }, beside.Max);
+        }
+    }
+
     private void AimAtWhatShows()
     {
-        Rect free = TagArea.Current.Free;
+        Rect window = BetweenBars;
         List<Rect> panels = Panels();
         List<Aim> usual = [];
         foreach (StructureTag tag in Tags)
@@ -40,8 +50,8 @@ public sealed partial class StructureTagManager
             usual.Add(new(tag, null, tag.leaderLine.Target));
         }
 
-        bool IsFree(Vector2 place) => free.Contains(place) && !panels.Exists(panel => panel.Contains(place));
-        Dictionary<StructureTag, SceneObject?> met = usual.Where(aim => free.Contains(aim.Place)).ToArray() is var inWindow
+        bool IsFree(Vector2 place) => window.Contains(place) && !panels.Exists(panel => panel.Contains(place));
+        Dictionary<StructureTag, SceneObject?> met = usual.Where(aim => window.Contains(aim.Place)).ToArray() is var inWindow
             ? inWindow.Zip(SeenAt(inWindow)).ToDictionary(look => look.First.Tag, look => look.Second) : [];
         Aim[] unclear = [.. usual.Where(aim => !IsFree(aim.Place) || !IsOf(aim.Tag, met.GetValueOrDefault(aim.Tag)))];
         AimBetweenVertices(IsOnSlice);
@@ -172,8 +182,8 @@ public sealed partial class StructureTagManager
             return [];
         }
 
-        (Rect free, float scale) = (TagArea.Current.Free, ScalingManager.ScaleFactor);
-        Vector2 corner = Vector2.Max(free.Min, outline.Min / scale), size = Vector2.Min(free.Max, outline.Max / scale) - corner;
+        (Rect window, float scale) = (BetweenBars, ScalingManager.ScaleFactor);
+        Vector2 corner = Vector2.Max(window.Min, outline.Min / scale), size = Vector2.Min(window.Max, outline.Max / scale) - corner;
         float step = MathF.Sqrt(size.X * size.Y * labels / PlacesToTry);
         return size is not { X: > 0, Y: > 0 }
             || (step < 2 * SpotMap.Grain && !IsOnSlice(tag) && SpotsOf(structure).Any(spot => isFree(spot.Place))) ? []

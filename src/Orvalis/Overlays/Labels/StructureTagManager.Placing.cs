@@ -102,11 +102,11 @@ public sealed partial class StructureTagManager
         return instance.Tags.Select(Shown).Concat(besides).OfType<SceneObject>().Distinct().SelectMany(SpotsOf);
     }
 
-    /// <summary>The info box, the buttons over the body, the note and the panel of a slice.</summary>
+    /// <summary>The info box, the buttons over the body, the note, the tray and the panel of a slice.</summary>
     private static List<Rect> Panels()
     {
         float scale = ScalingManager.ScaleFactor;
-        IEnumerable<Rect> panels = new[] { BoxOnScreen, NoteOnScreen }.OfType<Rect>().Concat(RoomForBody.Free.Buttons ?? [])
+        IEnumerable<Rect> panels = new[] { BoxOnScreen, NoteOnScreen, TrayOnScreen }.OfType<Rect>().Concat(RoomForBody.Free.Buttons ?? [])
             .Select(panel => Rect.Between(panel.Min / scale, panel.Max / scale));
         return SlicePanelEdge > 0 ? [.. panels, new Rect(0, 0, SlicePanelEdge, ScalingManager.ScaledScreenHeight)] : [.. panels];
     }

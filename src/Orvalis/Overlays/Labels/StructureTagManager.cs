@@ -41,6 +41,8 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
 
     private static Rect? NoteOnScreen => NotepadManager.instance?.NoteOnScreen;
 
+    private static Rect? TrayOnScreen => TagArea.OpenTray > 0 ? SystemsTray.instance.panel.Rect.ScreenRect : null;
+
     private static float SlicePanelEdge => BodyCamera.Viewport.X * ScalingManager.ScaledScreenWidth;
 
     public bool HasAnyTags() => tags.Count > 0;
