@@ -128,6 +128,7 @@ public class CrossJourneys
         "open lumbar_plexus > turn the wheel at 0.15 0.3 > press in the tray Button > tap Femur (thigh), R#male~000930",
         "open quiz_foot_bones > press in the info box Header > turn the wheel at 0.15 0.3 > resize to 854x480",
         "open knee_tour > turn the wheel at 0.45 0.5 > open quiz_foot_bones > resize to 854x480 > go back",
+        "stand the body in the room > resize to 854x480 > press Return > reset > leave the room > return by kill and resume",
     ];
 
     [Theory]

@@ -190,7 +190,7 @@ public sealed class RoomForBody : Component
             thing,
             thing is null ? RoomClaim.First(claim => claim.Task) : known.Task,
             FreeArea.Measure(Positioner),
-            Screen.Size,
+            new Vector3(Screen.Size, Orbit.FactorInUse),
             GenderController.instance.getGender(),
             IsArranging || framesSinceLoading <= FramesToTakeOff);
     }
@@ -341,9 +341,10 @@ public sealed class RoomForBody : Component
 
     /// <summary>What a decision depends on. As long as it stays the same, the body stays where it is.</summary>
     /// <param name="Thing">The selected structure, or the name of a landmark.</param>
+    /// <param name="Window">Its size, and the shape to which the camera has been fitted.</param>
     /// <param name="Body">His or hers, which differ in shape.</param>
     private readonly record struct Situation(
-        object? Thing, object? Task, FreeArea Room, Vector2 Window, string Body, bool IsCameraMoving)
+        object? Thing, object? Task, FreeArea Room, Vector3 Window, string Body, bool IsCameraMoving)
     {
         /// <summary>On a phone, whether the body has room below or left of a note, and not at its other side. None without one.</summary>
         public bool? IsBeforeCard => Room is { IsBesideCard: true, Card: { } card } ? Room.Rect.Max.X <= card.X || Room.Rect.Max.Y <= card.Y : null;

@@ -20,7 +20,7 @@ public sealed partial class CameraFunctions
         }
 
         Vector3 pivot = place.Length == 0 ? Orbit.PivotPosition : new Vector3(place);
-        MoveTo(yaw, pitch, ScreenFactor.Current * Orbit.ModifyDistanceForNewFieldOfView(distance), pivot, t);
+        MoveTo(yaw, pitch, Orbit.FactorInUse * Orbit.ModifyDistanceForNewFieldOfView(distance), pivot, t);
     }
 
     /// <summary>Change of yaw, change of pitch, factor on the distance, time.</summary>

@@ -46,7 +46,7 @@ public sealed partial class ObjectInspectionCamera
     /// whole body, and would see only its middle from a share of that.
     /// </summary>
     public float StoredDistance(float distance) =>
-        ModifyDistanceForOldFieldOfView(distance == MaxDistanceFromPivot ? distance : distance / ScreenFactor.Current);
+        ModifyDistanceForOldFieldOfView(distance == MaxDistanceFromPivot ? distance : distance / FactorInUse);
 
     private static string Fields(IEnumerable<float> values) => string.Join('|', values.Select(value => Numbers.Format(value)));
 }

@@ -28,10 +28,15 @@ public sealed partial class ObjectInspectionCamera
     private Vector2 m_rotateVector;
     private float m_lastZoomTime;
     private float m_framedDistance = m_outsideRadius;
-    private float m_knownScreenFactor = ScreenFactor.Current;
 
     /// <summary>The distance to which the camera last moved, without a limit, and the shape of the window then.</summary>
     private (float Distance, float ScreenFactor) m_placed;
+
+    /// <summary>
+    /// Of the window's shape for which the present distance is meant. During a flight or a loading view, and in AR, that may still be the
+    /// former shape.
+    /// </summary>
+    internal float FactorInUse { get; private set; } = ScreenFactor.Current;
 
     private Vector2 TargetOnScreen => mainCamera.WorldToScreenPoint(Rig.PointToWorld(PivotPosition)).AsVector2();
 
@@ -228,7 +233,7 @@ public sealed partial class ObjectInspectionCamera
     private void FollowShapeOfWindow()
     {
         bool isFlying = CameraFunctions.instance is { animating: true } || ViewManager.instance is { m_currentlyLoading: true };
-        if (m_knownScreenFactor == ScreenFactor.Current || isFlying)
+        if (FactorInUse == ScreenFactor.Current || isFlying)
         {
             return;
         }
@@ -238,7 +243,7 @@ public sealed partial class ObjectInspectionCamera
             KeepSizeOnTurnedPhone();
         }
 
-        m_knownScreenFactor = ScreenFactor.Current;
+        FactorInUse = ScreenFactor.Current;
         NoteZoom();
     }
 

@@ -107,7 +107,7 @@ public sealed partial class ObjectInspectionCamera : Manager<ObjectInspectionCam
     /// <summary>The one operation that places the camera. Angles and distance have limits, the pivot has none.</summary>
     public void UpdateCamera(float dist, Vector3 newPivot, float xAngle, float yAngle, bool ignoreJoystickUpdate = false)
     {
-        m_placed = dist == DistanceFromPivot ? m_placed : (dist, m_knownScreenFactor);
+        m_placed = dist == DistanceFromPivot ? m_placed : (dist, FactorInUse);
         PivotPosition = newPivot;
         X = Limited(xAngle, m_limitRotationMinX, m_limitRotationMaxX);
         Y = Limited(yAngle, m_limitRotationMinY, m_limitRotationMaxY);
