@@ -5,9 +5,6 @@ internal sealed class SubjectActions : IActions
 {
     public const string OpenPage = "open the page", Click = "click what it is about";
 
-    /// <summary>In the world, which is 0.4 mm. Of two surfaces that are no further apart, a draft from afar may show either.</summary>
-    private const float Touching = 0.002f;
-
     public IEnumerable<UserAction> Actions(PatientUser user)
     {
         var sight = new Sight(user);
@@ -29,12 +26,6 @@ internal sealed class SubjectActions : IActions
                     return;
                 }
 
-                Ray line = ObjectInspectionCamera.instance.mainCamera.ScreenPointToRay(place);
-                float DepthOf(SceneObject structure) => ModelInSight.Structures()
-                    .Where(part => VisibilityFunctions.IsPartOf(part, structure))
-                    .Select(part => part.Require<MeshRenderer>().DistanceTo(line) ?? float.PositiveInfinity)
-                    .DefaultIfEmpty(float.PositiveInfinity).Min();
-
                 user.Click(place);
                 user.Rest();
 
@@ -42,8 +33,7 @@ internal sealed class SubjectActions : IActions
                 SceneObject? selected = SelectionFunctions.instance.LastSelectedObject;
                 IEnumerable<SceneObject> meant = Subject().Select(KestruneSceneManager.instance.GetStructureByID).OfType<SceneObject>();
                 if (selected is null
-                    || !(VisibilityFunctions.IsPartOf(asked, selected) || meant.Any(each => VisibilityFunctions.IsPartOf(selected, each))
-                        || MathF.Abs(DepthOf(asked) - DepthOf(selected)) < Touching))
+                    || !(VisibilityFunctions.IsPartOf(asked, selected) || meant.Any(each => VisibilityFunctions.IsPartOf(selected, each))))
                 {
                     user.Complain([$"a click where \"{asked.Name}\" shows selects \"{selected?.Name ?? "nothing"}\""]);
                 }

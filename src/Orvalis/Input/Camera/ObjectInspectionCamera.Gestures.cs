@@ -28,15 +28,16 @@ public sealed partial class ObjectInspectionCamera
     private Vector2 m_rotateVector;
     private float m_lastZoomTime;
     private float m_framedDistance = m_outsideRadius;
+    private float m_knownScreenFactor = ScreenFactor.Current;
 
     /// <summary>The distance to which the camera last moved, without a limit, and the shape of the window then.</summary>
     private (float Distance, float ScreenFactor) m_placed;
 
     /// <summary>
-    /// Of the window's shape for which the present distance is meant. During a flight or a loading view, and in AR, that may still be the
-    /// former shape.
+    /// The <see cref="ScreenFactor"/> for which the present distance is meant. A phone's is still the former one during a flight, while a view
+    /// loads and in AR. In a wide layout the distance does not follow the window.
     /// </summary>
-    internal float FactorInUse { get; private set; } = ScreenFactor.Current;
+    internal float FactorInUse => UniversalAppMaster.IsIPhone() ? m_knownScreenFactor : ScreenFactor.Current;
 
     private Vector2 TargetOnScreen => mainCamera.WorldToScreenPoint(Rig.PointToWorld(PivotPosition)).AsVector2();
 
@@ -233,7 +234,7 @@ public sealed partial class ObjectInspectionCamera
     private void FollowShapeOfWindow()
     {
         bool isFlying = CameraFunctions.instance is { animating: true } || ViewManager.instance is { m_currentlyLoading: true };
-        if (FactorInUse == ScreenFactor.Current || isFlying)
+        if (m_knownScreenFactor == ScreenFactor.Current || isFlying)
         {
             return;
         }
@@ -243,7 +244,7 @@ public sealed partial class ObjectInspectionCamera
             KeepSizeOnTurnedPhone();
         }
 
-        FactorInUse = ScreenFactor.Current;
+        m_knownScreenFactor = ScreenFactor.Current;
         NoteZoom();
     }
 
