@@ -129,6 +129,7 @@ public class CrossJourneys
         "open quiz_foot_bones > press in the info box Header > turn the wheel at 0.15 0.3 > resize to 854x480",
         "open knee_tour > turn the wheel at 0.45 0.5 > open quiz_foot_bones > resize to 854x480 > go back",
         "stand the body in the room > resize to 854x480 > press Return > reset > leave the room > return by kill and resume",
+        "look from side 4 > label the set 6144 > isolate > return by several views",
     ];
 
     [Theory]

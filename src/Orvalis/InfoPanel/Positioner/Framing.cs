@@ -114,8 +114,7 @@ internal static class Framing
         (float yaw, float pitch) = direction ?? (Orbit.X, Orbit.Y);
         Vector3 centre = Orbit.Owner.Parent!.PointToLocal(box.Center);
         float distance = Orbit.LookFrom(Orbit.DistanceFromPivot, centre, () => DistanceToFit([structure], box.Center), (yaw, pitch));
-        CameraFunctions.instance.doCameraAnimation(
-            yaw, pitch, Orbit.ModifyDistanceForOldFieldOfView(distance), centre, Seconds, pullBack: false);
+        CameraFunctions.instance.cameraMove($"{Orbit.StoredPose(centre, yaw, pitch, distance)}|{Numbers.Format(Seconds)}");
         return true;
     }
 

@@ -22,10 +22,14 @@ public sealed partial class ObjectInspectionCamera
     }
 
     /// <summary>Any pose as a "cameraMove" item; the distance is given in world units.</summary>
-    public string CameraItem(Vector3 pivot, float yaw, float pitch, float distance)
+    public string CameraItem(Vector3 pivot, float yaw, float pitch, float distance) =>
+        $"{{0|1|cameraMove|{StoredPose(pivot, yaw, pitch, distance)}}}";
+
+    /// <summary>The fields of such an item. A flight that ends there comes back to the very same picture.</summary>
+    public string StoredPose(Vector3 pivot, float yaw, float pitch, float distance)
     {
         float[] pose = [pivot.X, pivot.Y, pivot.Z, yaw, pitch, StoredDistance(distance)];
-        return $"{{0|1|cameraMove|{Fields(pose.Select(value => MathF.Round(value * 1000) / 1000))}}}";
+        return Fields(pose.Select(value => MathF.Round(value * 1000) / 1000));
     }
 
     /// <summary>Empty while the angles are free.</summary>
