@@ -168,6 +168,21 @@ public sealed class FailureTests : ServiceTest
     }
 
     [Theory]
+    [InlineData(2000)]
+    [InlineData(5000)]
+    public void A_service_that_sends_its_first_page_again_and_again_stops_the_job_before_it_writes(int total)
+    {
+        Server.Space.FalseTotal = total;
+        Server.Received += request => request.Query.Remove("skip");
+
+        JobRun run = Run("UpdateLatinWeirdlyCoroutine");
+
+        Assert.Equal((2, "The structure entries could not be listed."), (run.Requests, run.StoppedBy));
+        Assert.Contains($"GetAllEntriesWithContentType - Incomplete: 1000 of {total} arrived.", Errors);
+        Assert.Empty(Writes);
+    }
+
+    [Theory]
     [InlineData("ConvertLocalizationsToUITextForAllNecessaryContentTypes", 1)]
     [InlineData("QuizQuestionFix", 2)]
     [InlineData("UploadPronunciationFilesToContentful", 1)]

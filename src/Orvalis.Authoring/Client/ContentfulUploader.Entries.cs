@@ -109,11 +109,12 @@ public sealed partial class ContentfulUploader
             {
                 total = total == 0 ? answer.Member("total").WholeNumber() : total;
                 (skip, failures) = (skip + limit, 0);
-                List<JsonNode> items = [.. answer.Member("items").Elements().OfType<JsonNode>()];
-                currentJSONList.AddRange(items);
+                int before = currentJSONList.Count;
+                currentJSONList.AddRange(
+                    answer.Member("items").Elements().OfType<JsonNode>().Where(item => known.Add(item.SysID())));
 
                 // However many the service says that there are.
-                bringsMore = items.Count(item => known.Add(item.SysID())) > 0;
+                bringsMore = currentJSONList.Count > before;
                 continue;
             }
 
