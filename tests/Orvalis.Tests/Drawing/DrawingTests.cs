@@ -29,6 +29,34 @@ public sealed class DrawingTests : LogicTest
         Assert.Equal(written, DrawManagerData.CreateFromJSON(written)!.ConvertToJSON());
     }
 
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(true, 2)]
+    public void An_undone_reset_takes_away_the_drawings_that_it_brought_back_unless_somebody_drew_there(bool draws, int left)
+    {
+        static DrawingPiece Stroke() => new(new DrawSettingsData()) { mousePoints = [Vector2.Zero, Vector2.One] };
+        var sheet = new DrawingData { topRight = Vector3.One };
+        sheet.AddPiece(Stroke());
+        var prepared = new DrawManagerData(
+            DrawingMode.Off, new DrawSettingsData(), [new ViewDrawingSeries { drawingDataList = [sheet] }]);
+        Start<ViewManager>().OverrideRootView(new QuickviewJSON { fields = { drawingData = prepared.ConvertToJSON() } });
+        new SceneObject("Drawings").Add(new DrawingParent { positionPlane = DrawingPositionPlane.Build() });
+        DrawManager drawings = DrawManager.Instance;
+        drawings.OnLaunchQuickview(isSubview: false, isDefaultSubview: false).MoveNext();
+        drawings.ClearAllDrawingsInCurrentView(shouldClearOriginalDrawing: true);
+
+        drawings.ShowPrepared(isWanted: true);
+        List<DrawingPiece> strokes = Assert.Single(drawings.GetCurrentDrawingSeries()!.drawingDataList).pieces;
+        Assert.Single(strokes);
+        if (draws)
+        {
+            strokes.Add(Stroke());
+        }
+
+        drawings.ShowPrepared(isWanted: false);
+        Assert.Equal(left, drawings.GetCurrentDrawingSeries()!.drawingDataList.Sum(each => each.pieces.Count));
+    }
+
     /// <summary>Thousands of strokes on one spot, with the camera close to it, would take minutes to paint.</summary>
     [Theory]
     [InlineData(1, 40, 40)]

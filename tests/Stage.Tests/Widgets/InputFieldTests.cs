@@ -122,6 +122,19 @@ public sealed class InputFieldTests : WidgetTest
     }
 
     [Fact]
+    public void After_a_window_typing_goes_on_where_the_caret_was()
+    {
+        input.Text = "left femur";
+        input.CaretPosition = 5;
+        Focus.Clear();
+
+        Focus.ReturnTo(input.Owner);
+        Type("x");
+
+        Assert.Equal("left x|femur", Marked);
+    }
+
+    [Fact]
     public void Events_come_for_code_and_user_and_the_edit_ends_once()
     {
         List<string> heard = [];
