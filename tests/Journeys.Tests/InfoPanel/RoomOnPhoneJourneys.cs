@@ -69,7 +69,7 @@ public sealed class RoomOnPhoneJourneys
             Assert.True(BodyOnScreen(user).Min.Y < 0);
             leave();
             user.Seconds(3);
-            Assert.True(whole == BodyOnScreen(user), $"{whole} {BodyOnScreen(user)} {leave.Method.Name} sel {SelectedID} panel {PanelOnScreen} {Box.currentState}");
+            Assert.Equal(whole, BodyOnScreen(user));
         }
     }, new StartOptions { Phone = true });
 
