@@ -52,6 +52,33 @@ public sealed class ReturnToBodyJourneys
     }, OnSkeleton());
 
     [Fact]
+    public void A_reset_leads_back_to_where_a_saved_view_has_its_body_also_when_another_was_open_meanwhile() => Journey.Run(user =>
+    {
+        const string Pectoral = "400505";
+        SceneRenderer.Quality = PictureQuality.Draft;
+        user.Tap(user.PointOn(Pectoral));
+        user.Seconds(2);
+        user.PressOnBar("Tools", "Save View");
+        user.Answer("user_accounts_save_locally");
+        user.Settle();
+        user.NameAndSave("Mine");
+        user.Visit("skull");
+        Shelf.Items.GetElementNamed("Mine")!.Open();
+        user.Seconds(4);
+        Vector2 saved = user.CentreOf(Pectoral);
+
+        user.Click(Nowhere);
+        user.Seconds(2);
+        Assert.NotEqual(saved, user.CentreOf(Pectoral));
+        user.Visit("skull");
+        SeriesUser.Navigation.GoToPreviousView();
+        user.Seconds(4);
+        user.Press(Key.R);
+        user.Seconds(3);
+        Assert.InRange(Vector2.Distance(saved, user.CentreOf(Pectoral)), 0, 2);
+    }, PhoneUser.OnPhone);
+
+    [Fact]
     public void On_an_upright_phone_a_whole_body_shows_as_before_after_a_section_has_been_looked_at() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;

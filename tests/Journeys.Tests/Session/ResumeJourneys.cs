@@ -12,6 +12,8 @@ public class ResumeJourneys
 
     private static string? ViewOnScreen => ViewManager.instance.GetCurrentRootView()!.GetViewID();
 
+    private static string PlaceOfBody => Numbers.Format(new Vector3(Model.Orbit.mainCamera.LensShift, Model.Orbit.LensSpread));
+
     private static string Picture => $"{ViewOnScreen} {Model.Orbit.GetCameraString()} {Model.Drawn().Count} {string.Join(',', Model.SelectedIDs())}";
 
     [Fact]
@@ -130,7 +132,6 @@ public class ResumeJourneys
     {
         using var home = new ScratchFolder();
         var options = new StartOptions { DataFolder = home.Path, Phone = true };
-        string Place() => Numbers.Format(new Vector3(Model.Orbit.mainCamera.LensShift, Model.Orbit.LensSpread));
         Journey.RunRealStart(user =>
         {
             user.WaitForStart();
@@ -142,7 +143,7 @@ public class ResumeJourneys
             user.Seconds(2);
             user.Resize(854, 480);
             user.Seconds(3);
-            File.WriteAllText(DataFolder.Resolve(RecordFile)!, Place());
+            File.WriteAllText(DataFolder.Resolve(RecordFile)!, PlaceOfBody);
         }, options with { View = "xs_knee" });
 
         Journey.RunRealStart(user =>
@@ -152,7 +153,39 @@ public class ResumeJourneys
             user.Press(Key.Return);
             user.Until(() => LoadingScreen.instance is null);
             user.Seconds(3);
-            Assert.Equal(File.ReadAllText(DataFolder.Resolve(RecordFile)!), Place());
+            Assert.Equal(File.ReadAllText(DataFolder.Resolve(RecordFile)!), PlaceOfBody);
+        }, options);
+    }
+
+    [Fact]
+    public void On_an_upright_phone_a_reset_after_the_restart_shows_the_body_as_its_view_had_opened()
+    {
+        using var home = new ScratchFolder();
+        var options = new StartOptions { DataFolder = home.Path, Phone = true };
+        Journey.RunRealStart(user =>
+        {
+            user.WaitForStart();
+            OnboardingManager.OnCloseStartupOnboarding();
+            user.Seconds(2);
+            File.WriteAllText(DataFolder.Resolve(RecordFile)!, PlaceOfBody);
+            user.Tap(user.PointOn("400505"));
+            user.Seconds(2);
+        }, options with { View = "human_body" });
+
+        Journey.RunRealStart(user =>
+        {
+            AwaitQuestion(user);
+            user.Press(Key.Return);
+            user.Until(() => LoadingScreen.instance is null);
+            user.Seconds(3);
+            string opened = File.ReadAllText(DataFolder.Resolve(RecordFile)!), left = PlaceOfBody;
+            Assert.NotEqual(opened, left);
+            user.Press(Key.R);
+            user.Seconds(3);
+            Assert.Equal(opened, PlaceOfBody);
+            user.Press(Key.Z);
+            user.Seconds(3);
+            Assert.Equal(left, PlaceOfBody);
         }, options);
     }
 

@@ -103,7 +103,7 @@ public partial class QuickviewJSON
         Forget(ViewSettings.SUITS_BOTH_BODIES, ViewSettings.IS_ANNOTATED_AS_OPENED);
         ForEach(view =>
             view.Forget(ViewSettings.IS_TAKEN_APART, ViewSettings.IS_ANNOTATED_ANEW, ViewSettings.PREPARED_TIMELINE,
-                ViewSettings.PREPARED_DRAWINGS));
+                ViewSettings.PREPARED_DRAWINGS, ViewSettings.PREPARED_PLACE));
     }
 
     /// <summary>Resolved once. The record is shared with other views: change only a copy of it.</summary>

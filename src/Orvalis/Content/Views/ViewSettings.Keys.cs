@@ -113,7 +113,8 @@ public static partial class ViewSettings
     public const string IS_AS_IT_WAS_LEFT = "resetGAL";
 
     /// <summary>What the view had opened with before anybody changed it, and what a reset returns to.</summary>
-    public const string PREPARED_TIMELINE = "preparedTimeline", PREPARED_DRAWINGS = "preparedDrawings";
+    public const string PREPARED_TIMELINE = "preparedTimeline", PREPARED_DRAWINGS = "preparedDrawings",
+        PREPARED_PLACE = "preparedPlace";
 
     /// <summary>The view is for either body, and its record only notes with which it was left.</summary>
     public const string SUITS_BOTH_BODIES = "suitsBothBodies";

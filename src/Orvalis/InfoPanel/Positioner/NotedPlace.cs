@@ -28,18 +28,32 @@ internal sealed record NotedPlace(Vector3? Place, Vector3? Spread, Vector3? Room
     /// <summary>In heights of the window, and sideways in twice its widths: so far the target may have made way for something.</summary>
     private const float MostShift = 2;
 
+    private const char Separator = ';';
+
+    private static readonly string[] Keys = [PlaceKey, SpreadKey, RoomKey, SpotKey, FreshKey];
+
     /// <summary>That of the active view.</summary>
-    public static NotedPlace Current
-    {
-        get
-        {
-            QuickviewJSON? view = ViewManager.instance.GetCurrentActiveView();
-            Vector3? Noted(string key) => Numbers.TryParse((view?.GetStringValue(key) ?? "").Split('|'), out Vector3 noted) ? noted : null;
-            return new(Noted(PlaceKey), Noted(SpreadKey), Noted(RoomKey), Noted(SpotKey), view?.GetBoolValue(FreshKey) == true);
-        }
-    }
+    public static NotedPlace Current => Read(TextsOf(ActiveView));
+
+    /// <summary>With which the active view had opened before anybody changed it, and to which a reset leads back.</summary>
+    public static NotedPlace Prepared => ActiveView is { } view && view.GetCustomData().Has(ViewSettings.PREPARED_PLACE)
+        ? Read(view.GetStringValue(ViewSettings.PREPARED_PLACE).Split(Separator))
+        : Current;
 
     public bool IsOfAnotherShape => Place is { } place && Stretch(place) > LeastStretch;
+
+    private static QuickviewJSON? ActiveView => ViewManager.instance.GetCurrentActiveView();
+
+    /// <summary>Before the place is written over for the first time.</summary>
+    public static void KeepPrepared(QuickviewJSON view)
+    {
+        if (!view.GetCustomData().Has(ViewSettings.PREPARED_PLACE))
+        {
+            // In a session of an earlier version it has been written over already.
+            bool isLost = view.GetCustomData().Has(ViewSettings.PREPARED_TIMELINE);
+            view.AddCustomDataKeyVal(ViewSettings.PREPARED_PLACE, isLost ? "" : string.Join(Separator, TextsOf(view)));
+        }
+    }
 
     public static void Remove(QuickviewJSON view) => Array.ForEach([PlaceKey, RoomKey, SpotKey, FreshKey], key => view.Note(key, null));
 
@@ -70,6 +84,16 @@ internal sealed record NotedPlace(Vector3? Place, Vector3? Spread, Vector3? Room
         var left = new BodyPlace(MiddleBesideTray(room) + Vector2.Round(place.AsVector2() * Screen.Height), spread);
         bool isSameRoom = !IsOfAnotherShape && Room is { } former && Vector3.Distance(former, Measure(room)) < SameRoom;
         return Standing.Of(left, room, IsFresh) with { Spot = Spot, Goal = isSameRoom && isThingSelected ? left : null };
+    }
+
+    private static string[] TextsOf(QuickviewJSON? view) => Array.ConvertAll(Keys, key => view?.GetStringValue(key) ?? "");
+
+    private static NotedPlace Read(string[] texts)
+    {
+        static Vector3? Noted(string text) => Numbers.TryParse(text.Split('|'), out Vector3 noted) ? noted : null;
+        return texts is [var place, var spread, var room, var spot, var isFresh]
+            ? new(Noted(place), Noted(spread), Noted(room), Noted(spot), Json.IsTrue(isFresh))
+            : new(null, null, null, null, IsFresh: false);
     }
 
     // The tray may be open when a view is left and closed when it comes back.

@@ -36,7 +36,7 @@ public sealed class RoomForBody : Component
     /// <summary>Somebody has touched the body, or asked for some part of it, since the view was opened.</summary>
     private bool isExplored;
 
-    /// <summary>What the view had noted when it was opened, to which a reset leads back.</summary>
+    /// <summary>What the view had noted when it was opened or reset.</summary>
     private NotedPlace? opened;
 
     /// <summary>The selection with which somebody had left the view, as long as nothing else has been asked for.</summary>
@@ -298,7 +298,7 @@ public sealed class RoomForBody : Component
     // One that was left from close by on an upright phone would open on its side with the camera within the body.
     private void RecallView(FreeArea room)
     {
-        opened = isReset && opened is not null ? opened : NotedPlace.Current;
+        opened = isReset ? NotedPlace.Prepared : NotedPlace.Current;
         isReset = false;
         if (room is { IsOnPhone: true, IsUpright: false } && opened.Place is { Z: > 0 and < 1 and var formerShape })
         {

@@ -13,6 +13,7 @@ internal static class ScreenState
         QuickviewJSON root = entry.quickview;
         root.UpdateAllFirstSubviewIndexValues();
         QuickviewJSON active = root.GetCurrentActiveView();
+        NotedPlace.KeepPrepared(active);
         if (active.IsQuiz())
         {
             WriteQuiz(active);
