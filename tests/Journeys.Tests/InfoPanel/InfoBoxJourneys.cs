@@ -312,4 +312,28 @@ public sealed class InfoBoxJourneys
         user.Settle();
         return ViewManager.instance.GetCurrentActiveView()!;
     }
+
+    [Fact]
+    public void On_a_phone_one_tap_adds_a_label_whether_upright_or_not_and_whatever_is_open() => Journey.Run(user =>
+    {
+        user.CloseEyes();
+        user.Resize(420, 790);
+        Action[] meanwhile =
+        [
+            () => { },
+            () => user.Resize(790, 420),
+            () => user.Resize(420, 790),
+            () => user.Click(MainButtonsControl.instance!.definitionsButton.Owner),
+            () => user.Click(OptionsDropdownTab.instance!.button.Owner),
+        ];
+        foreach ((string id, Action change) in new[] { LeftFemur, RightFemur, "000796", "000795", "000917" }.Zip(meanwhile))
+        {
+            Choose(id);
+            user.Settle();
+            change();
+            user.Settle();
+            user.Click(StructureTagsControl.instance!.addTagButton.Owner);
+            Assert.Contains(StructureTagManager.instance.Tags, label => label.GetStructureID() == id);
+        }
+    }, OnSkeleton(phone: true));
 }

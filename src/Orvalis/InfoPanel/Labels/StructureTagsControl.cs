@@ -11,11 +11,15 @@ public sealed class StructureTagsControl : InfoBoxSection<StructureTagsControl>
 
     public required AnimatedButton clearTagsButton { get; init; }
 
+    /// <summary>Where both buttons belong.</summary>
+    public required SceneObject Row { get; init; }
+
     public override HeightRank Rank => HeightRank.Lesser;
 
     private static string SelectedID => UtilityFunctions.getID(SelectionFunctions.instance.LastSelectedObject);
 
-    // On an upright phone every row covers some of the body, so this one opens with the options.
+    // On an upright phone every row covers some of the body, so this one opens with the options. Until then its first button stands
+    // beside their tab.
     private static bool IsFoldedAway =>
         InfoBox.LiesOverBody && OptionsDropdownTab.instance is { isPressed: false } tab && tab.IsOn();
 
@@ -25,6 +29,7 @@ public sealed class StructureTagsControl : InfoBoxSection<StructureTagsControl>
         SceneObject row = section.CellRow(SectionBlocks.SlimHeight);
         StructureTagsControl control = section.Add(new StructureTagsControl
         {
+            Row = row,
             addTagButton = row.Cell("Add Tag", "label_add_label", "structure_tag"),
             clearTagsButton = row.Cell("Clear Tags", "label_clear_labels", "clear_tags"),
         });
@@ -63,4 +68,22 @@ public sealed class StructureTagsControl : InfoBoxSection<StructureTagsControl>
     }
 
     public void ClearAllTagsButton() => OrvalisPopupManager.instance.OpenClearAllTagsWarningPopupWindow();
+
+    protected override void OnAfterUpdate()
+    {
+        // Nothing moves in a box that is leaving.
+        if (SelectionFunctions.instance.LastSelectedObject.IsPresent())
+        {
+            StandIn(IsOn() && IsFoldedAway ? OptionsDropdownTab.instance!.Row : Row);
+        }
+    }
+
+    private void StandIn(SceneObject row)
+    {
+        if (addTagButton.Owner.Parent != row)
+        {
+            addTagButton.Owner.SetParent(row, keepWorldPlacement: false);
+            addTagButton.Owner.SiblingIndex = row == Row ? 0 : 1;
+        }
+    }
 }

@@ -10,6 +10,8 @@ public sealed class OptionsDropdownTab : InfoBoxSection<OptionsDropdownTab>
 
     public required AnimatedButton button { get; init; }
 
+    public required SceneObject Row { get; init; }
+
     /// <summary>Whether it holds the options open.</summary>
     public bool isPressed { get; private set; }
 
@@ -23,9 +25,10 @@ public sealed class OptionsDropdownTab : InfoBoxSection<OptionsDropdownTab>
     public static SceneObject Template()
     {
         SceneObject section = SectionBlocks.Section(Height);
-        AnimatedButton button = section.CellRow(Height).Cell("Options Tab", "label_selection_options", "caret_down").AsSwitch()
+        SceneObject row = section.CellRow(Height);
+        AnimatedButton button = row.Cell("Options Tab", "label_selection_options", "caret_down").AsSwitch()
             .Looks(ButtonLook.Special with { OnFill = Tone.Header, OnInk = Tone.Ink });
-        button.OnClick(section.Add(new OptionsDropdownTab { button = button }).ButtonPressed);
+        button.OnClick(section.Add(new OptionsDropdownTab { button = button, Row = row }).ButtonPressed);
         return section;
     }
 
