@@ -165,7 +165,7 @@ public sealed partial class Joystick
         }
         else if (m_zoomInDown != m_zoomOutDown)
         {
-            zoomSlider.Value += m_zoomInDown ? ZOOM_INCREMENT : -ZOOM_INCREMENT;
+            zoomSlider.Value += (m_zoomInDown ? ZOOM_INCREMENT : -ZOOM_INCREMENT) * Controls.HeldSteps;
         }
     }
 
