@@ -77,6 +77,20 @@ public sealed class LowBoxJourneys
     }, new StartOptions { Phone = true });
 
     [Fact]
+    public void All_that_drawing_needs_is_also_there_when_it_was_begun_upright() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        Choose(LeftFemur);
+        Pen.Drawings.EnterEditMode(null);
+        user.Settle();
+        Assert.True(Naming.IsActive());
+        user.Resize(854, 480);
+        Assert.True(PanelOnScreen.Y >= 0 && !Naming.IsActive(), $"The box ends at {PanelOnScreen.Y}.");
+        user.Resize(480, 854);
+        Assert.True(Naming.IsActive());
+    }, OnSkeleton(phone: true));
+
+    [Fact]
     public void The_layers_follow_a_turn_of_the_phone_and_come_back_after_a_text() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;

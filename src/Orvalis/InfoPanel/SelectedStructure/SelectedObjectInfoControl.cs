@@ -196,7 +196,11 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
 
     public override void FitToLowBox()
     {
-        if (IsOn())
+        if (!DrawManager.Instance.IsOff())
+        {
+            DetermineActiveState();
+        }
+        else if (IsOn())
         {
             ChangeState(currentState, skipIfSame: false);
         }
