@@ -11,6 +11,8 @@ namespace Orvalis.InfoPanel;
 /// <param name="IsFresh">Nobody had moved the body there.</param>
 internal sealed record NotedPlace(Vector3? Place, Vector3? Spread, Vector3? Room, Vector3? Spot, bool IsFresh)
 {
+    public static readonly NotedPlace None = new(null, null, null, null, IsFresh: false);
+
     private const string PlaceKey = "bodyPlace", SpreadKey = "bodySpread", RoomKey = "bodyRoom", SpotKey = "bodySpot", FreshKey = "bodyIsFresh";
 
     /// <summary>Of the width: a box that had been tucked away, and is open when the view comes back, takes more.</summary>
@@ -93,7 +95,7 @@ internal sealed record NotedPlace(Vector3? Place, Vector3? Spread, Vector3? Room
         static Vector3? Noted(string text) => Numbers.TryParse(text.Split('|'), out Vector3 noted) ? noted : null;
         return texts is [var place, var spread, var room, var spot, var isFresh]
             ? new(Noted(place), Noted(spread), Noted(room), Noted(spot), Json.IsTrue(isFresh))
-            : new(null, null, null, null, IsFresh: false);
+            : None;
     }
 
     // The tray may be open when a view is left and closed when it comes back.

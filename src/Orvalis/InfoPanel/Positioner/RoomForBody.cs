@@ -37,7 +37,7 @@ public sealed class RoomForBody : Component
     private bool isExplored;
 
     /// <summary>What the view had noted when it was opened or reset.</summary>
-    private NotedPlace? opened;
+    private NotedPlace opened = NotedPlace.None;
 
     /// <summary>The selection with which somebody had left the view, as long as nothing else has been asked for.</summary>
     private object? leftSelected;
@@ -214,72 +214,113 @@ public sealed class RoomForBody : Component
     private void ChooseGoal(Situation now)
     {
         Left.Leave();
-        FreeArea room = now.Room;
         isViewNew |= ViewManager.instance.CurrentlyLoadingView();
+        var change = new Change(known, now);
 
         // Also on the way to something else: the old spot means nothing there. Nor does one where nothing was met.
-        bool isThingNew = !Equals(now.Thing, known.Thing);
-        tappedSpot = isViewNew || now.Thing is null ? null : isThingNew ? SpotUnder(hand.JustPressedAt) : tappedSpot;
+        tappedSpot = isViewNew || now.Thing is null ? null : change.IsThingNew ? SpotUnder(hand.JustPressedAt) : tappedSpot;
         if (now.IsCameraMoving)
         {
             // What it flies to is its target.
-            goal = room.Corner is null || isViewNew ? goal with { Target = room.Rect.Center } : goal;
+            goal = now.Room.Corner is null || isViewNew ? goal with { Target = now.Room.Rect.Center } : goal;
             return;
         }
 
         if (isViewNew)
         {
-            RecallView(room);
+            RecallView(now.Room);
         }
 
-        bool isTurned = now.Window != known.Window && room.IsOnPhone;
-        if (isThingNew && ARModeController.instance is { arModeOn: true } ar)
+        if (change.IsThingNew && ARModeController.instance is { arModeOn: true } ar)
         {
             LetRoomShow(now.Thing as SceneObject, ar.GetARBodyCamera());
         }
 
-        // A box that goes or comes, as with hidden menus, leaves an exhibit where somebody is looking at it.
-        bool isCornerOther = room.Corner is { } corner && known.Room.Corner is { } former && corner != former;
-
-        // Between the box and a scan there is only what both leave.
-        isCornerOther |= room is { Corner: null, IsBesideCard: true } && room.Panel != known.Room.Panel
-            && RoomClaim.First(claim => claim.Exhibit) is not null;
-        bool isNobodyLooking = isViewNew || known.IsCameraMoving || isTurned || !Equals(now.Task, known.Task)
-            || isCornerOther || now.IsBeforeCard != known.IsBeforeCard
-            || (standing.IsFresh && (!isThingNew || IsLandmarkOfView(now.Thing)));
-
-        // Both a tap and Find shut the tray, for which the body had moved aside. It stays under the finger that has tapped it.
-        Standing held = isThingNew ? Standing.Of(goal, tappedSpot is null ? known.Room : room, isFresh: false) : standing;
-        Hold hold = isNobodyLooking ? Hold.Nothing : Hold.Picture;
-        Standing? remembered = Remembered(now, isThingNew, isTurned);
-        if (remembered is { } before)
-        {
-            (held, hold) = (before, Hold.Picture);
-            tappedSpot ??= now.Thing is null ? null : before.Spot;
-        }
-        else if (isThingNew && now.Thing is null && room.IsUprightPhone && hold == Hold.Picture)
-        {
-            // The box pushes the body half out of the window, where nobody would look for it once the box has gone.
-            hold = Hold.Size;
-        }
+        Standing? remembered = Remembered(change);
+        (Standing start, Hold hold) = Held(change, remembered);
+        tappedSpot ??= now.Thing is null ? null : remembered?.Spot;
 
         // In a quiz the selection is a guess, and no reason to frame another picture. Nor is what was selected last in a saved view.
-        leftSelected = isViewNew ? (opened?.Place is null ? null : now.Thing) : isThingNew || known.IsCameraMoving ? null : leftSelected;
+        leftSelected = isViewNew ? (opened.Place is null ? null : now.Thing) : change.IsThingNew || known.IsCameraMoving ? null : leftSelected;
         bool isAside = hold == Hold.Nothing && (leftSelected is not null || RoomClaim.First(claim => claim.Task) is not null);
         var asked = Asked.Measure(hold, isAside ? null : now.Thing, tappedSpot, Lens.Place);
-
-        // What the camera is inside of shows everywhere, so a box that goes or comes hides no more or less of it.
-        bool isInside = held == standing && now.Thing is not null && (asked.Thing ?? asked.Spot) is null;
-
-        // Beside the tray it may only show where it is already.
-        BodyPlace place = held.In(room);
-        bool Shows(BodyPlace at) => (asked.Spot ?? asked.Thing) is { } thing && at.Showing(thing).Overlaps(room.Between);
-        goal = held.Goal ?? BodyPlace.For(asked, room, isInside || (!isViewNew && Shows(goal) && !Shows(place)) ? goal : place);
-        standing = hold == Hold.Picture ? held with { Goal = null } : Standing.Of(goal, room, isFresh: true);
+        goal = start.Goal ?? BodyPlace.For(asked, now.Room, MustStay(asked, start, now) ? goal : start.In(now.Room));
+        standing = hold == Hold.Picture ? start with { Goal = null } : Standing.Of(goal, now.Room, isFresh: true);
 
         // Also one that was explored before, and only stands elsewhere because it has another room now, or to which undo has led back.
-        isExplored = now.Thing is not null || (isViewNew ? hold == Hold.Picture : isExplored || remembered is not null);
+        isExplored = now.Thing is not null || remembered is not null || (isExplored && !isViewNew);
         isViewNew = hasComeBack = false;
+    }
+
+    /// <summary>Where the body stood when the same was looked at before. The first rule that holds decides.</summary>
+    private Standing? Remembered(Change change)
+    {
+        Situation now = change.Now;
+        if (isViewNew)
+        {
+            return opened.In(now.Room, isThingSelected: now.Thing is not null);
+        }
+
+        if (change.IsTaskNew)
+        {
+            return null;
+        }
+
+        // It had made way so far down that it has to come back, however the camera has been turned meanwhile.
+        if (change.IsLetGo && now.Room.IsUpright)
+        {
+            return Left.Find(now.Asked, now.Walls, isSamePose: false);
+        }
+
+        // Not for a tap, under which the body stays.
+        if (hasComeBack || change.IsPictureNew || (change.IsThingNew && hand.JustPressedAt is null))
+        {
+            return Left.Find(now.Asked, now.Walls);
+        }
+
+        // Hidden menus are back, for instance. What was arranged before may have been smaller than what is drawn now.
+        return change.IsThingNew ? null : Left.Find(now.Asked, now.Walls, isSameRoom: true) ?? AsOpened(now.Room);
+    }
+
+    /// <summary>From where the body is to make way, and what must stay as it is. The first rule that holds decides.</summary>
+    private (Standing Start, Hold Hold) Held(Change change, Standing? remembered)
+    {
+        if (remembered is { } left)
+        {
+            return (left, Hold.Picture);
+        }
+
+        // Nobody holds on to a picture that has come by itself.
+        if (isViewNew || change.IsPictureNew || change.IsTaskNew || change.IsRoomOfExhibitNew
+            || (standing.IsFresh && (!change.IsThingNew || IsLandmarkOfView(change.Now.Thing))))
+        {
+            return (standing, Hold.Nothing);
+        }
+
+        if (!change.IsThingNew)
+        {
+            return (standing, Hold.Picture);
+        }
+
+        // Both a tap and Find shut the tray, for which the body had moved aside. It stays under the finger that has tapped it.
+        var here = Standing.Of(goal, tappedSpot is null ? known.Room : change.Now.Room, isFresh: false);
+
+        // The box pushes the body half out of the window, where nobody would look for it once the box has gone.
+        return (here, change.IsLetGo && change.Now.Room.IsUprightPhone ? Hold.Size : Hold.Picture);
+    }
+
+    /// <summary>Whether what is asked for can only show from where the body is already, or shows from everywhere.</summary>
+    private bool MustStay(Asked asked, Standing start, Situation now)
+    {
+        // What the camera is inside of shows everywhere, so a box that goes or comes hides no more or less of it.
+        if ((asked.Spot ?? asked.Thing) is not { } thing)
+        {
+            return now.Thing is not null && start == standing;
+        }
+
+        // Beside the tray it may only show where it is already.
+        bool Shows(BodyPlace at) => at.Showing(thing).Overlaps(now.Room.Between);
+        return !isViewNew && Shows(goal) && !Shows(start.In(now.Room));
     }
 
     // No lens can move what a real camera sees, so there the box makes way for the body.
@@ -306,28 +347,9 @@ public sealed class RoomForBody : Component
         }
     }
 
-    private Standing? Remembered(Situation now, bool isThingNew, bool isTurned)
-    {
-        if (isViewNew)
-        {
-            return opened?.In(now.Room, isThingSelected: now.Thing is not null);
-        }
-
-        bool isLetGo = isThingNew && now.Thing is null && now.Room.IsUpright;
-        hasComeBack |= known.IsCameraMoving || isTurned || now.IsBeforeCard != known.IsBeforeCard
-            || (isThingNew && hand.JustPressedAt is null);
-        return !Equals(now.Task, known.Task) ? null
-            : isLetGo ? Left.Find(now.Asked, now.Walls, isSamePose: false)
-            : hasComeBack ? Left.Find(now.Asked, now.Walls)
-
-            // Hidden menus are back, for instance. What was arranged before may have been smaller than what is drawn now.
-            : !isThingNew ? Left.Find(now.Asked, now.Walls, isSameRoom: true) ?? AsOpened(now.Room)
-            : null;
-    }
-
     // The box takes the height of what is selected only after the view stands.
     private Standing? AsOpened(FreeArea room) =>
-        leftSelected is not null && standing.IsFresh && opened?.In(room, isThingSelected: true) is { Goal: not null } place ? place : null;
+        leftSelected is not null && standing.IsFresh && opened.In(room, isThingSelected: true) is { Goal: not null } place ? place : null;
 
     private static Vector3? SpotUnder(Vector2? pixel) =>
         pixel is { } at ? Orbit.mainCamera.ScreenToWorldPoint(new Vector3(at, Orbit.DistanceFromPivot)) : null;
@@ -337,31 +359,5 @@ public sealed class RoomForBody : Component
     {
         isViewNew = isReset = true;
         StartRoutine(ViewNavigationController.WaitToUpdateViewNavigatorData());
-    }
-
-    /// <summary>What a decision depends on. As long as it stays the same, the body stays where it is.</summary>
-    /// <param name="Thing">The selected structure, or the name of a landmark.</param>
-    /// <param name="Window">Its size, and the shape to which the camera has been fitted.</param>
-    /// <param name="Body">His or hers, which differ in shape.</param>
-    private readonly record struct Situation(
-        object? Thing, object? Task, FreeArea Room, Vector3 Window, string Body, bool IsCameraMoving)
-    {
-        /// <summary>On a phone, whether the body has room below or left of a note, and not at its other side. None without one.</summary>
-        public bool? IsBeforeCard => Room is { IsBesideCard: true, Card: { } card } ? Room.Rect.Max.X <= card.X || Room.Rect.Max.Y <= card.Y : null;
-
-        /// <summary>
-        /// By name, since the scene of a movement is built anew each time. While nothing is selected, the body itself is looked at.
-        /// </summary>
-        public (string Thing, bool? IsBeforeCard) Asked => ((Thing as SceneObject)?.Name ?? Thing as string ?? Body, IsBeforeCard);
-
-        /// <summary>Without what changes by itself.</summary>
-        public FreeArea Walls => Room with { Card = null, Note = null, Navigation = null, Buttons = [] };
-
-        // Nothing moves for a card that is dragged, unless it changes sides with the body.
-        public bool Equals(Situation other) =>
-            Equals(Thing, other.Thing) && Equals(Task, other.Task) && Window == other.Window && IsBeforeCard == other.IsBeforeCard
-            && Body == other.Body && IsCameraMoving == other.IsCameraMoving && Walls == other.Walls;
-
-        public override int GetHashCode() => HashCode.Combine(Thing, Window);
     }
 }
