@@ -187,6 +187,26 @@ public sealed class ReturnToBodyJourneys
     }, new StartOptions { Phone = true });
 
     [Fact]
+    public void A_phone_that_is_turned_in_the_middle_of_a_movement_frames_it_as_if_it_had_been_opened_so_and_so_does_a_reset() => Journey.Run(user =>
+    {
+        SceneRenderer.Quality = PictureQuality.Draft;
+        Vector3 PlaceAfter(Action act)
+        {
+            act();
+            user.Seconds(2);
+            return new Vector3(user.Camera.LensShift, Orbit.LensSpread);
+        }
+
+        void Open() => user.Visit("heart", "qv_action_foot_plantarflexion");
+        Vector3 upright = PlaceAfter(Open);
+        user.Resize(854, 480);
+        Vector3 onItsSide = PlaceAfter(Open);
+        Assert.Equal(upright, PlaceAfter(() => user.Resize(480, 854)));
+        user.Resize(854, 480);
+        Assert.Equal(onItsSide, PlaceAfter(guiMenu.instance.refreshButton));
+    }, new StartOptions { Phone = true });
+
+    [Fact]
     public void The_whole_body_on_an_upright_phone_is_whole_when_it_comes_back_in_a_wide_window() => Journey.Run(user =>
     {
         SceneRenderer.Quality = PictureQuality.Draft;

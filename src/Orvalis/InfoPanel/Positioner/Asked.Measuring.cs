@@ -1,5 +1,6 @@
 using Orvalis.AR;
 using Orvalis.Input;
+using Orvalis.Views;
 
 namespace Orvalis.InfoPanel;
 
@@ -37,7 +38,14 @@ public readonly partial record struct Asked
         SceneObject? subject = exhibit
             ?? KestruneSceneManager.instance.GetStructureByID(ViewSettings.GetStringValue(ViewSettings.NAMED_AFTER_STRUCTURE));
         SceneObject? scene = subject ?? KestruneSceneManager.instance.GetLatestSceneParent()?.Owner;
-        Rect? view = scene is null ? null : Measured(Framing.Outline([scene]));
+        Rect? view = null;
+        if (scene is not null)
+        {
+            // A movement that is framed anew, for a turned phone or by a reset, has the same place at whatever moment that happens.
+            using AnimatedSceneController.FramedMoment moment = hold == Hold.Nothing ? AnimatedSceneController.AtFramedMoment() : default;
+            view = Measured(Framing.Outline([scene]));
+        }
+
         Vector2 all = view?.Size ?? default;
         float frame = Framing.SideOfFrame;
 

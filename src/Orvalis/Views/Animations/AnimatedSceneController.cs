@@ -12,7 +12,7 @@ public sealed class AnimatedSceneController : Component
     /// <summary>To ask whether a label's structure is covered costs a pick, so it is not asked in every frame.</summary>
     private const float CoverTestSeconds = 0.3f;
 
-    private float? movedUntestedSince;
+    private float? movedUntestedSince, framedAt;
 
     /// <summary>The one made last; absent once its scene has been unloaded.</summary>
     public static AnimatedSceneController? instance
@@ -79,6 +79,9 @@ public sealed class AnimatedSceneController : Component
         return currentTime / animationLength;
     }
 
+    /// <summary>Has the scene stand as it did when this was asked for first, until that is disposed. No frame may pass before.</summary>
+    public static FramedMoment AtFramedMoment() => new(instance);
+
     public void enableLoopMode(bool on) => loadedAnimation?.IsLooping = on;
 
     [Promised]
@@ -126,5 +129,20 @@ public sealed class AnimatedSceneController : Component
         TimelineControl.instance?.UpdateSlider(GetNormalizedCurrentTime());
         StructureTagManager.instance?.UpdateAllTags();
         movedUntestedSince ??= Clock.Time;
+    }
+
+    public readonly struct FramedMoment : IDisposable
+    {
+        private readonly SceneAnimation? animation;
+        private readonly float now;
+
+        internal FramedMoment(AnimatedSceneController? scene)
+        {
+            animation = scene?.loadedAnimation;
+            now = scene?.currentTime ?? 0;
+            animation?.Time = scene!.framedAt ??= now;
+        }
+
+        public void Dispose() => animation?.Time = now;
     }
 }
