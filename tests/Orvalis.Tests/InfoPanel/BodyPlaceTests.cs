@@ -54,6 +54,20 @@ public sealed class BodyPlaceTests
         Assert.Equal(1, place.Spread);
     }
 
+    [Theory]
+    [InlineData(730, 70, false)]
+    [InlineData(70, 730, true)]
+    public void A_muscle_that_runs_aslant_makes_way_only_if_it_ends_behind_the_box_and_not_below(float start, float end, bool moves)
+    {
+        var now = new BodyPlace(Desk.Between.Center, 1);
+        Vector2 from = new(650, start), to = new(1085, end);
+        var asked = new Asked(Hold.Picture, Thing: now.Shown(Rect.Between(Vector2.Min(from, to), Vector2.Max(from, to))))
+        {
+            Points = [.. Enumerable.Range(0, 100).Select(step => Vector2.Lerp(from, to, step / 99f) - now.Target)],
+        };
+        Assert.Equal(moves, BodyPlace.For(asked, Desk, now) != now);
+    }
+
     [Fact]
     public void What_was_pushed_out_of_the_window_comes_back_when_it_is_asked_for_again()
     {

@@ -62,6 +62,9 @@ public readonly partial record struct Asked
             IsWhole = isWhole,
             IsAlone = isWhole && Framing.AreFew(scene!),
             Drawn = all,
+            Points = hold != Hold.Nothing && thing is SceneObject lookedAt
+                ? [.. Framing.PointsOn(lookedAt).Select(pixel => (pixel - now.Target) * now.Spread)]
+                : [],
             IsExhibit = exhibit is not null,
         };
     }

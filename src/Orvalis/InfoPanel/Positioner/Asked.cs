@@ -19,6 +19,11 @@ public readonly partial record struct Asked(Hold Hold, Rect? View = null, Rect? 
     /// <summary>All that is drawn, also beyond the square for which a view is framed.</summary>
     public Vector2 Drawn { get; init; }
 
+    /// <summary>
+    /// Spread over the thing, while somebody is looking at a picture: what runs aslant fills little of the box around it.
+    /// </summary>
+    public IReadOnlyList<Vector2> Points { get; init; } = [];
+
     /// <summary>The view is one piece, such as a slice, none of whose corners may be hidden.</summary>
     public bool IsExhibit { get; init; }
 }

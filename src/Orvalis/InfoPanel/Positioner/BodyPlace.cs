@@ -176,8 +176,9 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
         Rect shown = Showing(thing);
         bool canShowWhole = room.HasRoomFor(shown) && room.Between.Contains(shown.Center);
         Rect spot = asked.Spot is { } tapped ? Showing(tapped) : shown;
-        Rect wanted = canShowWhole && room.HiddenShare(shown) > FreeArea.BearableShare ? shown : spot;
-        if (room.HiddenShare(wanted) <= FreeArea.BearableShare)
+        float hidden = MathF.Min(room.HiddenShare(shown), ShareOfPointsHidden(asked, room));
+        Rect wanted = canShowWhole && hidden > FreeArea.BearableShare ? shown : spot;
+        if ((wanted == shown ? hidden : room.HiddenShare(wanted)) <= FreeArea.BearableShare)
         {
             return Vector2.Zero;
         }
@@ -186,5 +187,12 @@ public readonly record struct BodyPlace(Vector2 Target, float Spread)
         Vector2 way = room.WayOut(wanted);
         way = asked.Spot is null ? way : room.PastButtons(way, spot);
         return room.Between.Contains(wanted.Center) ? way : Vector2.Clamp(room.Rect.Center - Target, way, Vector2.Zero);
+    }
+
+    private float ShareOfPointsHidden(Asked asked, FreeArea room)
+    {
+        BodyPlace place = this;
+        Vector2[] seen = [.. asked.Points.Select(point => place.Target + point / place.Spread).Where(room.Between.Contains)];
+        return seen.Length == 0 ? 1 : seen.Count(point => room.Panel?.Contains(point) == true) / (float)seen.Length;
     }
 }

@@ -19,6 +19,9 @@ internal static class Framing
     /// <summary>So many points tell where something shows.</summary>
     private const int PointsToAsk = 20_000;
 
+    /// <summary>So many tell how much of it lies behind something.</summary>
+    private const int FewPoints = 500;
+
     private const int FewParts = 4;
 
     /// <summary>Of the window's height, under the usual lens: views are framed for a square of it around the camera's target.</summary>
@@ -53,6 +56,27 @@ internal static class Framing
     /// <param name="alsoHidden">Around all of them, drawn or not.</param>
     public static Rect? Outline(IEnumerable<SceneObject> structures, bool alsoHidden = false) =>
         Orbit.mainCamera.Outline([.. PartsOf(structures, alsoHidden)], PointsToAsk);
+
+    /// <summary>Where some points of what is drawn of it show, in pixels. What lies behind the camera is left out.</summary>
+    public static List<Vector2> PointsOn(SceneObject structure)
+    {
+        MeshRenderer[] parts = [.. PartsOf([structure])];
+        int step = 1 + parts.Sum(part => part.Mesh!.Positions.Length) / FewPoints;
+        List<Vector2> points = [];
+        foreach (MeshRenderer part in parts)
+        {
+            for (int index = 0; index < part.Mesh!.Positions.Length; index += step)
+            {
+                Vector3 shown = Orbit.mainCamera.WorldToScreenPoint(part.Owner.PointToWorld(part.Mesh.Positions[index]));
+                if (shown.Z > 0)
+                {
+                    points.Add(shown.AsVector2());
+                }
+            }
+        }
+
+        return points;
+    }
 
     /// <summary>Whether hardly more is drawn of it than one structure with its parts.</summary>
     public static bool AreFew(SceneObject scene) => !PartsOf([scene]).Skip(FewParts).Any();
