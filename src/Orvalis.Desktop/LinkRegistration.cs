@@ -44,9 +44,12 @@ internal static class LinkRegistration
     [SupportedOSPlatform("windows")]
     private static bool InRegistry(string[] command)
     {
+        // A quote behind a single backslash, such as that of D:\, would count as a letter.
+        static string Quoted(string word) => $"\"{word}{(word.EndsWith('\\') ? @"\" : "")}\"";
+
         const string Key = $@"HKEY_CURRENT_USER\Software\Classes\{Scheme}";
         Registry.SetValue(Key, "URL Protocol", "");
-        Registry.SetValue(Key + @"\shell\open\command", "", string.Join(' ', command.Append("%1").Select(word => $"\"{word}\"")));
+        Registry.SetValue(Key + @"\shell\open\command", "", string.Join(' ', command.Append("%1").Select(Quoted)));
         return true;
     }
 

@@ -21,24 +21,27 @@ public static class Browser
             return false;
         }
 
-        return Hand(page);
+        return Hand(page.AbsoluteUri);
     }
 
     /// <summary>
     /// Opens a file or folder in the program that the system has for it. Only for what we have written ourselves.
     /// </summary>
-    public static bool OpenOwnFile(string path) => Hand(new Uri(Path.GetFullPath(path)));
+    public static bool OpenOwnFile(string path) => Hand(AddressOf(Path.GetFullPath(path), OperatingSystem.IsWindows()));
 
-    private static bool Hand(Uri page)
+    /// <summary>Windows reads the escaped bytes of an address as letters of its old alphabets, and finds no file in C:\Users\José.</summary>
+    internal static string AddressOf(string file, bool isForWindows) => isForWindows ? file : new Uri(file).AbsoluteUri;
+
+    private static bool Hand(string address)
     {
-        if (Window.Exists && !SDL_OpenURL(page.AbsoluteUri))
+        if (Window.Exists && !SDL_OpenURL(address))
         {
-            Log.Error($"{page.AbsoluteUri} could not be opened: {SDL_GetError()}");
+            Log.Error($"{address} could not be opened: {SDL_GetError()}");
             Failed?.Invoke();
             return false;
         }
 
-        LastOpened = page.AbsoluteUri;
+        LastOpened = address;
         return true;
     }
 }

@@ -69,6 +69,17 @@ public class HostTests : StageTest
         Assert.Equal(opened, Browser.LastOpened);
     }
 
+    [Fact]
+    public void Files_open_from_folders_with_any_letters()
+    {
+        string file = Path.GetFullPath("Jürgen 1#2, 100%25/Orvalis.eml");
+        Assert.Equal(file, Browser.AddressOf(file, isForWindows: true));
+
+        string address = Browser.AddressOf(file, isForWindows: false);
+        Assert.True(System.Text.Ascii.IsValid(address));
+        Assert.Equal(file, new Uri(address).LocalPath);
+    }
+
     private static void AssertRefusal(string lack, string role, params (string, string?)[] environment)
     {
         using var child = new ChildProgram(role, DataFolder.Location, environment);
