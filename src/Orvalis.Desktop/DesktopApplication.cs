@@ -6,6 +6,7 @@ namespace Orvalis.Desktop;
 /// <summary>Opens the application's window and runs it to its end.</summary>
 internal static class DesktopApplication
 {
+    private const string Title = "Orvalis";
     private const int LeastPhoneSide = 420;
 
     /// <summary>Gives the exit code.</summary>
@@ -26,6 +27,11 @@ internal static class DesktopApplication
                 return 1;
             }
 
+            if (!options.Start.KeepsLog)
+            {
+                Terminal.Leave();
+            }
+
             sole.Listen(later => SecondStart.Take(CommandLine.Parse(later).Start));
             OwnServer.Offer();
 
@@ -39,7 +45,7 @@ internal static class DesktopApplication
         }
         catch (StartupException lack)
         {
-            Console.Error.WriteLine(lack.Message);
+            Host.Report(lack, new HostOptions { Title = Title });
             return 1;
         }
     }
@@ -51,7 +57,7 @@ internal static class DesktopApplication
         (int width, int height) = options.Size ?? (options.Start.Phone ? (480, 854) : (1280, 800));
         var window = new HostOptions
         {
-            Title = "Orvalis",
+            Title = Title,
             Width = width,
             Height = height,
             MinimumWidth = options.Start.Phone ? LeastPhoneSide : ScalingManager.LeastTabletWidth,

@@ -1,6 +1,7 @@
 using Orvalis.Desktop;
 using Orvalis.Desktop.Viewer;
 
+Terminal.Join();
 CommandLine options;
 try
 {
@@ -8,7 +9,7 @@ try
 }
 catch (FormatException mistake)
 {
-    Console.Error.WriteLine($"{mistake.Message} Try --help.");
+    Terminal.Complain($"{mistake.Message} Try --help.");
     return 2;
 }
 

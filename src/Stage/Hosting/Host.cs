@@ -138,6 +138,19 @@ public static unsafe class Host
         exitCode = 0;
     }
 
+    /// <summary>Tells the user why the program cannot start.</summary>
+    public static void Report(StartupException lack, HostOptions options)
+    {
+        Console.Error.WriteLine(lack.Message);
+
+        // Someone who started the program from its icon has no terminal to read. On Linux there is no telling them
+        // from a script, which a box would block for ever.
+        if (!options.Windowless && !OperatingSystem.IsLinux())
+        {
+            MessageBox.ShowNow(options.Title, lack.Message);
+        }
+    }
+
     /// <summary>What the user clicked and typed into the window behind an alert must not happen once it has gone.</summary>
     internal static void DropPendingInput()
     {
@@ -330,16 +343,4 @@ public static unsafe class Host
         Settings.Save();
         Quit();
     });
-
-    private static void Report(StartupException lack, HostOptions options)
-    {
-        Console.Error.WriteLine(lack.Message);
-
-        // Someone who started the program from its icon has no terminal to read. On Linux there is no telling them
-        // from a script, which a box would block for ever.
-        if (!options.Windowless && !OperatingSystem.IsLinux())
-        {
-            MessageBox.ShowNow(options.Title, lack.Message);
-        }
-    }
 }
