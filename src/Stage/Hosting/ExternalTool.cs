@@ -46,10 +46,14 @@ public sealed class ExternalTool : IDisposable
 
     /// <summary>Beside our own program, or else on the search path.</summary>
     public static string? Locate(string name) =>
-        (Environment.GetEnvironmentVariable("PATH") ?? "").Split(Path.PathSeparator).Prepend(AppContext.BaseDirectory)
+        SearchPaths().SelectMany(path => (path ?? "").Split(Path.PathSeparator)).Prepend(AppContext.BaseDirectory)
             .Where(Path.IsPathRooted)
             .Select(folder => Path.Combine(folder, OperatingSystem.IsWindows() ? name + ".exe" : name))
             .FirstOrDefault(File.Exists);
+
+    /// <summary>What a user may enter in a terminal to get a program that its packages are named after.</summary>
+    public static string InstallationOf(string name) =>
+        (OperatingSystem.IsWindows() ? "winget" : OperatingSystem.IsMacOS() ? "brew" : "sudo apt") + " install " + name;
 
     /// <summary>Runs it to its end. Whoever has other work meanwhile lets it yield the processor to that.</summary>
     /// <returns>What it printed.</returns>
@@ -91,6 +95,18 @@ public sealed class ExternalTool : IDisposable
         process.StandardError.Dispose();
         process.Dispose();
     }
+
+    private static IEnumerable<string?> SearchPaths() =>
+    [
+        Environment.GetEnvironmentVariable("PATH"),
+
+        // What an installer has added since we were started. Only Windows keeps these.
+        Environment.GetEnvironmentVariable("PATH", EnvironmentVariableTarget.User),
+        Environment.GetEnvironmentVariable("PATH", EnvironmentVariableTarget.Machine),
+
+        // On macOS a program that is started from its icon is not told of the package manager's folders.
+        OperatingSystem.IsMacOS() ? "/opt/homebrew/bin:/usr/local/bin" : null,
+    ];
 
     private static string Drain(StreamReader errors)
     {

@@ -112,7 +112,7 @@ public sealed class MovieJourneys
             Assert.Contains("The subtitles could not be read in full.", user.Read());
             user.Press(Key.Escape);
             foreach ((string movie, string message) in ((string, string)[])[("heartbeat", "is damaged"),
-                ("urine", "need the program ffmpeg")])
+                ("urine", "install ffmpeg")])
             {
                 user.Click(CellOf(movie).Owner);
                 user.Until(() => user.Read().Exists(text => text.Contains(message)));

@@ -264,7 +264,7 @@ public sealed partial class MoviePlayer : Component
         PutMovieAway();
         leaveButton.SetActive(true);
         trouble.Owner.SetActive(true);
-        trouble.Value = LocalizationManager.Text(textID);
+        trouble.Value = LocalizationManager.Text(textID).Replace("[COMMAND]", ExternalTool.InstallationOf("ffmpeg"));
     }
 
     /// <summary>Leaves the bare backdrop, and nothing under way that could bring the movie back.</summary>
