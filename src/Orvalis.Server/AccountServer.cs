@@ -67,24 +67,8 @@ public sealed class AccountServer : IDisposable
         return database.Run("DELETE FROM accounts WHERE email = $1", email) > 0;
     }
 
-    /// <summary>Writes a whole copy of the database into a new file; also while a server runs.</summary>
-    public static void BackUp(string dataFolder, string file)
-    {
-        using var database = new Database(dataFolder);
-        bool isNew = !File.Exists(file);
-        try
-        {
-            Secrets.CreatePrivateFile(file);
-            database.Run("VACUUM INTO $1", Path.GetFullPath(file));
-        }
-        catch when (isNew)
-        {
-            // Half a copy is none, and would be taken for one.
-            File.Delete(file);
-            File.Delete(file + "-journal");
-            throw;
-        }
-    }
+    /// <inheritdoc cref="Backup.Write"/>
+    public static void BackUp(string dataFolder, string file) => Backup.Write(dataFolder, file);
 
     public void Dispose()
     {

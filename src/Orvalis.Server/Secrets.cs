@@ -23,12 +23,18 @@ internal static class Secrets
     {
         if (!OperatingSystem.IsWindows() && !File.Exists(path))
         {
-            File.Open(path, new FileStreamOptions
-            {
-                Mode = FileMode.OpenOrCreate,
-                Access = FileAccess.Write,
-                UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite,
-            }).Dispose();
+            OpenPrivateFile(path, FileShare.ReadWrite).Dispose();
         }
+    }
+
+    public static FileStream OpenPrivateFile(string path, FileShare share)
+    {
+        var options = new FileStreamOptions { Mode = FileMode.OpenOrCreate, Access = FileAccess.ReadWrite, Share = share };
+        if (!OperatingSystem.IsWindows())
+        {
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        }
+
+        return File.Open(path, options);
     }
 }

@@ -17,7 +17,7 @@ public static class ServerProgram
           --listen ADDRESS        another address than this computer's own 127.0.0.1
           --public-root URL       the https address under which users reach it, for the links in mails
           --movies FOLDER         more movies to offer
-          --backup FILE           write a copy of the database and end
+          --backup FILE           write a copy of the database, over an earlier one, and end
           --delete-account EMAIL  remove that account with all it holds and end
 
         ORVALIS_SERVER_CREDENTIAL  name:secret that clients must send; without it one is made and shown once

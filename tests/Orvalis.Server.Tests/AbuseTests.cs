@@ -185,6 +185,11 @@ public sealed class AbuseTests : ServerTest
 
         Assert.Equal(1, ServerProgram.Main(["--backup", copy, "--data", Options.DataFolder]));
         Assert.Empty(Directory.GetFileSystemEntries(elsewhere.Path));
+
+        // Nor does it harm the last one that was whole.
+        File.WriteAllText(copy, "SQLite format 3\0 and so on");
+        Assert.Equal(1, ServerProgram.Main(["--backup", copy, "--data", Options.DataFolder]));
+        Assert.Equal("SQLite format 3\0 and so on", File.ReadAllText(Assert.Single(Directory.GetFileSystemEntries(elsewhere.Path))));
     }
 
     [Fact]

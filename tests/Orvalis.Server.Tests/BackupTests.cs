@@ -1,0 +1,55 @@
+namespace Orvalis.Server.Tests;
+
+public sealed class BackupTests : ServerTest
+{
+    [Fact]
+    public async Task A_new_backup_takes_the_place_of_the_last_one()
+    {
+        using var folder = new ScratchFolder();
+        await Member();
+        AccountServer.BackUp(Options.DataFolder, folder["nightly.db"]);
+        await Member("grace@example.org");
+
+        // What one leaves that is killed half way.
+        File.WriteAllText(folder["nightly.db.1.unfinished"], "half a copy");
+        File.WriteAllText(folder["nightly.db.1.unfinished-journal"], "its journal");
+        AccountServer.BackUp(Options.DataFolder, folder["nightly.db"]);
+        Assert.Equal([folder["nightly.db"]], Directory.GetFileSystemEntries(folder.Path));
+
+        File.Move(folder["nightly.db"], folder["orvalis.db"]);
+        using var restored = new AccountServer(Options with { DataFolder = folder.Path });
+        Assert.True((await new FormClient(restored.Root, "grace@example.org").LogIn()).IsSuccess);
+    }
+
+    [Fact]
+    public async Task Backups_at_the_same_moment_do_not_disturb_each_other()
+    {
+        using var folder = new ScratchFolder();
+        Assert.True((await (await Member()).Store("1_1", $$"""{"a":"{{new string('a', 500_000)}}"}""")).IsSuccess);
+        await Task.WhenAll(Enumerable.Range(0, 100).Select(_ => Task.Run(() =>
+            AccountServer.BackUp(Options.DataFolder, folder["nightly.db"]))));
+        Assert.Equal([folder["nightly.db"]], Directory.GetFileSystemEntries(folder.Path));
+        Assert.InRange(new FileInfo(folder["nightly.db"]).Length, 500_000, 2_000_000);
+    }
+
+    [Fact]
+    public async Task What_is_no_backup_is_not_replaced_by_one()
+    {
+        using var folder = new ScratchFolder();
+        await Member();
+        File.WriteAllText(folder["thesis.txt"], "three years of work");
+        Directory.CreateSymbolicLink(folder["link"], Options.DataFolder);
+        string database = Path.Combine(Options.DataFolder, "orvalis.db");
+        foreach (string file in (string[])[folder["thesis.txt"], folder.Path, database, folder["link/orvalis.db"]])
+        {
+            Assert.Equal(1, ServerProgram.Main(["--backup", file, "--data", Options.DataFolder]));
+        }
+
+        Assert.Equal("three years of work", File.ReadAllText(folder["thesis.txt"]));
+        Assert.DoesNotContain(Directory.GetFiles(Options.DataFolder), file => file.Contains("unfinished"));
+        Assert.True((await Client().LogIn()).IsSuccess);
+        Assert.True((await Client("grace@example.org").SignUp()).IsSuccess);
+        Stop();
+        Assert.True((await Client("grace@example.org").LogIn()).IsSuccess);
+    }
+}
