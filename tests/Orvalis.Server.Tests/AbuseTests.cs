@@ -166,6 +166,19 @@ public sealed class AbuseTests : ServerTest
     }
 
     [Fact]
+    public async Task A_lecture_that_signs_in_at_once_keeps_nobody_else_waiting()
+    {
+        Options = Options with { HashIterations = 150_000, AttemptsPerMinute = 10_000 };
+        await Member();
+        FormClient grace = await Member("grace@example.org");
+        Task<FormClient.Answer>[] lecture = [.. Enumerable.Range(0, 10 * Environment.ProcessorCount).Select(_ => Client().LogIn())];
+        await Task.WhenAny(lecture);
+        Assert.True((await grace.Store("1_1", Payload(1000))).IsSuccess);
+        Assert.InRange(lecture.Count(login => login.IsCompleted), 1, lecture.Length / 2);
+        Assert.All(await Task.WhenAll(lecture), answer => Assert.True(answer.IsSuccess));
+    }
+
+    [Fact]
     public async Task A_backup_that_is_none_says_so_and_leaves_nothing_behind()
     {
         using var elsewhere = new ScratchFolder();

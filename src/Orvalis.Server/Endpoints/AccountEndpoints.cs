@@ -12,8 +12,8 @@ internal sealed class AccountEndpoints(Database database, AccountStore accounts,
     public IEnumerable<Endpoint> All =>
     [
         new("check_email_availability.php", Access.Anyone, CheckAvailability) { IsAttempt = true },
-        new("sign_up.php", Access.Anyone, SignUp) { IsAttempt = true },
-        new("log_in.php", Access.AnyoneAboutAccount, LogIn) { IsAttempt = true },
+        new("sign_up.php", Access.Anyone, SignUp) { IsAttempt = true, IsSlow = true },
+        new("log_in.php", Access.AnyoneAboutAccount, LogIn) { IsAttempt = true, IsSlow = true },
         new("reset_password.php", Access.AnyoneAboutAccount,
             call => Mail(call.Account, AccountStore.ResetPurpose)) { IsAttempt = true },
         new("submit_user_log_in_data.php", Access.Owner, RecordSignIn),
@@ -21,8 +21,8 @@ internal sealed class AccountEndpoints(Database database, AccountStore accounts,
         new("update_firstname.php", Access.Owner, call => Rename(call, "first_name", "First")) { IsPlain = true },
         new("update_lastname.php", Access.Owner, call => Rename(call, "last_name", "Last")) { IsPlain = true },
         new("update_persona.php", Access.Owner, SetPersona),
-        new("update_account.php", Access.Owner, UpdateAccount) { EmailField = "current_email", IsAttempt = true },
-        new("update_password.php", Access.Owner, UpdatePassword) { IsAttempt = true },
+        new("update_account.php", Access.Owner, UpdateAccount) { EmailField = "current_email", IsAttempt = true, IsSlow = true },
+        new("update_password.php", Access.Owner, UpdatePassword) { IsAttempt = true, IsSlow = true },
     ];
 
     /// <summary>By this a device knows the account again when its owner has changed the address on another one.</summary>

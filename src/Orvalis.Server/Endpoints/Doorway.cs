@@ -17,6 +17,9 @@ internal sealed class Doorway
 
     private static readonly Reply NoRoom = Reply.TooMany(retryAfter: 1);
 
+    /// <summary>A lecture that signs in at once leaves one core to everybody else.</summary>
+    private static readonly SemaphoreSlim SlowTurns = new(Math.Max(1, Environment.ProcessorCount - 1));
+
     private readonly ServerOptions options;
     private readonly string credentialDigest;
     private readonly AccountStore accounts;
@@ -150,12 +153,12 @@ internal sealed class Doorway
             : !isPost ? new Reply("Post a form.", Status: StatusCodes.Status405MethodNotAllowed)
             : endpoint.Access == Access.SignedIn && session is null ? Reply.NeedsSignIn
             : !HasRoom(context, caller, address, Math.Min(request.ContentLength ?? mostBytes, mostBytes)) ? NoRoom
-            : Admit(endpoint, new Call(await FormOf(request), session)
+            : await AdmitInTurn(endpoint, new Call(await FormOf(request), session)
             {
                 Address = address,
                 Device = request.Headers[DeviceHeader].ToString(),
                 UnmodifiedSince = request.GetTypedHeaders().IfUnmodifiedSince?.ToUnixTimeSeconds(),
-            });
+            }, context.RequestAborted);
         return HasRoom(context, caller, address, reply.Body.Length) ? reply : NoRoom;
     }
 
@@ -174,6 +177,26 @@ internal sealed class Doorway
 
         context.Response.RegisterForDispose(room);
         return true;
+    }
+
+    private async Task<Reply> AdmitInTurn(Endpoint endpoint, Call call, CancellationToken left)
+    {
+        if (!endpoint.IsSlow)
+        {
+            return Admit(endpoint, call);
+        }
+
+        await SlowTurns.WaitAsync(left);
+        try
+        {
+            // On a thread of its own: those of the pool are as few as the cores, and everybody else needs them.
+            return await Task.Factory.StartNew(
+                () => Admit(endpoint, call), left, TaskCreationOptions.LongRunning, TaskScheduler.Default);
+        }
+        finally
+        {
+            SlowTurns.Release();
+        }
     }
 
     private Reply Admit(Endpoint endpoint, Call call)

@@ -26,6 +26,9 @@ internal sealed record Endpoint(string Name, Access Access, Func<Call, Reply> An
     /// <summary>It tries a password or tells who has an account, and so has the lower rate.</summary>
     public bool IsAttempt { get; init; }
 
+    /// <summary>It hashes a password, which takes a core for a tenth of a second.</summary>
+    public bool IsSlow { get; init; }
+
     public bool TakesPayload { get; init; }
 
     public Reply NoSuchAccount => IsPlain ? new Reply("User NOT found in Database") : Reply.Failure("not_found_in_database");
