@@ -115,6 +115,7 @@ public static unsafe class Host
 
         Gpu.Attach();
         X11EchoFilter.Install();
+        LiveResize.Install();
         input = new SdlInput();
         Redraw.Scene();
     }

@@ -65,6 +65,21 @@ internal static class Presenter
         Attempt("The interface", PaintCanvas);
     }
 
+    /// <summary>Brings the picture to a window of that many pixels, stretched if it was drawn for another size.</summary>
+    public static unsafe void CopyToWindow(int width, int height)
+    {
+        bool fits = (width, height) == (Screen.Width, Screen.Height);
+        GL gl = Gpu.GL;
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, Gpu.Framebuffer);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, 0);
+        gl.Disable(EnableCap.ScissorTest);
+        gl.Disable(EnableCap.FramebufferSrgb);
+        gl.BlitFramebuffer(
+            0, 0, Screen.Width, Screen.Height, 0, 0, width, height, ClearBufferMask.ColorBufferBit,
+            fits ? BlitFramebufferFilter.Nearest : BlitFramebufferFilter.Linear);
+        SDL3.SDL_GL_SwapWindow(Window.Handle);
+    }
+
     private static void PaintCanvas()
     {
         CanvasPainter.Paint(canvasIsStale);
@@ -83,7 +98,7 @@ internal static class Presenter
         }
     }
 
-    private static unsafe void ShowPicture()
+    private static void ShowPicture()
     {
         if (!windowIsStale || !Window.Exists)
         {
@@ -92,14 +107,6 @@ internal static class Presenter
 
         windowIsStale = false;
         Window.Show();
-        GL gl = Gpu.GL;
-        (int width, int height) = (Screen.Width, Screen.Height);
-        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, Gpu.Framebuffer);
-        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, 0);
-        gl.Disable(EnableCap.ScissorTest);
-        gl.Disable(EnableCap.FramebufferSrgb);
-        gl.BlitFramebuffer(
-            0, 0, width, height, 0, 0, width, height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
-        SDL3.SDL_GL_SwapWindow(Window.Handle);
+        CopyToWindow(Screen.Width, Screen.Height);
     }
 }
