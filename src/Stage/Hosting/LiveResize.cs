@@ -5,14 +5,14 @@ using SDL;
 namespace Stage.Hosting;
 
 /// <summary>
-/// On Windows and macOS no frame runs while the user drags an edge of the window. Until it is let go, the last picture is stretched to
-/// the window's size.
+/// On Windows no frame runs while the user drags an edge of the window. Until it is let go, the last picture is stretched to the window's
+/// size.
 /// </summary>
 internal static unsafe class LiveResize
 {
     public static void Install()
     {
-        if (Window.Exists && !OperatingSystem.IsLinux())
+        if (Window.Exists && OperatingSystem.IsWindows())
         {
             SDL3.SDL_AddEventWatch(&Follow, 0);
         }
