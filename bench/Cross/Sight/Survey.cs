@@ -26,6 +26,7 @@ internal sealed class Survey(Sequence sequence, TextWriter report)
     {
         ["find"] = survey => survey.Each(SightActions.Show),
         ["search"] = survey => survey.Each(SightActions.Search),
+        ["neighbors"] = survey => NeighborActions.AfterSome(survey.Each(SightActions.Search)),
         ["isolate"] = survey => survey.Each(SightActions.Isolate),
         ["explore"] = survey => survey.Each(SightActions.Explore),
         ["subjects"] = _ => SubjectActions.Pages().ToArray().Select(Subjects),

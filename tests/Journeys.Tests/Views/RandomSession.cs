@@ -44,7 +44,7 @@ internal sealed class RandomSession
             (3, "fade button", () => WithSelection(Buttons.FadeButton)),
             (4, "hide others", () => Buttons.HideOtherStructuresHandler()),
             (1, "select others", () => WithSelection(Selection.SelectOthers)),
-            (2, "reveal neighbours", () => RadiusBlaster.RadiusBlast(skipHistory: false)),
+            (2, "reveal neighbours", RevealNeighbours),
             (6, "system on", () => SwitchSystem(SystemAndRegionManager.instance.TurnSystemOn)),
             (4, "system off", () => SwitchSystem(SystemAndRegionManager.instance.TurnSystemOff)),
             (1, "show all", () => GUIFunctions.instance.ShowAllHandler()),
@@ -87,6 +87,15 @@ internal sealed class RandomSession
     {
         GenderController.instance.setGender(GenderController.instance.OtherGender);
         History.RecordGenderSwap();
+    }
+
+    // What stands before the selection can be told only while the camera sees the body.
+    private static void RevealNeighbours()
+    {
+        Camera camera = Orbit.mainCamera;
+        (int mask, camera.CullingMask) = (camera.CullingMask, GenderController.instance.Masks.Camera);
+        RadiusBlaster.RevealAroundSelection();
+        camera.CullingMask = mask;
     }
 
     private bool Toss() => random.Next(2) == 0;

@@ -30,6 +30,19 @@ internal static class Body
     public static List<SceneObject> MeshesOf(this User user, string id) =>
         Model.Meshes().FindAll(mesh => mesh.IsWithin(user.Structure(id)));
 
+    /// <summary>What one cannot look through, between the camera and any point of a structure in the window.</summary>
+    public static IEnumerable<SceneObject> SolidBefore(this User user, string id)
+    {
+        MeshRenderer structure = user.Structure(id).Require<MeshRenderer>();
+        MeshRenderer[] solid = [.. Model.Drawn().Where(Model.Looks.IsShown).Select(part => part.Require<MeshRenderer>()).Except([structure])];
+        var window = new Rect(0, 0, Screen.Width, Screen.Height);
+        return structure.Mesh!.Positions.Select(vertex => user.Camera.WorldToScreenPoint(structure.Owner.PointToWorld(vertex)))
+            .Where(point => point.Z > 0 && window.Contains(point.AsVector2()))
+            .Select(point => user.Camera.ScreenPointToRay(point.AsVector2()))
+            .SelectMany(sight => solid.Where(part => part.DistanceTo(sight) < structure.DistanceTo(sight)))
+            .Select(part => part.Owner).Distinct();
+    }
+
     /// <summary>Undo and redo play a script, which must give what the command gave.</summary>
     public static void CheckUndoAndRedo(this User user)
     {

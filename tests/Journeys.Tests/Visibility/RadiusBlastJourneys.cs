@@ -5,6 +5,8 @@ namespace Journeys.Tests.Visibility;
 
 public class RadiusBlastJourneys
 {
+    private const string HepaticDuct = "401482";
+
     [Fact]
     public void The_femur_brings_its_seven_partners_and_then_what_lies_close() => Journey.Run(user =>
     {
@@ -72,6 +74,45 @@ public class RadiusBlastJourneys
                 Assert.True(Drawn().Count > before, mesh.Name);
             }
         }
+    });
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void What_the_button_brings_before_the_selection_is_faded_in_the_same_step(bool onPhone) => Journey.Run(user =>
+    {
+        const string Liver = "301460";
+        user.Launch(QuickviewJSON.CreateForStructureView(HepaticDuct, ""));
+        user.Settle();
+        int steps = History.CurrentHistoryIndex;
+        for (int press = 1; press <= 3; press++)
+        {
+            user.Click(SelectedObjectInfoControl.instance!.radiusBlastButton.Owner);
+            user.Settle();
+            Assert.Empty(user.SolidBefore(HepaticDuct));
+            Assert.Equal(steps + press, History.CurrentHistoryIndex);
+            user.CheckUndoAndRedo();
+        }
+
+        Assert.Contains(user.MeshesOf(Liver), Looks.IsFaded);
+        Assert.Contains(Drawn(), part => Looks.IsShown(part) && !Looks.IsSelected(part));
+
+        // What somebody has made solid himself stays so.
+        VisibilityFunctions.instance.showObjectByID(Liver);
+        RadiusBlaster.RevealAroundSelection();
+        Assert.All(user.MeshesOf(Liver), part => Assert.True(Looks.IsShown(part)));
+    }, new StartOptions { Phone = onPhone });
+
+    [Fact]
+    public void While_the_camera_turns_round_it_counts_what_will_stand_before_the_selection() => Journey.Run(user =>
+    {
+        user.Launch(QuickviewJSON.CreateForStructureView(HepaticDuct, ""));
+        user.Settle();
+        SyntheticInput.Strike(Key.Digit2);
+        user.Until(() => CameraFunctions.instance.animating);
+        RadiusBlaster.RevealAroundSelection();
+        Assert.NotNull(CameraFunctions.instance.Destination);
+        user.Settle();
+        Assert.Contains(Drawn(), Looks.IsFaded);
+        Assert.Empty(user.SolidBefore(HepaticDuct));
     });
 
     private static List<SceneObject> Blast(User user)

@@ -187,7 +187,7 @@ public sealed partial class SelectedObjectInfoControl : InfoBoxSection<SelectedO
     public void RadiusBlastButtonPressed()
     {
         KestruneAnalyticsWrapper.doEventHit("Content Box", "Radius Blast");
-        RadiusBlaster.RadiusBlast(false);
+        RadiusBlaster.RevealAroundSelection();
     }
 
     public float GetBreadcrumbButtonHeight() => Math.Max(Math.Max(Texts.Height, heldHeight), desiredHeightData.desiredHeight);

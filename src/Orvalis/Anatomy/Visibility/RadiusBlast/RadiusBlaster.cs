@@ -1,5 +1,6 @@
 using Orvalis.AR;
 using Orvalis.InfoPanel;
+using Orvalis.Input;
 using Orvalis.Views;
 
 namespace Orvalis.Anatomy;
@@ -43,6 +44,25 @@ public static partial class RadiusBlaster
         SceneObject? structure = selection.LastSelectedObject.OrNull() ?? selection.SelectedObjects.LastOrDefault();
         return structure is null ? "" : RadiusBlastOnObject(structure, skipHistory);
     }
+
+    /// <summary>
+    /// One press of the button. What it has brought before the selection is faded in the same step; what was solid already stays so.
+    /// </summary>
+    public static void RevealAroundSelection() => HistoryManager.instance.RecordTogether(() =>
+    {
+        using ViewNavigationController.Change change = ViewNavigationController.BeginChange();
+        HashSet<string> solid =
+        [
+            .. Scenes.GetAllRenderers().Select(renderer => renderer.Owner).Where(BodyHighlightManager.instance.IsShown)
+                .Select(UtilityFunctions.getID),
+        ];
+        if (RadiusBlast(skipHistory: false) != "")
+        {
+            string[] toFade = [.. CoverOfSelection().Except(solid)];
+            Cover.Lift([], toFade, []);
+            HistoryManager.instance.RecordEvent(toFade: string.Join('|', toFade));
+        }
+    });
 
     /// <inheritdoc cref="RadiusBlast"/>
     public static string RadiusBlastOnObject(SceneObject structure, bool skipHistory)
@@ -200,6 +220,21 @@ public static partial class RadiusBlaster
         GenderController genders = GenderController.instance;
         string wanted = genders.IsGenderedObject(selectedID) ? genders.GetGenderOfObject(selectedID) : genders.m_gender;
         return !genders.IsGenderedObject(candidateID) || genders.GetGenderOfObject(candidateID) == wanted;
+    }
+
+    /// <summary>From where the camera comes to rest. In the room people walk around it themselves.</summary>
+    private static string[] CoverOfSelection()
+    {
+        if (ARModeController.instance is { arModeOn: true })
+        {
+            return [];
+        }
+
+        List<SceneObject> selected = SelectionFunctions.instance.SelectedObjects;
+        (string[] toFade, string[] toHide) = CameraFunctions.instance.Destination is var (pivot, yaw, pitch, distance)
+            ? ObjectInspectionCamera.instance.LookFrom(distance, pivot, () => Cover.Before(selected), (yaw, pitch))
+            : Cover.Before(selected);
+        return [.. toFade, .. toHide];
     }
 
     private static Vector3 CentreOf(SceneObject structure) =>
