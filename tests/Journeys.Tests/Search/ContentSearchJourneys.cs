@@ -104,6 +104,33 @@ public sealed class ContentSearchJourneys
     });
 
     [Fact]
+    public void A_close_up_of_a_part_shows_and_names_that_part_and_not_its_organ() => Journey.Run(user =>
+    {
+        const string Diaphragm = "100097", ItsCrus = "410140";
+        foreach ((string text, int row, string name, string body) in new[]
+        {
+            ("right coronary artery", 0, "Right coronary artery", GenderController.Male),
+            ("pons", 0, "Pons", GenderController.Male),
+            ("transverse folds of rectum", 1, "Transverse folds of rectum", GenderController.Female),
+        })
+        {
+            user.OpenSearch();
+            user.Retype(text);
+            user.Settle();
+            user.Click(Group("landmarks").contents[row].Owner);
+            user.Settle();
+            Assert.Equal((name, body), (SelectedObjectInfoControl.instance!.primaryText.Value, GenderController.instance.m_gender));
+            SceneObject part = SelectionFunctions.instance.LastSelectedObject!;
+            Assert.True(part.Require<MeshRenderer>().Enabled && part.IsWithin(Views.GetTrackedObject()!) && part != Views.GetTrackedObject());
+        }
+
+        // Pages that a part shares with others tell of it as well.
+        new ExploreStructureContent(AssetKind.Explore, ItsCrus).OnClick();
+        user.Settle();
+        Assert.Equal((true, Diaphragm), (Views.GetCurrentRootView()!.HasSubviews(), Views.GetTrackedStructureObjectID()));
+    });
+
+    [Fact]
     public void A_search_from_a_slice_tells_the_two_bodies_apart() => Journey.Run(user =>
     {
         user.Visit("xs_thigh");

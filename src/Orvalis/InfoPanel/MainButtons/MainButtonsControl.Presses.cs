@@ -71,18 +71,9 @@ public sealed partial class MainButtonsControl
     public void DetailsButton()
     {
         if (MayLaunch && VisibilityButtonsControl.instance is not { animation.IsPlaying: true }
-            && StructureManager.GetStructureExploreView(SelectedID) is { } view)
+            && StructureManager.DoesStructureHaveExploreView(SelectedID))
         {
-            bool isPart = KestruneSceneManager.instance.GetStructureByID(view.GetTrackedStructureObjectID()) is { } organ
-                && organ != Selection && VisibilityFunctions.IsPartOf(Selection!, organ) && !view.HasSubviews();
-            if (isPart)
-            {
-                StartRoutine(StructureVisit.Explore(view, SelectedID));
-            }
-            else
-            {
-                ViewManager.instance.LaunchQuickview(view);
-            }
+            StructureVisit.Explore(SelectedID);
         }
     }
 

@@ -72,7 +72,16 @@ public sealed class ExploreStructureContent(string system, string id) : AssetCon
 
     public override void OnClick()
     {
-        if (!IsListSliding)
+        if (IsListSliding)
+        {
+            return;
+        }
+
+        if (Landmark is null)
+        {
+            StructureVisit.Explore(id);
+        }
+        else
         {
             ViewManager.instance.LaunchQuickview(GetContentQuickview());
         }

@@ -78,9 +78,34 @@ public static class StructureVisit
         }
     }
 
-    /// <summary>Opens the view of an organ on one of its parts, which the organ would hide if it were shown as a whole.</summary>
-    public static IEnumerator Explore(QuickviewJSON organ, string partID)
+    /// <summary>Opens a structure's own view or, for a part that has none, that of its organ on this part.</summary>
+    public static void Explore(string id)
     {
+        QuickviewJSON? view = StructureManager.GetStructureExploreView(id);
+        SceneObject? structure = KestruneSceneManager.instance.GetStructureByID(id);
+        SceneObject? shown = KestruneSceneManager.instance.GetStructureByID(view?.GetTrackedStructureObjectID());
+        bool isPart = structure is not null && shown is not null && structure != shown && VisibilityFunctions.IsPartOf(structure, shown);
+
+        // Pages that a part shares, as the muscles of the diaphragm do, tell of it as well.
+        if (isPart && view is not null && !view.HasSubviews())
+        {
+            ViewManager.instance.StartRoutine(OpenOrganOn(view, id));
+        }
+        else
+        {
+            ViewManager.instance.LaunchQuickview(view);
+        }
+    }
+
+    /// <summary>If the organ were shown as a whole it would hide the part.</summary>
+    private static IEnumerator OpenOrganOn(QuickviewJSON organ, string partID)
+    {
+        if (GenderController.instance.GetBodyOfObject(partID) is var body && body == GenderController.instance.OtherGender)
+        {
+            organ = QuickviewJSON.CreateFromQuickviewJSON(organ);
+            organ.fields.gender = body;
+        }
+
         string whole = TimelineScript.Item(TimelineScript.Select, "~" + organ.GetTrackedStructureObjectID());
         yield return ViewManager.instance.LaunchQuickviewAsync(organ, viewModifyAction: shown =>
             shown.SetTimeline(shown.GetTimeline()?.Replace(whole, TimelineScript.Item(TimelineScript.Select, "~" + partID))));
