@@ -151,6 +151,10 @@ public sealed class ContentSearchJourneys
         user.OpenSearch();
         user.Retype("funny bone");
         Assert.StartsWith("1. Humerus", Group("structures").contents[0].title.Value);
+        user.Retype("circle of willis");
+        Assert.Contains("views", GroupTitles);
+        user.Retype("slipped disc");
+        Assert.Contains("pathologies", GroupTitles);
 
         user.Retype("nerve");
         user.Settle();
