@@ -51,7 +51,7 @@ internal sealed class InputSnapshot
     public bool MustWait(InputEvent next) => WasInterrupted || next switch
     {
         KeyChanged { Key: >= Key.LeftShift } key => Keys.Changed(key.Key) || HasActed(),
-        KeyChanged key => Keys.Changed(key.Key) || (key.IsDown && (HasTyped() || HasClicked())),
+        KeyChanged key => Keys.Changed(key.Key) || (key.IsDown && (HasTyped() || HasClicked() || BeginsChord())),
         ButtonChanged button => Buttons.Changed(button.Button) || HasTyped() || (pointerMoved && Buttons.Held.Count > 0),
         PointerMoved or PointerLeft => Buttons.AnyChanged || (Wheel != Vector2.Zero && Buttons.Held.Count == 0),
         TouchChanged touch => MustWait(touch),
@@ -111,6 +111,9 @@ internal sealed class InputSnapshot
     /// <summary>What is typed next may be meant for what that opens.</summary>
     private bool HasClicked() =>
         Buttons.AnyChanged || Touches.Exists(touch => touch.Phase == TouchPhase.Began || touch.IsOver);
+
+    /// <summary>Shift + Z is Shift held and then Z, also when a slow frame brings both. Text knows its capitals by itself.</summary>
+    private bool BeginsChord() => !InputState.IsTextInputActive && Keys.WentDown.Any(key => key >= Key.LeftShift);
 
     private bool MustWait(TouchChanged next)
     {

@@ -27,6 +27,14 @@ public sealed class HistoryJourneys
         SyntheticInput.Strike(Key.Z);
         SyntheticInput.RunUntilTaken();
         Assert.Equal([right], SelectedIDs());
+
+        // Both keys may come within one slow frame.
+        SyntheticInput.Strike(Key.LeftShift, Key.Z);
+        user.Settle();
+        Assert.Equal(2, SelectedIDs().Length);
+        SyntheticInput.Strike(Key.Z);
+        SyntheticInput.RunUntilTaken();
+        Assert.Equal([right], SelectedIDs());
         Assert.False(CameraFunctions.instance.animating, "The next key would be lost.");
         PressRedo(user);
         Assert.Equal(2, SelectedIDs().Length);
