@@ -33,6 +33,26 @@ public sealed class BackupTests : ServerTest
     }
 
     [Fact]
+    public async Task A_backup_by_its_bare_name_goes_where_a_link_of_that_name_leads()
+    {
+        await Member();
+        string folder = $"backups {Guid.NewGuid():N}", link = folder + ".db";
+        Directory.CreateDirectory(folder);
+        try
+        {
+            File.WriteAllBytes(Path.Combine(folder, "nightly.db"), []);
+            File.CreateSymbolicLink(link, Path.Combine(folder, "nightly.db"));
+            AccountServer.BackUp(Options.DataFolder, link);
+            Assert.NotEqual(0, new FileInfo(Path.Combine(folder, "nightly.db")).Length);
+        }
+        finally
+        {
+            File.Delete(link);
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
+    [Fact]
     public async Task What_is_no_backup_is_not_replaced_by_one()
     {
         using var folder = new ScratchFolder();

@@ -12,8 +12,9 @@ internal static class Backup
         using var database = new Database(dataFolder);
 
         // Where a link leads to another disk, the copy belongs there.
-        FileSystemInfo? target = File.Exists(file) ? File.ResolveLinkTarget(file, returnFinalTarget: true) : null;
-        string place = target?.FullName ?? Path.GetFullPath(file);
+        string named = Path.GetFullPath(file);
+        FileSystemInfo? target = File.Exists(named) ? File.ResolveLinkTarget(named, returnFinalTarget: true) : null;
+        string place = target?.FullName ?? named;
         CheckPlace(place);
         RemoveDraftsFor(place);
         string draft = $"{place}.{Guid.NewGuid():N}{DraftEnding}";
