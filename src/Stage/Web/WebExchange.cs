@@ -36,13 +36,15 @@ public static class WebExchange
         {
             return new WebReply(WebFailure.Refused, "A header of the request is malformed");
         }
-        catch (HttpRequestException error)
-        {
-            return new WebReply(WebFailure.Connection, $"The server could not be reached ({error.HttpRequestError})");
-        }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException or ArgumentException)
         {
             return new WebReply(WebFailure.Disk, error.Message);
+        }
+        catch (Exception error)
+        {
+            // Not always one of HTTP: a server that goes in the moment after it was connected to gives that of the socket.
+            string reason = (error as HttpRequestException)?.HttpRequestError.ToString() ?? error.GetType().Name;
+            return new WebReply(WebFailure.Connection, $"The server could not be reached ({reason})");
         }
     }
 

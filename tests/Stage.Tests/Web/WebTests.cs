@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using Stage.Web;
 
 namespace Stage.Tests.Web;
@@ -49,6 +51,25 @@ public sealed class WebTests : StageTest
         Assert.Equal(expected, reply.Failure);
         Assert.Equal(reply.Succeeded ? ["12345"] : [], files);
         Assert.DoesNotContain("secret", reply.Error ?? "");
+    }
+
+    /// <summary>Of some hundred calls, one finds it gone in the moment after it was connected to.</summary>
+    [Fact]
+    public async Task Every_call_to_a_server_that_goes_away_has_an_end()
+    {
+        using var listener = new Socket(SocketType.Stream, ProtocolType.Tcp);
+        listener.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        listener.Listen();
+        _ = Task.Run(() =>
+        {
+            while (true)
+            {
+                listener.Accept().Close(timeout: 0);
+            }
+        });
+
+        await Parallel.ForEachAsync(Enumerable.Range(0, 4000), async (_, _) =>
+            Assert.Equal(WebFailure.Connection, (await WebExchange.Send(Call($"http://{listener.LocalEndPoint}/"))).Failure));
     }
 
     [Fact]
