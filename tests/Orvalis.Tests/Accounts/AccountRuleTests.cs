@@ -165,4 +165,21 @@ public sealed class AccountRuleTests : LogicTest
             Assert.Equal(("Tour", 2), (received.View!.fields.name, received.View.GetSubviews()!.Count));
         }
     }
+
+    /// <summary>Files of earlier versions do not tell theirs. A member that the record gets must not be written while it is empty.</summary>
+    [Theory]
+    [InlineData("view", "1196574FC4A3FC8EF6A49B25")]
+    [InlineData("tour", "77DDAAF7203C49754B0ADD83")]
+    public void A_content_has_the_same_fingerprint_in_every_later_version_and_under_any_name(string type, string fingerprint)
+    {
+        const string View = """
+            {"sys":{"id":"customView"},"fields":{"id":"7","name":"Heart","scene":"male","timeline":"{0||enableRender|~1}"}}
+            """;
+        string content = type == "view" ? View : $$$"""{"fields":{"id":"8","name":"Tour","subviews":[{{{View}}}]}}""";
+        var item = ShareableContent.CreateFromJSON(JsonNode.Parse($$$"""
+            {"content_id": "1_1", "creation_date": "9", "last_modified": "9", "content_type": "{{{type}}}", "content": {{{content}}}}
+            """), loadContent: true)!;
+        item.Rename("Another name");
+        Assert.Equal(fingerprint, item.Fingerprint);
+    }
 }

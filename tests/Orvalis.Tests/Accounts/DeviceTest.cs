@@ -7,8 +7,8 @@ using Orvalis.Server;
 namespace Orvalis.Tests.Accounts;
 
 /// <summary>
-/// Gives a test a real server and any number of devices with one account. The program runs on one of them at a time, without its
-/// screens, and by a calendar that the test sets.
+/// Gives a test a real server and any number of devices. The program runs on one of them at a time, without its screens, and by a
+/// calendar that the test sets.
 /// </summary>
 public abstract class DeviceTest : LogicTest
 {
@@ -84,7 +84,7 @@ public abstract class DeviceTest : LogicTest
     }
 
     /// <summary>Kills the program on the device before and starts it on this one, where the user has signed in long ago.</summary>
-    protected void Use(string device)
+    protected void Use(string device, string email = Email)
     {
         string root = Server.Root;
         World.Clear();
@@ -92,7 +92,7 @@ public abstract class DeviceTest : LogicTest
         new SceneObject("Master").Add(new UniversalAppMaster { Enabled = false });
         ServerAddress.Choose(root, FormClient.Credential);
         Settings.SetInt(UserAccountManager.LoggedInKey, 1);
-        UserAccountManager.SettingEncrypt("user_accounts_email", Email);
+        UserAccountManager.SettingEncrypt("user_accounts_email", email);
         UserAccountManager.Instance.password = FormClient.Password;
     }
 
@@ -110,5 +110,15 @@ public abstract class DeviceTest : LogicTest
         var item = new ShareableContent(QuickviewJSON.Create("{0||enableRender|~1}", "male", ""), "view", name);
         Assert.True(Library.AddContentFromUserInputOrConversion(item, shouldSort: true, triggerEvent: true));
         return item;
+    }
+
+    /// <summary>Opens the view and replaces it with a longer note. There is no screen to picture, after which that would be sent.</summary>
+    protected static void WriteInto(string name, string note)
+    {
+        ShareableContent item = Library.GetElementNamed(name)!;
+        var shown = QuickviewJSON.CreateFromQuickviewJSON(item.View!);
+        item.NoteOpened(shown);
+        shown.fields.notepadData += note;
+        Library.SaveOpened(shown);
     }
 }

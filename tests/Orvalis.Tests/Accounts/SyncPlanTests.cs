@@ -19,10 +19,10 @@ public sealed class SyncPlanTests : LogicTest
     [InlineData(5, null, false, "upload")]
     [InlineData(5, 5, false, "")]
     [InlineData(5, 6, false, "download")]
-    [InlineData(5, 4, false, "change")]
+    [InlineData(5, 4, false, "download")]
     [InlineData(5, 5, true, "remove")]
     [InlineData(5, 6, true, "remove")]
-    [InlineData(5, 4, true, "restore")]
+    [InlineData(5, 4, true, "compare")]
     [InlineData(null, 5, false, "download")]
     [InlineData(null, 5, true, "")]
     public void The_newer_copy_wins_and_a_deletion_wins_a_tie(int? here, int? there, bool isDeleted, string outcome)
@@ -120,7 +120,7 @@ public sealed class SyncPlanTests : LogicTest
             .. plan.Deletions.Select(_ => "delete"), .. plan.SettledDeletions.Select(_ => "forget"),
             .. plan.Uploads.Select(_ => "upload"), .. plan.Downloads.Select(_ => "download"),
             .. plan.Changes.Select(change => change.IsMarkedDeleted ? "restore" : "change"),
-            .. plan.Twins.Select(_ => "twin"), .. plan.Removals.Select(_ => "remove"),
+            .. plan.Doubts.Select(_ => "compare"), .. plan.Twins.Select(_ => "twin"), .. plan.Removals.Select(_ => "remove"),
         ]);
         Assert.Equal(outcome is "" or "forget", plan.IsDoneBut(_ => false));
         return outcome;

@@ -266,25 +266,16 @@ public sealed class SyncTests : DeviceTest
     [Fact]
     public void What_is_written_after_a_sync_was_cut_off_makes_no_further_copy()
     {
-        static void Write(string note)
-        {
-            ShareableContent heart = Library.GetElementNamed("Heart")!;
-            var shown = QuickviewJSON.CreateFromQuickviewJSON(heart.View!);
-            heart.NoteOpened(shown);
-            shown.fields.notepadData += note;
-            Library.SaveOpened(shown);
-        }
-
         SaveOnBoth("Heart");
-        ActOffline(Desktop, TimeSpan.Zero, () => Write("there"));
-        ActOffline(Laptop, TimeSpan.Zero, () => Write("here"));
+        ActOffline(Desktop, TimeSpan.Zero, () => WriteInto("Heart", "there"));
+        ActOffline(Laptop, TimeSpan.Zero, () => WriteInto("Heart", "here"));
         string path = Library.GetElementNamed("Heart")!.GetSavePath();
         byte[] before = File.ReadAllBytes(path);
         SyncOn(Desktop, Laptop);
 
         // As if the program had been killed once the second item was on the disk.
         File.WriteAllBytes(path, before);
-        ActOffline(Laptop, TimeSpan.Zero, () => Write(", later"));
+        ActOffline(Laptop, TimeSpan.Zero, () => WriteInto("Heart", ", later"));
         SyncOn(Laptop, Desktop);
         AssertOnBoth("Heart", "Heart 1");
         Assert.Equal(["here, later", "there"], Library.GetAllContent().Select(item => item.View!.fields.notepadData).Order());

@@ -3,18 +3,24 @@ using System.Text.Json.Nodes;
 namespace Orvalis.Accounts;
 
 /// <summary>The server's copy of an item, as its lists name it.</summary>
-internal sealed record ServerCopy(long Modified, string Name);
+/// <param name="Content">Its fingerprint; empty where an earlier version does not tell it.</param>
+internal sealed record ServerCopy(long Modified, string Name, string Content = "")
+{
+    /// <summary>Different computers may give one time to two contents, and two times to one.</summary>
+    public bool Is(ServerCopy listed) => listed.Content == "" ? Modified == listed.Modified
+        : Content == listed.Content && (Modified == listed.Modified || Name == listed.Name);
+}
 
-/// <summary>What an item was before. By this a sync tells which of two changes has seen the other.</summary>
+/// <summary>What an item is made from. By this a sync tells which of two copies has seen the other.</summary>
 internal sealed record ItemPast
 {
     public static readonly ItemPast None = new();
 
     /// <summary>Far more than anybody saves before his devices meet again.</summary>
-    private const int MostContents = 30;
+    private const int MostContents = 200;
 
-    private const string FromTimeKey = "changed_from", FromNameKey = "changed_from_name", NamedKey = "named",
-        ContentsKey = "former_contents";
+    private const string FromTimeKey = "changed_from", FromNameKey = "changed_from_name", FromContentKey = "changed_from_content",
+        NamedKey = "named", ContentKey = "fingerprint", ContentsKey = "former_contents";
 
     /// <summary>What this device last saw on the server; none unless the item has been changed since.</summary>
     public ServerCopy? ChangedFrom { get; init; }
@@ -22,18 +28,25 @@ internal sealed record ItemPast
     /// <summary>When the user gave it its name; 0 if it has the one that it was made with.</summary>
     public long Named { get; init; }
 
+    /// <summary>
+    /// The fingerprint of the content, once it is known. It goes with the item, so that a later version of the record makes it no other.
+    /// </summary>
+    public string Content { get; init; } = "";
+
     /// <summary>The fingerprints of the contents that its own has taken the place of, oldest first.</summary>
     public IReadOnlyList<string> Contents { get; init; } = [];
 
     /// <param name="json">An item's file or payload. Those of earlier versions say nothing of all this.</param>
     public static ItemPast Read(JsonNode? json)
     {
-        long TimeIn(string key) => long.TryParse(json.Member(key).Text(), Numbers.Culture, out long ticks) ? ticks : 0;
+        string TextIn(string key) => json.Member(key).Text() ?? "";
+        long TimeIn(string key) => long.TryParse(TextIn(key), Numbers.Culture, out long ticks) ? ticks : 0;
         return new ItemPast
         {
-            ChangedFrom = json.Has(FromTimeKey) ? new(TimeIn(FromTimeKey), json.Member(FromNameKey).Text() ?? "") : null,
+            ChangedFrom = json.Has(FromTimeKey) ? new(TimeIn(FromTimeKey), TextIn(FromNameKey), TextIn(FromContentKey)) : null,
             Named = TimeIn(NamedKey),
-            Contents = Latest((json.Member(ContentsKey).Text() ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries)),
+            Content = TextIn(ContentKey),
+            Contents = Latest(TextIn(ContentsKey).Split(' ', StringSplitOptions.RemoveEmptyEntries)),
         };
     }
 
@@ -52,7 +65,9 @@ internal sealed record ItemPast
 
         Write(FromTimeKey, ChangedFrom?.Modified.ToString(Numbers.Culture));
         Write(FromNameKey, ChangedFrom?.Name);
+        Write(FromContentKey, ChangedFrom?.Content);
         Write(NamedKey, Named == 0 ? null : Named.ToString(Numbers.Culture));
+        Write(ContentKey, Content);
         Write(ContentsKey, string.Join(' ', Contents));
     }
 

@@ -12,15 +12,24 @@ public sealed partial class ShareableContent
 
     internal static readonly ItemNumbers SentTimes = new("sent_copies"), SentMarks = new("sent_marks");
 
-    private string? fingerprint;
-
     internal ItemPast Past { get; set; } = ItemPast.None;
 
-    /// <summary>The server's copy as this device last saw it, if there is one.</summary>
-    internal ServerCopy LastSeen => Past.ChangedFrom ?? new ServerCopy(m_lastModified, m_contentName);
+    /// <summary>The server's copy as this device last saw it, if there is one. Of an entry, what the list tells.</summary>
+    internal ServerCopy LastSeen => Past.ChangedFrom ?? new ServerCopy(m_lastModified, m_contentName, Past.Content);
 
-    /// <summary>The same for every copy with this content, on whichever device and under whatever name.</summary>
-    internal string Fingerprint => fingerprint ??= FingerprintOf(ContentAsJSON());
+    /// <summary>The same for every copy with this content, on whichever device and under whatever name. Empty without content.</summary>
+    internal string Fingerprint
+    {
+        get
+        {
+            if (Past.Content == "" && m_content is not null)
+            {
+                Past = Past with { Content = FingerprintOf(ContentAsJSON()) };
+            }
+
+            return Past.Content;
+        }
+    }
 
     /// <summary>Tells this copy from one that another device has changed in the same second.</summary>
     internal long Mark => BitConverter.ToInt64(SHA256.HashData(Encoding.UTF8.GetBytes(Fingerprint + m_contentName)));
@@ -45,8 +54,23 @@ public sealed partial class ShareableContent
     {
         var copy = new ShareableContent(View!, m_contentType, name) { m_contentID = IDBeside(m_contentID, Fingerprint) };
         copy.m_contentLink = copy.m_contentID + "_v1";
+        copy.Past = new() { Content = Fingerprint, Contents = Past.Contents };
         return copy;
     }
+
+    /// <summary>The other's was made from this one's.</summary>
+    internal void TakeContent(ShareableContent other)
+    {
+        ItemPast past = other.Past with { ChangedFrom = LastSeen, Named = Past.Named };
+        ReplaceContent(CopyToKeep(other.View!, m_contentName));
+        Past = past;
+    }
+
+    /// <summary>A notecard has nothing to change but its name.</summary>
+    internal bool HasContentOf(ShareableContent other) => View is null || Fingerprint == other.Fingerprint;
+
+    /// <summary>Whether this content is the other's, or was made from it.</summary>
+    internal bool Knows(ShareableContent other) => HasContentOf(other) || Past.Contents.Contains(other.Fingerprint);
 
     internal void NoteSent(long time)
     {

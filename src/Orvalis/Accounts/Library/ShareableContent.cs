@@ -63,7 +63,7 @@ public sealed partial class ShareableContent
 
             return field;
         }
-        private set => (field, unreadContent, fingerprint) = (value, null, null);
+        private set => (field, unreadContent, Past) = (value, null, Past with { Content = "" });
     }
 
     public string? m_contentLink { get; private set; }
@@ -93,7 +93,7 @@ public sealed partial class ShareableContent
 
     public bool IsUntouchedSample => IsSample && IsUntouched;
 
-    /// <summary>Only for what was converted or is a sample: a sync gives other items the time at which they were sent.</summary>
+    /// <summary>Since it was made, converted or taken from the samples.</summary>
     internal bool IsUntouched => m_lastModified == m_creationDate;
 
     /// <summary>The record of a view or tour.</summary>

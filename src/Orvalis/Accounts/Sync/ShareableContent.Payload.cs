@@ -9,6 +9,10 @@ public sealed partial class ShareableContent
 {
     private const string WireTime = "yyyy-MM-dd HH:mm:ss";
     private const string PackageIdentifier = "org.orvalis.desktop";
+
+    /// <summary>After it, a version may name anything. Servers of every age keep that, and list it again.</summary>
+    private const char VersionEnd = '+';
+
     private const int LongestThumbSide = 1024, LongestName = 2000;
 
     private bool IsNotecard => m_contentType == SHAREABLE_CONTENT_NOTECARD;
@@ -20,10 +24,12 @@ public sealed partial class ShareableContent
             ? time.Ticks : null;
 
     /// <summary>The fields that both metadata forms end with.</summary>
-    internal (string, string)[] MetadataFields(long modified) =>
+    /// <param name="content">The fingerprint, by which other devices know the copy from another of the same time.</param>
+    internal (string, string)[] MetadataFields(long modified, string content = "") =>
     [
         ("contentId", m_contentID), ("old_id", GetOldId()), ("creationDate", ToWireTime(m_creationDate)),
-        ("lastModified", ToWireTime(modified)), ("app", PackageIdentifier), ("appVersion", Constants.ModifiedVersionNumber),
+        ("lastModified", ToWireTime(modified)), ("app", PackageIdentifier),
+        ("appVersion", Constants.ModifiedVersionNumber + (content == "" ? "" : VersionEnd + content)),
         ("contentName", m_contentName), ("contentType", m_contentType), ("contentLink", GetContentLink()),
     ];
 
@@ -45,7 +51,13 @@ public sealed partial class ShareableContent
             entry["content_name"] = name[..LongestName];
         }
 
-        return CreateFromJSON(entry, loadContent: false);
+        ShareableContent? listed = CreateFromJSON(entry, loadContent: false);
+        if (listed?.m_appVersion.Split(VersionEnd) is [var version, var content])
+        {
+            (listed.m_appVersion, listed.Past) = (version, new() { Content = content });
+        }
+
+        return listed;
     }
 
     /// <summary>

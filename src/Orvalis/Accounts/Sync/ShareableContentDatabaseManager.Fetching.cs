@@ -19,16 +19,14 @@ public sealed partial class ShareableContentDatabaseManager
             yield break;
         }
 
-        bool isChangedHere = older is not null && (older.Past.ChangedFrom is not null
-            || unsentChanges.All.GetValueOrDefault(older.GetId()) == older.m_lastModified);
-        yield return isChangedHere ? Background.Run(() => entry.Fingerprint) : null;
+        yield return older is null ? null : LearnContents(older, entry);
         if (!IsAsItWas())
         {
             isOvertaken = true;
             yield break;
         }
 
-        if (isChangedHere && Join(older!, entry) is var kept && kept != entry)
+        if (older is not null && Join(older, entry, pictures) is var kept && kept != entry)
         {
             m_syncError |= kept is null;
             yield return kept?.SaveInBackground();
@@ -46,41 +44,51 @@ public sealed partial class ShareableContentDatabaseManager
         }
     }
 
-    /// <summary>
-    /// Makes one item of two that were changed apart from each other. Of two new names the later stays. A content that was made
-    /// from the other takes its place; if neither was, the one from here goes on as an item of its own.
-    /// </summary>
-    /// <returns>The one of the two that stays; none if the disk refuses the second item.</returns>
-    private ShareableContent? Join(ShareableContent here, ShareableContent there)
+    /// <summary>Earlier versions do not tell fingerprints, and no frame is to wait until they are worked out.</summary>
+    private static IEnumerator LearnContents(ShareableContent here, ShareableContent there)
     {
-        // A notecard has nothing to change but its name.
-        bool isSame = here.View is null || here.Fingerprint == there.Fingerprint;
-        bool isMadeHere = !isSame && here.Past.Contents.Contains(there.Fingerprint);
-        if (!isSame && !isMadeHere && !there.Past.Contents.Contains(here.Fingerprint) && !GoOnBeside(here))
+        if (here.Past.Content == "" || there.Past.Content == "")
         {
-            return null;
+            int changes = here.FileChanges;
+            Pending<string> reading = Background.Run(() =>
+                there.Fingerprint == "" ? "" : ShareableContent.CreateFromFile(here.GetSavePath())?.Fingerprint ?? "");
+            yield return reading;
+            if (here.FileChanges == changes && here.Past.Content == "")
+            {
+                here.Past = here.Past with { Content = reading.Result ?? "" };
+            }
         }
-
-        // An earlier version does not say when it gave a name.
-        ServerCopy sent = new(there.m_lastModified, there.GetName());
-        long named = there.Past.Named > 0 || sent.Name == here.LastSeen.Name ? there.Past.Named : sent.Modified;
-        (string name, long time) = here.Past.Named >= named ? (here.GetName(), here.Past.Named) : (sent.Name, named);
-        bool isNews = isMadeHere || name != sent.Name;
-
-        ShareableContent kept = isMadeHere ? here : there;
-        kept.Rename(name);
-        kept.Past = kept.Past with { ChangedFrom = isNews ? sent : null, Named = time };
-        kept.m_lastModified = isNews ? Math.Max(here.m_lastModified, there.NextSecond) : sent.Modified;
-        isOvertaken |= isNews;
-        return kept;
     }
 
-    private bool GoOnBeside(ShareableContent item)
+    /// <summary>What was deleted elsewhere goes from here too, unless this copy holds what nobody there can have seen.</summary>
+    private IEnumerator RemoveIfSeen(ShareableContent item, ShareableContent entry)
     {
-        // It is to be sent, too.
-        isOvertaken = true;
-        ShareableContent copy = item.CopyBeside(Library.GetNameBeside(item.GetName()));
-        return Library.GetContentWithID(copy.GetId()) is not null || (copy.TakePictures(item)
-            && Library.AddContentFromUserInputOrConversion(copy, shouldSort: false, triggerEvent: false));
+        (int changes, ServerCopy listed) = (item.FileChanges, entry.LastSeen);
+        var request = new ServerRequest("server_shareable_content_download.php", ("contentId", entry.GetContentLink()));
+        yield return request.Send();
+        if (!request.Reply.HasArrived)
+        {
+            m_syncError = true;
+            yield break;
+        }
+
+        // A server that is short of room has emptied what was deleted.
+        Pending<bool> reading = Background.Run(() => entry.TakePayload(request.Reply.Message, withThumbnails: false) is not null);
+        yield return reading;
+        yield return LearnContents(item, entry);
+        if (!IsSameAccount() || !IsInLibrary(item) || item.FileChanges != changes)
+        {
+            isOvertaken = true;
+        }
+        else if (reading.Result && entry.Knows(item))
+        {
+            Remove([item]);
+        }
+        else
+        {
+            isOvertaken = true;
+            item.Past = item.Past with { ChangedFrom = listed };
+            yield return item.SaveInBackground();
+        }
     }
 }

@@ -74,6 +74,7 @@ public sealed partial class ShareableContentDatabaseManager
 
         Prepared(0.6f);
         Remove(steps.Removals);
+        yield return SideBySide(steps.Doubts.Select(doubt => RemoveIfSeen(doubt.Item, doubt.Entry)));
         Prepared(0.7f);
         steps.SettledDeletions.ForEach(ForgetDeletion);
         yield return SideBySide(steps.Deletions.TakeWhile(_ => !m_syncError).Select(DeleteThere));
@@ -147,19 +148,15 @@ public sealed partial class ShareableContentDatabaseManager
     /// <summary>None is begun after the first that fails.</summary>
     private IEnumerator UploadFinalUserEntries(SyncPlan steps)
     {
-        IEnumerable<(ShareableContent Item, IEnumerator Step)> uploads = steps.Uploads.Select(item => (item, UploadUnknown(item)))
+        IEnumerable<(ShareableContent Item, IEnumerator Step)> uploads = steps.Uploads.Select(item => (item, UploadNewContent(item)))
             .Concat(steps.Changes.Select(change => (change.Item, UploadNewer(change.Item, change.Entry, change.IsMarkedDeleted))));
         return SideBySide(uploads.TakeWhile(_ => !m_syncError).Where(one => IsInLibrary(one.Item)).Select(one => one.Step));
     }
 
-    /// <summary>A sample keeps its time, by which every device tells that nobody has changed it.</summary>
-    private IEnumerator UploadUnknown(ShareableContent item) =>
-        UploadNewContent(item, earliest: item.IsUntouchedSample ? 0 : ShareableContent.WholeSecondsNow);
-
     private IEnumerator UploadNewer(ShareableContent item, ShareableContent entry, bool isMarkedDeleted)
     {
         item.SetContentLink(entry.GetContentLink());
-        item.Past = item.Past with { ChangedFrom = new ServerCopy(entry.m_lastModified, entry.GetName()) };
+        item.Past = item.Past with { ChangedFrom = entry.LastSeen };
         if (isMarkedDeleted)
         {
             yield return Require(new ServerRequest("undo_deleted_content.php", ("contentID", item.GetId())));

@@ -95,9 +95,9 @@ public sealed partial class ShareableContentDatabaseManager
 
         // Taken together with the record: a change during the upload must not lend its time to the older content.
         long time = item.m_lastModified;
-        var sent = new ServerCopy(Math.Max(time, earliest), item.GetName());
+        var sent = new ServerCopy(Math.Max(time, earliest), item.GetName(), item.Fingerprint);
         item.NoteSent(sent.Modified);
-        (string, string)[] metadata = item.MetadataFields(sent.Modified);
+        (string, string)[] metadata = item.MetadataFields(sent.Modified, sent.Content);
         Pending<bool> noting = Background.Run(Settings.Save);
         ServerReply reply = null!;
         yield return UploadPayload(item, withThumbnails: true, answer => reply = answer);
@@ -148,13 +148,10 @@ public sealed partial class ShareableContentDatabaseManager
         }
 
         ForgetChange(item.GetId());
-        bool isAsInFile = item.Past.ChangedFrom is null && sent.Modified == time, isAsSent = item.m_lastModified == time;
+        bool isAsSent = item.m_lastModified == time;
         item.Past = item.Past with { ChangedFrom = isAsSent ? null : sent };
         item.m_lastModified = isAsSent ? sent.Modified : item.m_lastModified;
-        if (!isAsInFile)
-        {
-            yield return item.SaveInBackground();
-        }
+        yield return item.SaveInBackground();
     }
 
     /// <summary>An earlier server does not heed it.</summary>

@@ -2,7 +2,7 @@ namespace Orvalis.Accounts;
 
 /// <summary>
 /// What a full sync has to do, decided from the library, the server's lists and the device's memory alone. No clock decides: what
-/// counts is whether either side has been changed since this device last saw the server's copy.
+/// counts is whether the server's copy is the one that this device last saw. If not, the contents of both have to tell.
 /// </summary>
 public sealed class SyncPlan
 {
@@ -17,7 +17,7 @@ public sealed class SyncPlan
         foreach ((string id, long time) in memory.Deletions)
         {
             if (!deleted.Contains(id) && unaccounted.TryGetValue(id, out ShareableContent? entry)
-                && (entry.m_lastModified < time || memory.MayHaveSent(entry)))
+                && (memory.HasSeen(entry, time) || memory.MayHaveSent(entry)))
             {
                 unaccounted.Remove(id);
                 Deletions.Add(entry);
@@ -65,6 +65,9 @@ public sealed class SyncPlan
     /// <summary>Items that were deleted elsewhere and not changed here.</summary>
     public List<ShareableContent> Removals { get; } = [];
 
+    /// <summary>Items of which another copy than the one here was deleted elsewhere, with that copy's entry.</summary>
+    public List<(ShareableContent Item, ShareableContent Entry)> Doubts { get; } = [];
+
     /// <summary>
     /// The entries of items that were deleted here, and not changed elsewhere before this device knew. One with the time of a copy that
     /// was sent, and never confirmed, is that copy or another's.
@@ -82,24 +85,33 @@ public sealed class SyncPlan
     public List<(ShareableContent Item, long Modified, string? ReplacementID)> Twins { get; } = [];
 
     /// <summary>Whether there is nothing to do, or only items to be sent that these are.</summary>
-    public bool IsDoneBut(Func<string, bool> isOnItsWay) => Downloads.Count + Removals.Count + Twins.Count == 0
+    public bool IsDoneBut(Func<string, bool> isOnItsWay) => Downloads.Count + Removals.Count + Doubts.Count + Twins.Count == 0
         && Uploads.Concat(Changes.Select(change => change.Item)).Concat(Deletions)
             .All(item => isOnItsWay(item.GetId()));
 
     private void Compare(ShareableContent item, ShareableContent entry, bool isMarkedDeleted)
     {
-        ServerCopy? seen = item.Past.ChangedFrom;
-        bool isChangedHere = seen is not null || item.m_lastModified > entry.m_lastModified || memory.HasUnsentChange(item);
-        bool isChangedThere = seen is null ? entry.m_lastModified > item.m_lastModified : entry.m_lastModified != seen.Modified;
+        ServerCopy listed = entry.LastSeen, seen = item.LastSeen;
+        bool isChangedHere = item.Past.ChangedFrom is not null || memory.HasUnsentChange(item), isTooLarge = memory.IsTooLarge(item);
         if (isMarkedDeleted && !isChangedHere)
         {
-            Removals.Add(item);
+            // A deletion has the time after the copy that it was done to.
+            bool isThis = listed.Content != "" ? listed.Content == seen.Content
+                : listed.Modified - seen.Modified is 0 or TimeSpan.TicksPerSecond;
+            if (isThis)
+            {
+                Removals.Add(item);
+            }
+            else
+            {
+                Doubts.Add((item, entry));
+            }
         }
-        else if (isChangedThere && !isMarkedDeleted)
+        else if (!isMarkedDeleted && !seen.Is(listed) && !(isTooLarge && seen.Modified > listed.Modified))
         {
             Downloads.Add(entry);
         }
-        else if (isChangedHere && !memory.IsTooLarge(item))
+        else if (isChangedHere && !isTooLarge)
         {
             Changes.Add((item, entry, isMarkedDeleted));
         }
