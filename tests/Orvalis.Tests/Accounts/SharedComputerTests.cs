@@ -143,6 +143,21 @@ public sealed class SharedComputerTests : DeviceTest
         AssertAt(Home, Ada, "Heart: Ada's");
     }
 
+    /// <summary>Accounts are known by numbers, and the new server has other people under the same address.</summary>
+    [Fact]
+    public void A_deletion_that_waits_for_its_owner_is_nobody_elses_on_a_new_server()
+    {
+        SaveAtLab("Heart");
+        At(Lab, Bob);
+        At(BobsHome, Bob);
+        At(Lab, Ada);
+        ActOffline(Lab, Ada, () => Library.DeleteElement(Library.GetElementNamed("Heart")!));
+        MoveServer(Bob, Ada);
+        At(BobsHome, Bob);
+        At(Lab, Bob);
+        AssertAt(BobsHome, Bob, "Heart: ");
+    }
+
     [Fact]
     public void Two_contents_that_got_the_same_second_on_two_servers_both_stay()
     {
