@@ -209,6 +209,27 @@ public sealed class SharedComputerTests : DeviceTest
         Assert.Equal(saved, Library.GetAllContent()[0].m_lastModified);
     }
 
+    [Fact]
+    public void What_two_computers_have_saved_beside_one_view_has_names_of_its_own()
+    {
+        SaveAtLab("Heart");
+        At(Home, Ada);
+        foreach (string device in new[] { Lab, Home })
+        {
+            ActOffline(device, Ada, () =>
+            {
+                var opened = QuickviewJSON.CreateFromQuickviewJSON(Library.GetAllContent()[0].View!);
+                Library.GetAllContent()[0].NoteOpened(opened);
+                WriteInto("Heart", "replaced");
+                opened.fields.notepadData = "from behind the back arrow at " + device;
+                Library.SaveOpened(opened);
+            });
+        }
+
+        Array.ForEach([Lab, Home, Lab, Home], device => At(device, Ada));
+        Assert.Equal(["Heart", "Heart 1", "Heart 2"], Names);
+    }
+
     private static string WithoutFingerprint(string json) => Regex.Replace(json, ",\"fingerprint\":\"[^\"]*\"", "");
 
     private void SaveAtLab(string name) => At(Lab, Ada, () => Save(name));

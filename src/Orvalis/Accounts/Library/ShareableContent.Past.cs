@@ -106,6 +106,9 @@ public sealed partial class ShareableContent
         }
     }
 
+    /// <summary>For a new item, which is saved beside what was opened.</summary>
+    internal void NoteMadeFrom(QuickviewJSON shown) => Past = Past.With(shown.GetStringValue(OPENED_CONTENT));
+
     /// <summary>Whether what this view would take the place of is still what it was opened as.</summary>
     internal bool IsAsOpened(QuickviewJSON shown) => shown.GetStringValue(OPENED_CONTENT) is var opened
         && (opened == "" || (!IsTour ? opened == Fingerprint : shown.ChangedSubviews().All(stop =>

@@ -101,6 +101,7 @@ public sealed partial class ShareableContentManager
     private void SaveBeside(QuickviewJSON root)
     {
         var item = new ShareableContent(root, root.GetStringValue(ShareableContent.SHAREABLE_CONTENT_TYPE), GetNameBeside(root));
+        item.NoteMadeFrom(root);
         ShareableContent? opened = GetContentWithID(root.GetStringValue(ShareableContent.SHAREABLE_CONTENT_ID));
         if (item.IsTour)
         {

@@ -187,11 +187,17 @@ public sealed partial class ShareableContentDatabaseManager
         UpdateSyncProgressPercent(0.3f, 0.9f, 1);
     }
 
-    /// <summary>Another device may have converted the same older item, or have the same sample, and the user has changed this.</summary>
+    /// <summary>
+    /// Another device may have converted the same older item, or have the same sample, and the user has changed this. Both may also have
+    /// saved something beside the same item.
+    /// </summary>
     private static void TellApart(List<ShareableContent> uploads)
     {
-        foreach (ShareableContent item in uploads.Where(item => item.GetOldId() != "" && Library.GetAllContent().Any(other =>
-            other != item && other.GetOldId() == item.GetOldId() && other.GetName() == item.GetName())))
+        static bool AreOfOne(ShareableContent item, ShareableContent other) =>
+            (item.GetOldId() != "" && other.GetOldId() == item.GetOldId()) || item.Past.Contents.Intersect(other.Past.Contents).Any();
+
+        foreach (ShareableContent item in uploads.Where(item => Library.GetAllContent().Any(other =>
+            other != item && other.GetName() == item.GetName() && AreOfOne(item, other))))
         {
             Library.ModifyContentName(item, Library.GetNameBeside(item.GetName()));
         }
