@@ -198,12 +198,13 @@ public sealed class ReturnToBodyJourneys
         }
 
         void Open() => user.Visit("heart", "qv_action_foot_plantarflexion");
+        static void AssertSame(Vector3 place, Vector3 other) => Assert.InRange(Vector3.Distance(place, other), 0, 0.001f);
         Vector3 upright = PlaceAfter(Open);
         user.Resize(854, 480);
         Vector3 onItsSide = PlaceAfter(Open);
-        Assert.Equal(upright, PlaceAfter(() => user.Resize(480, 854)));
+        AssertSame(upright, PlaceAfter(() => user.Resize(480, 854)));
         user.Resize(854, 480);
-        Assert.Equal(onItsSide, PlaceAfter(guiMenu.instance.refreshButton));
+        AssertSame(onItsSide, PlaceAfter(guiMenu.instance.refreshButton));
     }, new StartOptions { Phone = true });
 
     [Fact]

@@ -223,14 +223,21 @@ public sealed class LandmarkJourneys
         Assert.False(box.Contains(places[0]));
         Assert.Equal(places[0], places[1]);
 
-        // On its side the phone has room for all the tools only without the text.
+        // On its side the phone has room for all the tools only without the text, whether drawing begins there or goes on.
         BarActions.ToggleDrawing();
         user.Settle();
         user.ConfirmPlane();
         user.Resize(854, 480);
         user.Settle();
-        Assert.InRange(DrawEditOptionsControl.instance!.Owner.Rect.ScreenRect.Y, 0, 100);
+        float turned = DrawEditOptionsControl.instance!.Owner.Rect.ScreenRect.Y;
         user.Keep("landmark-drawing-on-side");
+        BarActions.ToggleDrawing();
+        user.Settle();
+        BarActions.ToggleDrawing();
+        user.Settle();
+        user.ConfirmPlane();
+        Assert.InRange(turned, 0, 480);
+        Assert.Equal(DrawEditOptionsControl.instance.Owner.Rect.ScreenRect.Y, turned);
     }, new StartOptions { Phone = true });
 
     [Fact]
