@@ -86,6 +86,23 @@ public sealed class LabelJourneys
     });
 
     [Fact]
+    public void A_line_comes_along_with_a_card_that_has_moved_within_one_slow_frame() => Journey.Run(user =>
+    {
+        user.Label(LeftFemur);
+        user.Settle();
+        Rect before = Labels.Tags[0].Card;
+        Labels.CreateTag(Humerus);
+        for (int frame = 0; frame < 5; frame++)
+        {
+            Frame.Run(0.5);
+        }
+
+        Assert.NotEqual(before, Labels.Tags[0].Card);
+        Assert.All(Labels.Tags, label =>
+            Assert.Equal(Vector2.Min(label.Path.Start, label.Path.Elbow), label.leaderLine.horizontalLine.AnchoredPosition));
+    });
+
+    [Fact]
     public void The_label_of_a_long_structure_points_at_a_part_that_shows_in_a_close_up() => Journey.Run(user =>
     {
         const string SciaticNerve = "401083", GreatSaphenousVein = "401404";

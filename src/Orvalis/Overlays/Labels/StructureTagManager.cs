@@ -166,9 +166,7 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
         (surroundings, wasMoving, isPictureMoving) = (now, isMoving, false);
 
         // Beside the tray, as soon as that opens.
-        bool isGliding = Tags.Any(tag => tag.IsGliding);
-        needsRefresh |= savedScreenBuffers != TagArea.Current || isGliding || wasGliding;
-        wasGliding = isGliding;
+        needsRefresh |= savedScreenBuffers != TagArea.Current || wasGliding;
         if (needsRefresh && HasAnyTags())
         {
             FollowScreen();
@@ -189,6 +187,8 @@ public sealed partial class StructureTagManager : Manager<StructureTagManager>
             needsObscuredTest = false;
         }
 
+        // A slow frame may be all that a glide takes, and its line has to come along.
+        wasGliding = Tags.Any(tag => tag.IsGliding);
         needsRefresh = false;
     }
 
