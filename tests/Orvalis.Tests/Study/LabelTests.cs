@@ -142,6 +142,31 @@ public sealed class LabelTests : LogicTest
     }
 
     [Theory]
+    [InlineData(3)]
+    [InlineData(18)]
+    [InlineData(50)]
+    public void Of_eleven_labels_around_a_slice_no_lines_cross_if_they_need_not(int seed)
+    {
+        var area = new TagArea(new Vector2(2458, 1536), new Edges(0, 100, 0, 120));
+        Rect[] panels = [new(0, 0, 1083, 1536), new(1858, 961, 602, 477)];
+        var slice = new Rect(1130, 180, 1090, 820);
+        var seen = new SpotMap(area.Screen,
+            from x in Enumerable.Range(0, 220)
+            from y in Enumerable.Range(0, 130)
+            let spot = SpotMap.Grain * new Vector2(x, y)
+            where ((spot - slice.Center) / (slice.Size / 2)).Length() < 1
+            select spot);
+        var random = new Random(seed);
+        PlacedTag[] labels =
+        [
+            .. Enumerable.Range(0, 11).Select(_ => new PlacedTag(
+                new Rect(0, 0, random.Next(240, 600), 84),
+                slice.Center + new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * slice.Size * 0.6f)),
+        ];
+        AssertTells(new TagLayout(area, panels, [], card => 20 * seen.CountIn(card)).InColumn(labels, _ => new Vector2(1133, 1276)));
+    }
+
+    [Theory]
     [InlineData(2450, 1536, 24)]
     [InlineData(640, 1204, 200)]
     public void More_labels_than_anybody_can_read_are_placed_without_a_search(float width, float height, int count)

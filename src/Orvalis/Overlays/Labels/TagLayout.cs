@@ -22,50 +22,38 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
 
     private const int MostRounds = 6;
 
+    /// <summary>Of arrangements that mislead nobody, so many are compared.</summary>
+    private const int EnoughArrangements = 6;
+
     /// <summary>Nobody can read more at once, and to find good places for them would hold the window up.</summary>
-    private const int MostArranged = 16;
+    public const int MostArranged = 16;
 
     /// <summary>
     /// Of labels in the arrangements that are tried: where many share a small room, no search finds a good place for all, and a longer one
     /// would hold the window up.
     /// </summary>
-    private const int MostTried = 250_000;
-
-    /// <summary>So near to a dot, a card or another line seems to belong to it.</summary>
-    private const float Hair = 8;
-
-    /// <summary>What a line needs at least to be seen between a card and its dot.</summary>
-    private const float LeastOfLine = 40;
+    private const int MostTried = 200_000;
 
     /// <summary>From a dot to a card that stands next to it.</summary>
     private const float Beside = 80;
 
-    /// <summary>In canvas units: so much farther a label would go to mend one of them.</summary>
-    private const double OnPanel = 1e7, OnDot = 3e6, UnderCard = 2e6, Crossing = 1e6, ThroughDot = 1e6, UnderPanel = 1e6, OutOfOrder = 300;
-
-    /// <summary>From here on somebody would read a wrong name.</summary>
-    private const double Misleading = Crossing;
-
-    /// <summary>Of what is asked for. Where all cards together would cover more, it could go unnoticed.</summary>
-    private const float MostCovered = 0.06f;
-
-    private int tried;
-
     /// <summary>How much of what is asked for a card would cover there, from 0 to 1.</summary>
     public Func<Rect, float> ShareOfSubject { get; init; } = _ => 0;
+
+    private TagCost Cost => field ??= new(panels, pinned, look, ShareOfSubject);
 
     /// <summary>What is left beside a panel that takes the whole height, as that of a slice does.</summary>
     private Rect Free { get; } = panels.Aggregate(area.Free, (free, panel) =>
         panel.X <= free.X && panel.Max.X > free.X && panel.Y <= free.Y && panel.Max.Y >= free.Max.Y
             ? Rect.Between(new Vector2(panel.Max.X, free.Y), free.Max) : free);
 
-    private bool IsTired => tried > MostTried;
+    private bool IsTired => Cost.Compared > MostTried;
 
     /// <summary>In the free places from the top left down, as they point from top to bottom; beside the body where a line would mislead.</summary>
     /// <param name="start">Where the left column begins, for a card of that size.</param>
     public PlacedTag[] InColumn(PlacedTag[] labels, Func<Vector2, Vector2> start) =>
-        Stack(labels, start, []) is { } column && Cost(column) < Misleading ? column
-        : BesideBody(labels, TagColumns.SideGap) is var beside && Cost(beside) < OnPanel ? beside
+        Stack(labels, start, []) is { } column && Cost.Of(column) < TagCost.Misleading ? column
+        : BesideBody(labels, TagColumns.SideGap) is var beside && Cost.Of(beside) < TagCost.OnPanel ? beside
         : Cascade(labels, start);
 
     /// <summary>
@@ -84,7 +72,7 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
 
         int[] staying = [.. Enumerable.Range(0, labels.Length).Except(waiting)];
         placed = [.. staying.Select(index => placed[index])];
-        placed = BesideEachOther(staying) is var anew && Cost(anew) < Cost(placed) ? anew : placed;
+        placed = BesideEachOther(staying) is var anew && Cost.Of(anew) < Cost.Of(placed) ? anew : placed;
 
         // They were left out of an arrangement that was bad for all. In a better one there may be room for some.
         foreach (int index in labels.Length <= MostArranged ? waiting.Reverse() : [])
@@ -95,7 +83,7 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
             }
 
             int[] more = [.. staying.Append(index).Order()];
-            if (BesideEachOther(more) is var together && Cost(together) < Misleading)
+            if (BesideEachOther(more) is var together && Cost.Of(together) < TagCost.Misleading)
             {
                 (staying, placed) = (more, together);
             }
@@ -104,7 +92,7 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
         return InSight(staying, placed);
 
         (int[], PlacedTag[]) InSight(int[] some, PlacedTag[] where) =>
-            where is [var last] && (Cost(where) >= OnPanel || (!isLastAskedFor && ShareOfSubject(last.Card) > MostCovered))
+            where is [var last] && (Cost.Of(where) >= TagCost.OnPanel || (!isLastAskedFor && ShareOfSubject(last.Card) > TagCost.MostCovered))
                 ? ([], []) : (some, where);
     }
 
@@ -112,8 +100,8 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
     public IReadOnlyCollection<int> WithoutRoom(PlacedTag[] placed)
     {
         List<int> staying = [.. Enumerable.Range(0, placed.Length).TakeLast(MostArranged)];
-        double CostWithout(int left) => Cost([.. staying.Where(index => index != left).Select(index => placed[index])]);
-        while (staying.Count > 1 && CostWithout(-1) >= Misleading)
+        double CostWithout(int left) => Cost.Of([.. staying.Where(index => index != left).Select(index => placed[index])]);
+        while (staying.Count > 1 && CostWithout(-1) >= TagCost.Misleading)
         {
             staying.Remove(staying.SkipLast(1).MinBy(CostWithout));
         }
@@ -132,14 +120,15 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
 
         PlacedTag[] best = labels;
         double least = double.PositiveInfinity;
-        foreach (PlacedTag[] placed in InTurn(labels, sideGap).Concat(ColumnPairs(labels, sideGap)).OrderBy(placed => Cost(placed)))
+        foreach ((int tries, PlacedTag[] placed) in
+            InTurn(labels, sideGap).Concat(ColumnPairs(labels, sideGap)).OrderBy(placed => Cost.Of(placed)).Index())
         {
             if (Settle(placed, sideGap) is var cost && cost < least)
             {
                 (best, least) = (placed, cost);
             }
 
-            if (least < Misleading || IsTired)
+            if (IsTired || (least < TagCost.Misleading && tries >= EnoughArrangements))
             {
                 break;
             }
@@ -194,7 +183,7 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
         {
             float height = top;
             Vector2 Start(Vector2 size) => new(isAtRight ? free.Max.X - sideGap - size.X : free.X + sideGap, height - size.Y);
-            if (Stack(labels, Start, others) is { } column && Cost(column) is var cost && cost < least)
+            if (Stack(labels, Start, others) is { } column && Cost.Of(column) is var cost && cost < least)
             {
                 (best, least) = (column, cost);
             }
@@ -238,7 +227,7 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
     /// <summary>Each in turn goes where it is best, or exchanges places with another, until none gains by it.</summary>
     private double Settle(PlacedTag[] labels, float sideGap)
     {
-        double cost = Cost(labels);
+        double cost = Cost.Of(labels);
         for (int round = 0; round < MostRounds; round++)
         {
             double before = cost;
@@ -246,7 +235,7 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
             // Cards that only change places mend most lines that cross, and that is quickly tried.
             for (int index = 0; index < labels.Length; index++)
             {
-                for (int other = 0; other < index && cost >= Misleading; other++)
+                for (int other = 0; other < index && cost >= TagCost.Misleading; other++)
                 {
                     cost = Exchange(labels, index, other, cost);
                 }
@@ -255,9 +244,14 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
             for (int index = 0; index < labels.Length; index++)
             {
                 cost = MoveToBest(labels, index, cost, sideGap);
-                for (int other = 0; other < index && cost >= Misleading && !IsTired; other++)
+            }
+
+            // Whatever still misleads has a label to blame, which goes elsewhere together with another.
+            for (int index = 0; index < labels.Length; index++)
+            {
+                for (int other = 0; other < labels.Length && !IsTired && cost >= TagCost.Misleading && IsToBlame(labels, index, cost); other++)
                 {
-                    cost = Exchange(labels, index, other, cost, sideGap);
+                    cost = other == index ? cost : Exchange(labels, index, other, cost, sideGap);
                 }
             }
 
@@ -270,13 +264,16 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
         return cost;
     }
 
+    private bool IsToBlame(PlacedTag[] labels, int index, double cost) =>
+        Cost.Of([.. labels.Where((_, other) => other != index)]) <= cost - TagCost.Misleading;
+
     /// <param name="sideGap">Given if both also go where they are best after that.</param>
     private double Exchange(PlacedTag[] labels, int one, int other, double least, float? sideGap = null)
     {
         (PlacedTag first, PlacedTag second) = (labels[one], labels[other]);
         labels[one] = first.At(area.Inside(second.Card.Center - first.Card.Size / 2, first.Card.Size));
         labels[other] = second.At(area.Inside(first.Card.Center - second.Card.Size / 2, second.Card.Size));
-        double cost = Cost(labels);
+        double cost = Cost.Of(labels);
         cost = sideGap is { } gap ? MoveToBest(labels, other, MoveToBest(labels, one, cost, gap), gap) : cost;
         if (cost >= least)
         {
@@ -301,19 +298,26 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
 
     private double MoveToBest(Span<PlacedTag> labels, int index, double least, float sideGap)
     {
-        PlacedTag best = labels[index];
+        PlacedTag label = labels[index], best = label;
         double others = 0;
         for (int other = 0; other < labels.Length; other++)
         {
-            others += other == index ? 0 : OwnCost(labels[other]);
+            others += other == index ? 0 : Cost.OfOne(labels[other]);
         }
 
-        foreach (Vector2 place in Places(best, sideGap, alsoBesidePanels: least >= Misleading))
+        // The rest of what a place costs comes on top, so the first ones leave little to compare.
+        foreach ((PlacedTag moved, double own) in Places(label, sideGap, alsoBesidePanels: least >= TagCost.Misleading)
+            .Select(place => label.At(place)).Select(moved => (moved, Cost.OfOne(moved))).OrderBy(place => place.Item2))
         {
-            labels[index] = best.At(place);
-            if (others + OwnCost(labels[index]) < least - 1 && Cost(labels) is var cost && cost < least - 1)
+            if (others + own >= least - 1)
             {
-                (best, least) = (labels[index], cost);
+                break;
+            }
+
+            labels[index] = moved;
+            if (Cost.Of(labels, least - 1, index) is var cost && cost < least - 1)
+            {
+                (best, least) = (moved, cost);
             }
         }
 
@@ -341,79 +345,4 @@ public sealed class TagLayout(TagArea area, IReadOnlyList<Rect> panels, IReadOnl
                where y >= min.Y && y <= max.Y
                select new Vector2(x, y);
     }
-
-    private double Cost(ReadOnlySpan<PlacedTag> labels)
-    {
-        int count = labels.Length + pinned.Count;
-        tried += count;
-        Span<PlacedTag> all = count <= 64 ? stackalloc PlacedTag[count] : new PlacedTag[count];
-        Span<Rect> cards = count <= 64 ? stackalloc Rect[count] : new Rect[count];
-        Span<TagPath> paths = count <= 64 ? stackalloc TagPath[count] : new TagPath[count];
-        labels.CopyTo(all);
-        for (int index = 0; index < count; index++)
-        {
-            all[index] = index < labels.Length ? labels[index] : pinned[index - labels.Length];
-            cards[index] = all[index].Card;
-        }
-
-        double cost = 0;
-        float covered = 0;
-        for (int index = 0; index < count; index++)
-        {
-            paths[index] = TagPath.From(cards[index], all[index].Target, cards);
-            if (index < labels.Length)
-            {
-                cost += OwnCost(all[index]);
-                covered += ShareOfSubject(cards[index]);
-                foreach (Rect panel in panels)
-                {
-                    cost += paths[index].PassesUnder(panel) && !panel.Contains(all[index].Target) ? UnderPanel : 0;
-                }
-            }
-        }
-
-        cost += covered > MostCovered ? Misleading * (1 + covered) : 0;
-        for (int one = 0; one < count; one++)
-        {
-            for (int other = 0; other < count; other++)
-            {
-                if (one != other && (one < labels.Length || other < labels.Length))
-                {
-                    cost += (paths[one].PassesUnder(cards[other]) ? UnderCard : 0)
-                        + (cards[other].Grown(Hair).Contains(all[one].Target) ? OnDot : 0)
-                        + (paths[one].PassesBy(all[other].Target, Hair) ? ThroughDot : 0)
-                        + (paths[one].PassesBy(paths[other].Elbow, Hair) ? Crossing : 0);
-                    if (one < other)
-                    {
-                        cost += (cards[one].Grown(Hair).Overlaps(cards[other]) ? OnPanel : 0)
-                            + (paths[one].Crosses(paths[other]) ? Crossing : 0)
-                            + (AreOutOfOrder(all[one], all[other]) ? OutOfOrder : 0);
-                    }
-                }
-            }
-        }
-
-        return cost;
-    }
-
-    /// <summary>What a place costs whatever the others do.</summary>
-    private double OwnCost(PlacedTag label)
-    {
-        double cost = look(label.Card) + Vector2.Distance(label.Card.Center, label.Target)
-            + CostOfLine(Vector2.Distance(label.Target, Vector2.Clamp(label.Target, label.Card.Min, label.Card.Max)));
-        foreach (Rect panel in panels)
-        {
-            cost += panel.Overlaps(label.Card) ? OnPanel : 0;
-        }
-
-        return cost;
-    }
-
-    /// <summary>A card that hides its own dot says as little as one behind a panel.</summary>
-    private static double CostOfLine(float length) =>
-        length < Hair ? OnPanel : length < LeastOfLine ? OnDot * (2 - length / LeastOfLine) : 0;
-
-    private static bool AreOutOfOrder(PlacedTag one, PlacedTag other) =>
-        one.Card.X < other.Card.Max.X && other.Card.X < one.Card.Max.X
-        && (one.Card.Center.Y - other.Card.Center.Y) * (one.Target.Y - other.Target.Y) < 0;
 }
