@@ -11,7 +11,7 @@ internal sealed class Survey(Sequence sequence, TextWriter report)
     private const int TapsInAView = 16;
 
     /// <summary>Of structures that are labelled together, over so many of the views.</summary>
-    private const int LabelSets = 500, ViewsToLabel = 50;
+    private const int LabelSets = 500, ViewsToLabel = 50, VeiledLabels = 300;
 
     /// <summary>What cannot be otherwise, by its step, with the reason.</summary>
     private static readonly Dictionary<string, string> Exceptions = new()
@@ -32,6 +32,7 @@ internal sealed class Survey(Sequence sequence, TextWriter report)
         ["subjects"] = _ => SubjectActions.Pages().ToArray().Select(Subjects),
         ["landmarks"] = survey => survey.Each(SightActions.Landmark),
         ["labels"] = _ => Enumerable.Range(0, LabelSets).Select(LabelSet),
+        ["veiled"] = _ => Enumerable.Range(0, VeiledLabels).Select(number => VeiledLabelActions.Question(number, [.. Views()])),
         ["lab"] = survey => survey.Each(SightActions.Landmark).Select(landmark => landmark.Prepend($"{ViewActions.Open} lab_thigh")),
         ["taps"] = _ => Views().Select(Taps),
         ["wheel"] = survey => Views().SelectMany(_ => survey.Each(SightActions.Wheel), (view, wheel) => wheel.Prepend(view)),

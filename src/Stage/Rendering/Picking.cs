@@ -14,11 +14,19 @@ public static class Picking
     /// <summary>One answer for each point, at less than the cost of a call for each.</summary>
     public static MeshRenderer?[] At(Camera camera, IReadOnlyList<Vector2> points, Func<MeshRenderer, bool>? counts = null)
     {
+        if (points.Count == 0)
+        {
+            return [];
+        }
+
         var lens = Lens.Of(camera, Screen.Width, Screen.Height);
         LineOfSight[] lines = [.. points.Select(point => new LineOfSight(lens, point))];
+        Vector2 min = points.Aggregate(Vector2.Min) - Vector2.One, max = points.Aggregate(Vector2.Max) + Vector2.One;
+        var around = Rect.Between(min, max);
         (MeshRenderer Renderer, Bounds Bounds)[] near =
         [
-            .. IdentityPass.DrawnBy(camera).Where(thing => Array.Exists(lines, line => float.IsFinite(line.DistanceTo(thing.Bounds))))
+            .. IdentityPass.DrawnBy(camera).Where(thing => lens.Around(thing.Bounds)?.Overlaps(around) != false)
+                .Where(thing => Array.Exists(lines, line => float.IsFinite(line.DistanceTo(thing.Bounds))))
                 .Where(thing => counts?.Invoke(thing.Renderer) != false),
         ];
         MeshRenderer?[] met = new MeshRenderer?[lines.Length];

@@ -141,6 +141,40 @@ public sealed class LabelJourneys
         Assert.DoesNotContain(hint, user.Read());
     });
 
+    /// <summary>The jaw is faded, with teeth behind it; the lung lies behind faded ribs; a nerve runs across the muscle.</summary>
+    [Fact]
+    public void A_dot_lies_where_nobody_takes_it_for_something_else() => Journey.Run(user =>
+    {
+        foreach ((string view, Vector2 place) in new (string, Vector2)[]
+            { ("infratemporal_fossa", new(340, 180)), ("thorax", new(553, 555)), ("neck_triangles", new(540, 404)) })
+        {
+            user.Visit(view);
+            user.Click(place);
+            user.Click(LabelRow.addTagButton.Owner);
+            SelectionFunctions.instance.deselectAll();
+            user.Seconds(3);
+            user.Keep($"dot-{view}");
+            AssertStandsApart(user, Assert.Single(Labels.Tags));
+        }
+    });
+
+    [Fact]
+    public void In_a_paused_scene_a_dot_keeps_away_from_the_muscles_beside_its_own() => Journey.Run(user =>
+    {
+        const string Biceps = "400631", Brachialis = "400634";
+        user.OpenView("qv_action_shoulder_elbow_flexion");
+        AnimatedSceneController.instance!.pauseAnimation();
+        foreach (float time in (float[])[0.4f, 0.5f, 0.6f])
+        {
+            AnimatedSceneController.instance.seekAnimation(time);
+            Labels.CreateTag(Biceps);
+            Labels.CreateTag(Brachialis);
+            user.Seconds(3);
+            user.Keep($"dot-elbow-{time}");
+            Assert.All(Labels.Tags, label => AssertStandsApart(user, label));
+        }
+    });
+
     /// <summary>From the side its middle shows, which the spine of the scapula covers from behind.</summary>
     [Fact]
     public void The_label_of_a_half_covered_muscle_points_at_what_shows_also_after_a_look_from_the_side() => Journey.Run(user =>
@@ -451,6 +485,19 @@ public sealed class LabelJourneys
 
     private static void AssertPointsAt(User user, StructureTag label) => Assert.Same(user.Structure(label.GetStructureID()),
         SelectionFunctions.instance.GetStructureAtScreenPoint(label.leaderLine.targetPoint.ScreenRect.Center));
+
+    /// <summary>What is solid is met first, and behind and before something faded nothing else is met.</summary>
+    private static void AssertStandsApart(User user, StructureTag label)
+    {
+        AssertPointsAt(user, label);
+        SceneObject own = user.Structure(label.GetStructureID());
+        bool isFaded = BodyHighlightManager.instance.IsFaded(own);
+        Vector2 dot = label.leaderLine.targetPoint.ScreenRect.Center;
+        SceneObject?[] met = SecretColorManager.instance.GetStructuresAtScreenPoints(
+            new Vector2[] { new(0, 0), new(5, 0), new(-5, 0), new(0, 5), new(0, -5) }.Select(aside => dot + aside),
+            user.Camera, ignoreFadedObjects: false, part => !isFaded || part != own);
+        Assert.All(met, seen => Assert.Same(isFaded ? null : own, seen));
+    }
 
     private static void AssertPlaces(StructureTagData[] expected) => Assert.All(expected.Zip(Labels.Tags), pair =>
     {

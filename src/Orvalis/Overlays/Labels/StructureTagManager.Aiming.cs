@@ -70,6 +70,7 @@ public sealed partial class StructureTagManager
         }
 
         AimBetweenVertices(_ => true);
+        KeepApart([.. Tags.Where(tag => IsOf(tag, met.GetValueOrDefault(tag)))], IsFree);
         foreach (StructureTag tag in Tags)
         {
             SceneObject? seen = met.GetValueOrDefault(tag);
