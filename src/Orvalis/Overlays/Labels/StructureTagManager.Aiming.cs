@@ -144,10 +144,14 @@ public sealed partial class StructureTagManager
     /// </summary>
     private static Aim BestOf(Aim[] clear, Vector3? last)
     {
-        float reach = clear.Max(aim => Vector2.Distance(aim.Place, clear[0].Place)) / 3 + 1;
-        return clear.MaxBy(aim => clear.Sum(other => Math.Max(0, reach - Vector2.Distance(aim.Place, other.Place)))
-            * (IsAt(aim, last) ? WorthOfChange : 1));
+        float reach = ReachIn(clear);
+        return clear.MaxBy(aim => AmountAround(aim, clear, reach) * (IsAt(aim, last) ? WorthOfChange : 1));
     }
+
+    private static float ReachIn(Aim[] aims) => aims.Max(aim => Vector2.Distance(aim.Place, aims[0].Place)) / 3 + 1;
+
+    private static float AmountAround(Aim aim, Aim[] aims, float reach) =>
+        aims.Sum(other => Math.Max(0, reach - Vector2.Distance(aim.Place, other.Place)));
 
     private static bool IsAt(Aim aim, Vector3? spot) =>
         spot is { } place && aim.Spot?.Position is { } own && Vector3.Distance(own, place) < SameSpot;

@@ -21,10 +21,14 @@ public sealed partial class StructureTagManager
     /// <summary>One label tries no more spots than each of so many does: it only has to find the part that shows best.</summary>
     private const int LeastSharing = 3;
 
+    /// <summary>Of a structure, besides the first one; many labels at once have to share them, too.</summary>
+    private const int PartsToTry = 9;
+
     private static readonly Vector2[] Ring =
     [
         Vector2.Zero,
-        .. Enumerable.Range(0, PlacesOnRing).Select(place => EnoughRoom * Vector2.Transform(Vector2.UnitX, Matrix3x2.CreateRotation(place * MathF.Tau / PlacesOnRing))),
+        .. Enumerable.Range(0, PlacesOnRing).Select(place =>
+            EnoughRoom * Vector2.Transform(Vector2.UnitX, Matrix3x2.CreateRotation(place * MathF.Tau / PlacesOnRing))),
     ];
 
     /// <summary>From the middle outwards.</summary>
@@ -62,10 +66,13 @@ public sealed partial class StructureTagManager
             }
 
             (Vector2 place, float room) = RoomiestNear(target, tag, isFree);
-            if (room < GoodRoom && OtherPart(tag, Math.Max(seen.Length, LeastSharing), isFree) is { } part
-                && RoomiestNear(part, tag, isFree) is var other && other.Room > Math.Min(WorthOfChange * room, GoodRoom))
+            foreach (Vector2 part in room < GoodRoom ? OtherParts(tag, Math.Max(seen.Length, LeastSharing), isFree) : [])
             {
-                place = other.Place;
+                if (room < GoodRoom && RoomiestNear(part, tag, isFree) is var other
+                    && other.Room > Math.Min(WorthOfChange * room, GoodRoom))
+                {
+                    (place, room) = other;
+                }
             }
 
             if (place != target && TagSpot.MetBy(BodyCamera.ScreenPointToRay(place * ScalingManager.ScaleFactor), Shown(tag)!) is { } spot)
@@ -75,16 +82,16 @@ public sealed partial class StructureTagManager
         }
     }
 
-    /// <summary>The middle of where the structure shows by itself.</summary>
-    private static Vector2? OtherPart(StructureTag tag, int labels, Func<Vector2, bool> isFree)
+    /// <summary>Where the structure shows by itself: first in the midst of such places and of all that shows of it.</summary>
+    private static IEnumerable<Vector2> OtherParts(StructureTag tag, int labels, Func<Vector2, bool> isFree)
     {
         Aim[] spread = [.. Spread(tag, labels, isFree)];
-        Aim[] clear =
-        [
-            .. spread.Zip(ClarityAt(tag, [.. spread.Select(aim => aim.Look)], isFree))
-                .Where(look => look.Second == Clarity.ByItself).Select(look => look.First),
-        ];
-        return clear.Length == 0 ? null : BestOf(clear, null).Place;
+        ILookup<Clarity, Aim> looks = spread.Zip(ClarityAt(tag, [.. spread.Select(aim => aim.Look)], isFree))
+            .ToLookup(look => look.Second, look => look.First);
+        Aim[] clear = [.. looks[Clarity.ByItself]], shown = [.. clear, .. looks[Clarity.AmongOthers]];
+        float reach = shown.Length == 0 ? 0 : ReachIn(shown);
+        return clear.OrderByDescending(aim => AmountAround(aim, clear, reach) * AmountAround(aim, shown, reach)).Select(aim => aim.Place)
+            .DistinctBy(place => Vector2.Round(place / (StepAside * StepsAside))).Take(1 + PartsToTry / labels);
     }
 
     /// <summary>Of the best places around a middle the nearest.</summary>
