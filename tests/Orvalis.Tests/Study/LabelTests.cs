@@ -32,6 +32,11 @@ public sealed class LabelTests : LogicTest
         StructureTagDataList.CreateFromJSON($$"""{"structureTagList":[{"originalStructureID":"7","rectX":{{number}}}]}""")
             .structureTagList!);
 
+    /// <summary>By a rounding, a line of sight may miss the thread that shows there.</summary>
+    [Fact]
+    public void A_line_of_sight_that_passes_a_structure_by_gives_no_spot_on_it() =>
+        Assert.Null(TagSpot.MetBy(new Ray(Vector3.Zero, Vector3.UnitZ), new SceneObject("Nerve")));
+
     [Fact]
     public void A_label_without_room_to_move_is_at_0_and_a_wider_one_rests_at_the_right()
     {

@@ -82,16 +82,19 @@ public sealed partial class StructureTagManager
         }
     }
 
-    /// <summary>Where the structure shows by itself: first in the midst of such places and of all that shows of it.</summary>
+    /// <summary>Where the structure shows by itself: first in the midst of such places, and rather near to the dot.</summary>
     private static IEnumerable<Vector2> OtherParts(StructureTag tag, int labels, Func<Vector2, bool> isFree)
     {
         Aim[] spread = [.. Spread(tag, labels, isFree)];
-        ILookup<Clarity, Aim> looks = spread.Zip(ClarityAt(tag, [.. spread.Select(aim => aim.Look)], isFree))
-            .ToLookup(look => look.Second, look => look.First);
-        Aim[] clear = [.. looks[Clarity.ByItself]], shown = [.. clear, .. looks[Clarity.AmongOthers]];
-        float reach = shown.Length == 0 ? 0 : ReachIn(shown);
-        return clear.OrderByDescending(aim => AmountAround(aim, clear, reach) * AmountAround(aim, shown, reach)).Select(aim => aim.Place)
-            .DistinctBy(place => Vector2.Round(place / (StepAside * StepsAside))).Take(1 + PartsToTry / labels);
+        Aim[] clear =
+        [
+            .. spread.Zip(ClarityAt(tag, [.. spread.Select(aim => aim.Look)], isFree))
+                .Where(look => look.Second == Clarity.ByItself).Select(look => look.First),
+        ];
+        float reach = clear.Length == 0 ? 0 : ReachIn(clear);
+        return clear
+            .OrderByDescending(aim => AmountAround(aim, clear, reach) / (2 * reach + Vector2.Distance(aim.Place, tag.leaderLine.Target)))
+            .Select(aim => aim.Place).DistinctBy(place => Vector2.Round(place / (StepAside * StepsAside))).Take(1 + PartsToTry / labels);
     }
 
     /// <summary>Of the best places around a middle the nearest.</summary>

@@ -13,7 +13,8 @@ internal readonly record struct TagSpot(MeshRenderer Part, int Vertex, Vector3 B
     public static TagSpot? MetBy(Ray sight, SceneObject structure)
     {
         (MeshRenderer? part, float? distance) = structure.GetAllInChildren<MeshRenderer>()
-            .Select(part => (Part: part, Distance: part.DistanceTo(sight))).Where(met => met.Distance is not null).MinBy(met => met.Distance);
+            .Select(part => (Part: part, Distance: part.DistanceTo(sight))).Where(met => met.Distance is not null)
+            .OrderBy(met => met.Distance).FirstOrDefault();
         if (distance is not { } far || part.Mesh is not { } mesh)
         {
             return null;
