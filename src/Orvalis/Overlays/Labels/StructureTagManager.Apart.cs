@@ -66,13 +66,11 @@ public sealed partial class StructureTagManager
             }
 
             (Vector2 place, float room) = RoomiestNear(target, tag, isFree);
-            foreach (Vector2 part in room < GoodRoom ? OtherParts(tag, Math.Max(seen.Length, LeastSharing), isFree) : [])
+            if (room < GoodRoom)
             {
-                if (room < GoodRoom && RoomiestNear(part, tag, isFree) is var other
-                    && other.Room > Math.Min(WorthOfChange * room, GoodRoom))
-                {
-                    (place, room) = other;
-                }
+                // A thread has no room anywhere, and would only lose its place in the middle.
+                place = OtherParts(tag, Math.Max(seen.Length, LeastSharing), isFree).Select(part => RoomiestNear(part, tag, isFree))
+                    .Where(part => part.Room >= GoodRoom).Select(part => part.Place).FirstOrDefault(place);
             }
 
             if (place != target && TagSpot.MetBy(BodyCamera.ScreenPointToRay(place * ScalingManager.ScaleFactor), Shown(tag)!) is { } spot)
