@@ -38,12 +38,14 @@ public readonly partial record struct Asked
         SceneObject? subject = exhibit
             ?? KestruneSceneManager.instance.GetStructureByID(ViewSettings.GetStringValue(ViewSettings.NAMED_AFTER_STRUCTURE));
         SceneObject? scene = subject ?? KestruneSceneManager.instance.GetLatestSceneParent()?.Owner;
-        Rect? view = null;
-        if (scene is not null)
+        Rect? view = scene is null ? null : Measured(Framing.Outline([scene]));
+        float longSide = LongSideOf(view);
+        if (view is { } present && hold == Hold.Nothing && AnimatedSceneController.instance.IsPresent())
         {
-            // A movement that is framed anew, for a turned phone or by a reset, has the same place at whatever moment that happens.
-            using AnimatedSceneController.FramedMoment moment = hold == Hold.Nothing ? AnimatedSceneController.AtFramedMoment() : default;
-            view = Measured(Framing.Outline([scene]));
+            // A movement that is framed anew, for a turned phone or by a reset, also keeps the room with which it was opened.
+            using AnimatedSceneController.FramedMoment moment = AnimatedSceneController.AtFramedMoment();
+            Rect opened = Measured(Framing.Outline([scene!])) ?? present;
+            (view, longSide) = (present.Including(opened), MathF.Min(longSide, LongSideOf(opened)));
         }
 
         Vector2 all = view?.Size ?? default;
@@ -51,7 +53,7 @@ public readonly partial record struct Asked
 
         // A quiz asks for what its view is framed for.
         bool isWhole = UniversalAppMaster.IsIPhone() && RoomClaim.First(claim => claim.Task) is null
-            && view is not null && MathF.Max(all.X, all.Y) * LeastShareOfView <= frame;
+            && view is not null && longSide * LeastShareOfView <= frame;
         if (view is { } drawn && subject is null && !isWhole)
         {
             view = FreeArea.Common(drawn, Rect.Between(new Vector2(-frame / 2), new Vector2(frame / 2)));
@@ -68,6 +70,8 @@ public readonly partial record struct Asked
             IsExhibit = exhibit is not null,
         };
     }
+
+    private static float LongSideOf(Rect? area) => area is { Size: var size } ? MathF.Max(size.X, size.Y) : 0;
 
     public static Rect? Around(Vector3? point, BodyPlace now)
     {
