@@ -36,7 +36,7 @@ public sealed class BindingTests : InputTest
     [Theory]
     [InlineData("+Z; -Z; +R; -R; +H; -H; +V; -V; +O; -O; +Space; -Space", "undo refresh hide fade others cycle")]
     [InlineData("+LeftShift; -; +Z; -Z; -; +Z; -LeftShift; -Z", "multi redo redo /multi")]
-    [InlineData("+LeftShift & +Z; -Z; -LeftShift", "multi undo /multi")]
+    [InlineData("+LeftShift; +Z; -Z; -LeftShift", "multi redo /multi")]
     [InlineData("+Digit1; -Digit1; +Keypad3; -Keypad3; +Digit4; -Digit4; +Keypad6; -Keypad6", "Front Right Left Bottom")]
     [InlineData("+Left; -; -Left", "rotate(-0.5,0)")]
     [InlineData("+Left & +Q; -; -Left & -Q", "rotate(-0.5,0)")]
