@@ -120,6 +120,7 @@ public sealed class ContentSearchJourneys
             user.Click(Group("landmarks").contents[row].Owner);
             user.Settle();
             Assert.Equal((name, body), (SelectedObjectInfoControl.instance!.primaryText.Value, GenderController.instance.m_gender));
+            Assert.False(HistoryManager.instance.ShouldUndoBeAvailable());
             SceneObject part = SelectionFunctions.instance.LastSelectedObject!;
             Assert.True(part.Require<MeshRenderer>().Enabled && part.IsWithin(Views.GetTrackedObject()!) && part != Views.GetTrackedObject());
         }

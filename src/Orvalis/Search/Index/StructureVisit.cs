@@ -109,14 +109,14 @@ public static class StructureVisit
         string whole = TimelineScript.Item(TimelineScript.Select, "~" + organ.GetTrackedStructureObjectID());
         yield return ViewManager.instance.LaunchQuickviewAsync(organ, viewModifyAction: shown =>
             shown.SetTimeline(shown.GetTimeline()?.Replace(whole, TimelineScript.Item(TimelineScript.Select, "~" + partID))));
-        if (!ViewManager.instance.IsLaunching)
+        if (!ViewManager.instance.IsLaunching && ViewManager.instance.GetCurrentActiveView() is { } opened)
         {
             GoTo(partID, GenderController.instance.getGender(), () => PlaceWithinView(partID));
 
             // A reset leads back to the part.
             string opening = StateScript.OnScreen();
-            HistoryManager.instance.TrackHistoryFromView(opening);
-            ViewManager.instance.GetCurrentActiveView()?.AddCustomDataKeyVal(ViewSettings.PREPARED_TIMELINE, opening);
+            HistoryManager.instance.BeginWith(opened, opening);
+            opened.AddCustomDataKeyVal(ViewSettings.PREPARED_TIMELINE, opening);
         }
     }
 

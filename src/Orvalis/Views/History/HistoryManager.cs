@@ -154,6 +154,13 @@ public sealed partial class HistoryManager : Manager<HistoryManager>
         UpdateHistoryButtons();
     }
 
+    /// <summary>Begins anew from a script, whatever was done before: what has led to it belongs to the opening of the view.</summary>
+    public void BeginWith(QuickviewJSON view, string script)
+    {
+        kept.Remove(view);
+        TrackHistoryFromView(script);
+    }
+
     /// <summary>Lets undo go on when the view is opened again with this script, which shows what it shows now.</summary>
     public void KeepFor(QuickviewJSON view, string script) => kept.AddOrUpdate(view, new Kept(histories, _currentHistory, script));
 
