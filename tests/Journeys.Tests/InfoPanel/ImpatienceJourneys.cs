@@ -88,7 +88,7 @@ public sealed class ImpatienceJourneys
         bool isSelected = SelectionFunctions.instance.LastSelectedObject is not null;
         Check(!World.FindAll<AnimatedButton>().Any(button => button.IsRunning && button.IsPressed()), "a button stays pressed");
         Check(!Box.dragControl.IsDragging(), "the box stays dragged");
-        bool isHidden = UIBarManager.instance is { fullScreenMode: true };
+        bool isHidden = UIBarManager.instance is { fullScreenMode: true } || BottomBarIPhone.instance is { inFullScreenMode: true };
         Check(isHidden || Box.IsOnScreen == (isSelected || InfoBox.IsAlwaysAvailable), "the box is in the wrong place");
         Check(Naming.IsOpen() == Naming.HasBreadCrumbs(), "the breadcrumb's rows are out of step");
         if (isSelected && row.IsOpen())
