@@ -101,7 +101,7 @@ public sealed partial class ShareableContent
             ["app"] = m_app,
             ["version"] = m_appVersion,
         };
-        Past.WriteInto(json);
+        (Past with { Content = Fingerprint }).WriteInto(json);
         json[ContentKey] = ContentAsJSON();
         return json.ToText();
     }

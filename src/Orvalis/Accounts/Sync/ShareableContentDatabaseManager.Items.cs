@@ -95,6 +95,7 @@ public sealed partial class ShareableContentDatabaseManager
 
         // Taken together with the record: a change during the upload must not lend its time to the older content.
         long time = item.m_lastModified;
+        bool isAsInFile = item.Past is { ChangedFrom: null, Content: not "" };
         var sent = new ServerCopy(Math.Max(time, earliest), item.GetName(), item.Fingerprint);
         item.NoteSent(sent.Modified);
         (string, string)[] metadata = item.MetadataFields(sent.Modified, sent.Content);
@@ -114,7 +115,7 @@ public sealed partial class ShareableContentDatabaseManager
 
         if (reply.IsSuccess && IsSameAccount())
         {
-            yield return ConfirmUpload(item, time, sent);
+            yield return ConfirmUpload(item, time, sent, isAsInFile && sent.Modified == time);
             yield break;
         }
 
@@ -135,7 +136,8 @@ public sealed partial class ShareableContentDatabaseManager
 
     /// <summary>This device has now seen what it has sent, in place of what it had changed.</summary>
     /// <param name="time">Of the item as it was sent. Another means that it has been changed since.</param>
-    private static IEnumerator ConfirmUpload(ShareableContent item, long time, ServerCopy sent)
+    /// <param name="isAsInFile">The file of an earlier version does not tell the fingerprint.</param>
+    private static IEnumerator ConfirmUpload(ShareableContent item, long time, ServerCopy sent, bool isAsInFile)
     {
         if (!IsInLibrary(item))
         {
@@ -151,7 +153,10 @@ public sealed partial class ShareableContentDatabaseManager
         bool isAsSent = item.m_lastModified == time;
         item.Past = item.Past with { ChangedFrom = isAsSent ? null : sent };
         item.m_lastModified = isAsSent ? sent.Modified : item.m_lastModified;
-        yield return item.SaveInBackground();
+        if (!isAsInFile || !isAsSent)
+        {
+            yield return item.SaveInBackground();
+        }
     }
 
     /// <summary>An earlier server does not heed it.</summary>
