@@ -81,7 +81,7 @@ public sealed class LibraryJourneys
         ShareableContent item = Items.GetElementNamed("Saved view")!;
         Assert.Equal([item.m_contentID, item.m_contentID + "_thumb.png"], Files.Except(samples));
         Assert.Equal(["content_id", "old_id", "creation_date", "last_modified", "content_name", "content_type", "app",
-            "version", "content"],
+            "version", "fingerprint", "content"],
             Json.ParseObject(File.ReadAllText(item.GetSavePath()))!.Select(member => member.Key));
 
         // The bone stands in the middle, and beside it there is nothing: no bar, no note, no box.
