@@ -29,6 +29,22 @@ public sealed class SliceTests
     }
 
     [Fact]
+    public void Where_a_limb_is_cut_the_skin_of_the_other_one_is_no_part_of_the_picture()
+    {
+        var sources = new Sources(Folders.Content);
+        var tissues = new TissueTable(sources);
+        Series neck = Series.ReadAll(sources).Single(series => series.Id == "xs_neck");
+        SceneRow[] skins = [.. sources.Body.Rows.Where(row => tissues.Of(row)?.Is(Traits.Skin) == true).Take(2)];
+        var picture = new LabelPicture(neck, neck.Slices[0], tissues,
+        [
+            Cut(skins[0], tissues, Box(70, -60, 60)),
+            Cut(skins[1], tissues, [new(200, 0), new(260, -60), new(320, 0), new(260, 60)]),
+            Cut(neck.Around.First(row => tissues.Of(row)?.Is(Traits.Bone) == true), tissues, Box(30, -10, 0)),
+        ]);
+        Assert.DoesNotContain(picture.Labels, label => picture.Pieces[label].Row == skins[1]);
+    }
+
+    [Fact]
     public void Only_a_gap_between_two_muscles_is_closed_and_not_the_one_from_a_muscle_to_the_edge_of_the_picture()
     {
         Grid grid = Grid.Over(Vector2.Zero, new Vector2(60), 1);
