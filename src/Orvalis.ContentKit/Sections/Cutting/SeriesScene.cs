@@ -65,6 +65,17 @@ internal sealed class SeriesScene
 
     private static Bounds BoundsOf(CutSlice slice) => Bounds.Around(slice.Parts.Select(part => part.Mesh.MeasureBounds()));
 
+    private static SceneRow GroupOf(HashSet<SceneRow> meshes)
+    {
+        SceneRow group = meshes.First();
+        while (!meshes.IsSubsetOf(group.Subtree()))
+        {
+            group = group.Parent!;
+        }
+
+        return group;
+    }
+
     private Vector3 InStack(Vector3 millimetres) => Vector3.Transform(millimetres, frame) * new Vector3(1, 1, -1);
 
     private JsonObject AddNode(string name, JsonObject? parent)
@@ -98,7 +109,8 @@ internal sealed class SeriesScene
         HashSet<string> anchored = [];
         foreach (SlabPart part in cut.Parts.OrderByDescending(part => (cut.Pins.Contains(part), part.Depth)))
         {
-            JsonObject node = part.Piece.Row is { } row ? NodeOf(row) : AddNode($"Filler#~{part.Piece.Id}{slice.Suffix}", top);
+            JsonObject node = part.Piece.Row is { } row ? NodeOf(row)
+                : AddNode($"Filler#~{part.Piece.Id}{slice.Suffix}", part.Piece.Walls is { } walls ? NodeOf(GroupOf(walls)) : top);
             var mesh = new DrawnMesh(part.Mesh, frame, material, 1, isInAtlas: true);
             node["mesh"] = file.AddMesh(part.Piece.Id, mesh, file.Materials.Count - 1);
             if (anchored.Add(part.Piece.StructureId))

@@ -39,14 +39,15 @@ internal sealed class TissueTable
         foreach ((string role, TableRow row) in fillerTable.By("fills"))
         {
             Look look = LookIn(row, "look");
-            fillers[role] = new Piece(row.Word("ID"), null, new Tissue(-1, look, look, 0, 0, Traits.Joined));
+            fillers[role] = new Piece(row.Word("ID"), null, new Tissue(-1, look, look, 0, 0, Traits.Joined),
+                row["walls"] == "" ? null : sources.Selections.In(row, "walls"));
         }
 
         Piece Filler(string role) =>
             fillers.GetValueOrDefault(role) ?? throw new TableException(fillerTable.Path, 1, $"the row \"{role}\" is missing");
         (UnderSkin, Between, AroundBrain) = (Filler("skin"), Filler("body"), Filler("dura"));
         Key = ShapeCache.KeyOf(lookTable.Rows.Select(row => row.Text).Concat(table.Rows.Select(row => row.Text))
-            .Concat(fillerTable.Rows.Select(row => row["fills"] + row["ID"] + row["look"])));
+            .Concat(fillerTable.Rows.Select(row => row["fills"] + row["ID"] + row["look"] + row["walls"])));
     }
 
     public string Key { get; }
@@ -59,6 +60,8 @@ internal sealed class TissueTable
     public Piece Between { get; }
 
     public Piece AroundBrain { get; }
+
+    public IEnumerable<Piece> Cavities => fillers.Values.Where(filler => filler.Walls is not null);
 
     public Look this[string name] =>
         looks.GetValueOrDefault(name) ?? throw new TableException(lookTable.Path, 1, $"the row \"{name}\" is missing");

@@ -69,7 +69,7 @@ public static partial class StructureManager
         entryIDToObjectID.Clear();
     }
 
-    /// <summary>The fat and fluid of cross sections have names, but no place in the body, its systems or its index.</summary>
+    /// <summary>The fat, fluid and ventricles of cross sections have names, but no place in the body, its systems or its index.</summary>
     private static StructureJSON? FindFiller(string objectID)
     {
         if (Overlays.CrossSectionController.instance is null)
