@@ -1,4 +1,5 @@
 using Orvalis.ContentKit.Sections;
+using SkiaSharp;
 
 namespace Orvalis.ContentKit.Tests.Pack;
 
@@ -30,8 +31,25 @@ public sealed class SliceTests
     [Theory]
     [InlineData("xs_thorax_t7", "490004 490005")]
     [InlineData("xs_thorax_t8", "490004 490005")]
+    [InlineData("xs_neck_c7", "401427")]
     public void The_pin_in_a_cavity_names_the_chamber_or_organ_and_not_a_part_of_its_wall(string slice, string named) =>
         Assert.Empty(named.Split(' ').Except(PinsOf(slice).Select(pin => pin.Id)));
+
+    [Theory]
+    [InlineData("xs_abdomen_l3")]
+    [InlineData("xs_abdomen_l4")]
+    public void A_pin_of_the_small_intestine_stands_in_a_loop_and_not_in_the_fat_beside_it(string slice)
+    {
+        using var photograph = SKBitmap.Decode(Path.Combine(Folders.RealPack, "xsection", "slices", slice + "_photograph.jpg"));
+        Vector3 fat = new TissueTable(new Sources(Folders.Content))["fat"].Colour;
+        List<(string Id, Vector2 Place)> pins = [.. PinsOf(slice).Where(pin => pin.Id is "401463" or "401464")];
+        Assert.NotEmpty(pins);
+        Assert.All(pins, pin =>
+        {
+            SKColor there = photograph.GetPixel((int)(pin.Place.X * photograph.Width), (int)(pin.Place.Y * photograph.Height));
+            Assert.True(Vector3.Distance(new Vector3(there.Red, there.Green, there.Blue), fat) > 35, $"{pin} is {there}.");
+        });
+    }
 
     [Fact]
     public void Where_a_limb_is_cut_the_skin_of_the_other_one_is_no_part_of_the_picture()

@@ -10,6 +10,7 @@ internal sealed class TissueTable
     private readonly Dictionary<string, Look> looks = [];
     private readonly Dictionary<SceneRow, Tissue> tissues = [];
     private readonly Dictionary<string, Piece> fillers = [];
+    private readonly HashSet<SceneRow> edges;
     private readonly Table lookTable;
 
     public TissueTable(Sources sources)
@@ -32,6 +33,7 @@ internal sealed class TissueTable
                 ?? throw mesh.Source.Error($"no line of tissues.tsv is for the kind \"{mesh.MaterialKind}\"");
         }
 
+        edges = [.. table.Rows.SelectMany(row => sources.Selections.In(row, "edges"))];
         MusclesTendon = lines.ElementAtOrDefault(table.Rows.ToList().FindIndex(row => row["tissue"] == TendonRow)).Tissue
             ?? throw new TableException(table.Path, 1, $"the row \"{TendonRow}\" is missing");
 
@@ -69,6 +71,9 @@ internal sealed class TissueTable
     /// <summary>None for what no slice shows. Of a structure that is modelled twice, one copy is enough.</summary>
     public Tissue? Of(SceneRow mesh) =>
         mesh.IsFirstCopy && tissues.GetValueOrDefault(mesh) is { } tissue && !tissue.Is(Traits.Unseen) ? tissue : null;
+
+    /// <summary>Whether the cavity that it bounds is called after it.</summary>
+    public bool LendsName(Piece wall) => wall.Row is { } row && !edges.Contains(row);
 
     private static int Fit(string kind, SceneRow mesh) => kind == mesh.MaterialKind ? 100
         : kind.EndsWith('*') && mesh.MaterialKind.StartsWith(kind[..^1], StringComparison.Ordinal) ? kind.Length : 0;
