@@ -147,7 +147,6 @@ internal sealed class AccountEndpoints(Database database, AccountStore accounts,
         }
 
         string token = accounts.IssueTicket(account.ID, purpose, newEmail ?? "", asker);
-        bool isSent = mailer.Send(newEmail ?? account.Email, account.Language, purpose, token);
-        return isSent ? Reply.Done : Reply.Failure("mail_not_sent");
+        return Reply.Done with { Mail = mailer.Send(newEmail ?? account.Email, account.Language, purpose, token) };
     }
 }

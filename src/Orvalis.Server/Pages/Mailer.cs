@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Net;
 using System.Net.Mail;
 using System.Text;
@@ -5,11 +6,18 @@ using System.Text;
 namespace Orvalis.Server;
 
 /// <summary>Sends the mails that carry a ticket: by SMTP where that is set, else into the outbox folder.</summary>
+[SuppressMessage("Design", "CA1001", Justification = "Without its wait handle, a semaphore holds nothing.")]
 internal sealed class Mailer(ServerOptions options, Func<string> root)
 {
     private const int SubmissionPort = 587;
 
+    /// <summary>In milliseconds; together less than the half minute that clients wait.</summary>
+    private const int LongestWait = 9_000, LongestSending = 20_000;
+
     private readonly RateLimit rate = new(options.MailsPerHour, TimeSpan.FromHours(1), options.Clock);
+
+    /// <summary>Mail servers turn away who opens many at once.</summary>
+    private readonly SemaphoreSlim connections = new(20);
 
     /// <summary>
     /// By kind, since anyone may ask for a reset; and by recipient, since anyone may make accounts that all write to one person.
@@ -17,7 +25,29 @@ internal sealed class Mailer(ServerOptions options, Func<string> root)
     public bool MaySend(Account account, string purpose, string address) =>
         rate.Allows($"{purpose} of {account.ID}") && rate.Allows($"{purpose} to {address.ToLowerInvariant()}");
 
-    public bool Send(string address, string language, string purpose, string token)
+    /// <summary>False if it could not be sent. A mail server may take long to say so.</summary>
+    public async Task<bool> Send(string address, string language, string purpose, string token)
+    {
+        if (!await connections.WaitAsync(LongestWait))
+        {
+            Console.Error.WriteLine("A mail could not be sent: too many are waiting for the mail server.");
+            return false;
+        }
+
+        try
+        {
+            // On a thread of its own: even SendMailAsync would block those of the pool, which everybody else needs.
+            return await Task.Factory.StartNew(
+                () => Deliver(address, language, purpose, token), CancellationToken.None, TaskCreationOptions.LongRunning,
+                TaskScheduler.Default);
+        }
+        finally
+        {
+            connections.Release();
+        }
+    }
+
+    private bool Deliver(string address, string language, string purpose, string token)
     {
         var texts = new Texts(language);
         string subject = texts[purpose + "_title"];
@@ -47,7 +77,7 @@ internal sealed class Mailer(ServerOptions options, Func<string> root)
         using var client = new SmtpClient(server.Host, server.Port > 0 ? server.Port : SubmissionPort)
         {
             EnableSsl = !server.IsLoopback,
-            Timeout = 20_000,
+            Timeout = LongestSending,
         };
         if (server.UserInfo.Split(':', 2) is [var user, var password])
         {
