@@ -57,11 +57,14 @@ internal sealed class AccountEndpoints(Database database, AccountStore accounts,
             return Reply.TooMany(retryAfter: 3600);
         }
 
-        long? id = database.Number(
-            "INSERT OR IGNORE INTO accounts (email, password_hash, first_name, last_name, language) VALUES ($1, $2, $3, $4, $5) RETURNING id",
-            call["email"], accounts.Hash(call["password"]), call.Line("first_name"), call.Line("last_name"),
-            call.Line("preferred_language"));
-        return id is null ? Taken : NameOf(id.Value) with { NewSession = accounts.OpenSession(id.Value, call.Device) };
+        // Devices know an account by its number, so no other server may give it again, nor this one once it is restored.
+        long id = Random.Shared.NextInt64(1, 1_000_000_000_000);
+        return database.Run(
+            "INSERT OR IGNORE INTO accounts (id, email, password_hash, first_name, last_name, language) VALUES ($1, $2, $3, $4, $5, $6)",
+            id, call["email"], accounts.Hash(call["password"]), call.Line("first_name"), call.Line("last_name"),
+            call.Line("preferred_language")) == 0
+            ? Taken
+            : NameOf(id) with { NewSession = accounts.OpenSession(id, call.Device) };
     }
 
     private Reply LogIn(Call call) => accounts.Refusal(call.Account, call["password"], call.Device) is { } refusal
