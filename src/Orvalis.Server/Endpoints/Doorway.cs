@@ -141,11 +141,16 @@ internal sealed class Doorway
             return Reply.TooMany(retryAfter: 5);
         }
 
+        if (path.StartsWith(MoviePath, StringComparison.Ordinal))
+        {
+            return await SendMovie(context, path[MoviePath.Length..]);
+        }
+
         if (endpoint is null)
         {
-            return path.StartsWith(MoviePath, StringComparison.Ordinal)
-                ? await SendMovie(context, path[MoviePath.Length..])
-                : pages.Answer(request, isPost ? new Call(await FormOf(request), null) : null);
+            // What is posted there may be a new password.
+            Call? posted = isPost ? new Call(await FormOf(request), null) : null;
+            return await InTurn(isSlow: isPost, () => pages.Answer(request, posted), context.RequestAborted);
         }
 
         // Not 401, which tells a client that signing in would help.
@@ -186,25 +191,27 @@ internal sealed class Doorway
         return true;
     }
 
-    private async Task<Reply> AdmitInTurn(Endpoint endpoint, Call call, CancellationToken left)
+    private static async Task<Reply> InTurn(bool isSlow, Func<Reply> answer, CancellationToken left)
     {
-        if (!endpoint.IsSlow)
+        if (!isSlow)
         {
-            return Admit(endpoint, call);
+            return answer();
         }
 
         await SlowTurns.WaitAsync(left);
         try
         {
             // On a thread of its own: those of the pool are as few as the cores, and everybody else needs them.
-            return await Task.Factory.StartNew(
-                () => Admit(endpoint, call), left, TaskCreationOptions.LongRunning, TaskScheduler.Default);
+            return await Task.Factory.StartNew(answer, left, TaskCreationOptions.LongRunning, TaskScheduler.Default);
         }
         finally
         {
             SlowTurns.Release();
         }
     }
+
+    private Task<Reply> AdmitInTurn(Endpoint endpoint, Call call, CancellationToken left) =>
+        InTurn(endpoint.IsSlow, () => Admit(endpoint, call), left);
 
     private Reply Admit(Endpoint endpoint, Call call)
     {
