@@ -182,4 +182,43 @@ public sealed class AccountRuleTests : LogicTest
         item.Rename("Another name");
         Assert.Equal(fingerprint, item.Fingerprint);
     }
+
+    /// <param name="one">A letter for each content that the view has had.</param>
+    [Theory]
+    [InlineData("AB", "A", true, false)]
+    [InlineData("AB", "AC", false, false)]
+    [InlineData("ABA", "AB", true, false)]
+    [InlineData("ABA", "ABC", false, false)]
+    [InlineData("ABA", "A", true, false)]
+    [InlineData("ABA", "AC", false, true)]
+    [InlineData("ABABC", "ABA", true, false)]
+    public void A_content_takes_the_place_only_of_what_its_writer_had_seen_also_if_one_was_put_back(
+        string one, string other, bool isOther, bool isOne)
+    {
+        (ShareableContent first, ShareableContent second) = (ViewThatWas(one), ViewThatWas(other));
+        Assert.Equal((isOther, isOne), (first.Knows(second), second.Knows(first)));
+    }
+
+    /// <summary>It may have been opened twice, and changed and put back from the other place.</summary>
+    [Fact]
+    public void What_shows_can_replace_what_it_was_opened_from_also_once_that_was_put_back()
+    {
+        ShareableContent item = ViewThatWas("A");
+        var shown = QuickviewJSON.CreateFromQuickviewJSON(item.View!);
+        item.NoteOpened(shown);
+        item.ReplaceContent(Record('B'));
+        Assert.False(item.IsAsOpened(shown));
+        item.ReplaceContent(Record('A'));
+        Assert.True(item.IsAsOpened(shown));
+    }
+
+    private static ShareableContent ViewThatWas<T>(IEnumerable<T> contents)
+    {
+        var item = new ShareableContent(Record(contents.First()), "view", "Heart");
+        contents.Skip(1).Select(Record).ToList().ForEach(item.ReplaceContent);
+        return item;
+    }
+
+    private static QuickviewJSON Record<T>(T content) =>
+        ShareableContent.CopyToKeep(QuickviewJSON.Create($"{content}", "male", ""), "Heart");
 }

@@ -14,6 +14,9 @@ public abstract class DeviceTest : LogicTest
 {
     protected const string Email = "ada@example.org";
 
+    /// <summary>What shows in a view that a test saves.</summary>
+    protected const string AsSaved = "{0||enableRender|~1}";
+
     private readonly WrongCalendar serverCalendar = new(), deviceCalendar = new();
     private AccountServer? server;
     private Socket? keptPort;
@@ -107,7 +110,7 @@ public abstract class DeviceTest : LogicTest
 
     protected static ShareableContent Save(string name)
     {
-        var item = new ShareableContent(QuickviewJSON.Create("{0||enableRender|~1}", "male", ""), "view", name);
+        var item = new ShareableContent(QuickviewJSON.Create(AsSaved, "male", ""), "view", name);
         Assert.True(Library.AddContentFromUserInputOrConversion(item, shouldSort: true, triggerEvent: true));
         return item;
     }
