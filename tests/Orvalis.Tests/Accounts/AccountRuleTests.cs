@@ -199,6 +199,10 @@ public sealed class AccountRuleTests : LogicTest
         Assert.Equal((isOther, isOne), (first.Knows(second), second.Knows(first)));
     }
 
+    [Fact]
+    public void What_was_replaced_hundreds_of_times_takes_the_place_of_what_it_once_was() =>
+        Assert.True(ViewThatWas(Enumerable.Range(0, 900)).Knows(ViewThatWas([0])));
+
     /// <summary>It may have been opened twice, and changed and put back from the other place.</summary>
     [Fact]
     public void What_shows_can_replace_what_it_was_opened_from_also_once_that_was_put_back()
