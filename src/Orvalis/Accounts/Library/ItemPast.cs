@@ -9,6 +9,9 @@ internal sealed record ServerCopy(long Modified, string Name, string Content = "
     /// <summary>Different computers may give one time to two contents, and two times to one.</summary>
     public bool Is(ServerCopy listed) => listed.Content == "" ? Modified == listed.Modified
         : Content == listed.Content && (Modified == listed.Modified || Name == listed.Name);
+
+    /// <summary>Tells it from another copy of the same second; 0 if its content is not known.</summary>
+    public long Mark => Content == "" ? 0 : ShareableContent.MarkOf(Content + Name);
 }
 
 /// <summary>What an item is made from. By this a sync tells which of two copies has seen the other.</summary>
