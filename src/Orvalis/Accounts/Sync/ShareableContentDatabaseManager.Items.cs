@@ -98,6 +98,7 @@ public sealed partial class ShareableContentDatabaseManager
         bool isAsInFile = item.Past is { ChangedFrom: null, Content: not "" };
         var sent = new ServerCopy(Math.Max(time, earliest), item.GetName(), item.Fingerprint);
         item.NoteSent(sent.Modified);
+        lastListedChange = "";
         (string, string)[] metadata = item.MetadataFields(sent.Modified, sent.Content);
         Pending<bool> noting = Background.Run(Settings.Save);
         ServerReply reply = null!;
@@ -181,6 +182,7 @@ public sealed partial class ShareableContentDatabaseManager
         {
             Headers = UnlessChangedSince(time - TimeSpan.TicksPerSecond),
         };
+        lastListedChange = "";
         if (IsSameAccount() && ServerAddress.IsReachable)
         {
             yield return request.Send();
