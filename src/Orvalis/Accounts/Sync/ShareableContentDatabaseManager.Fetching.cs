@@ -49,11 +49,10 @@ public sealed partial class ShareableContentDatabaseManager
     {
         if (here.Past.Content == "" || there.Past.Content == "")
         {
-            int changes = here.FileChanges;
             Pending<string> reading = Background.Run(() =>
                 there.Fingerprint == "" ? "" : ShareableContent.CreateFromFile(here.GetSavePath())?.Fingerprint ?? "");
             yield return reading;
-            if (here.FileChanges == changes && here.Past.Content == "")
+            if (here.Past.Content == "")
             {
                 here.Past = here.Past with { Content = reading.Result ?? "" };
             }
