@@ -11,8 +11,8 @@ internal sealed class Mailer(ServerOptions options, Func<string> root)
 {
     private const int SubmissionPort = 587;
 
-    /// <summary>In milliseconds; together less than the half minute that clients wait.</summary>
-    private const int LongestWait = 9_000, LongestSending = 20_000;
+    /// <summary>In milliseconds, for a free connection and again for the mail itself. Clients wait half a minute in all.</summary>
+    private const int Patience = 20_000;
 
     private readonly RateLimit rate = new(options.MailsPerHour, TimeSpan.FromHours(1), options.Clock);
 
@@ -28,7 +28,7 @@ internal sealed class Mailer(ServerOptions options, Func<string> root)
     /// <summary>False if it could not be sent. A mail server may take long to say so.</summary>
     public async Task<bool> Send(string address, string language, string purpose, string token)
     {
-        if (!await connections.WaitAsync(LongestWait))
+        if (!await connections.WaitAsync(Patience))
         {
             Console.Error.WriteLine("A mail could not be sent: too many are waiting for the mail server.");
             return false;
@@ -77,7 +77,7 @@ internal sealed class Mailer(ServerOptions options, Func<string> root)
         using var client = new SmtpClient(server.Host, server.Port > 0 ? server.Port : SubmissionPort)
         {
             EnableSsl = !server.IsLoopback,
-            Timeout = LongestSending,
+            Timeout = Patience,
         };
         if (server.UserInfo.Split(':', 2) is [var user, var password])
         {
