@@ -21,6 +21,7 @@ public static class RecordWriters
         (facts, files) => new MenuRecords(facts.Sources, facts.Views, files).Write(),
         (facts, files) => new MovieRecords(facts.Sources, files).Write(),
         (facts, files) => SceneRecords.Write(facts.Scenes, files),
+        (facts, files) => Sections.FillerRecords.Write(facts.Sources, facts.Diseases, files),
         (facts, files) =>
             new StructureRecords(facts.Sources, facts.Definitions, facts.Diseases, facts.Links, facts.ExploreViews)
                 .Write(facts.Body, files),

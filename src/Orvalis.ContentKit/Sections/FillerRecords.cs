@@ -3,7 +3,7 @@ namespace Orvalis.ContentKit.Sections;
 /// <summary>Names and defines what fills the room between the structures of a slice, and has no mesh in the body.</summary>
 internal static class FillerRecords
 {
-    public static void Write(Sources sources, PackFiles files)
+    public static void Write(Sources sources, Diseases diseases, PackFiles files)
     {
         IReadOnlyList<TableRow> rows = sources.Read("sections/fillers.tsv").Rows;
         foreach (TableRow row in rows)
@@ -27,6 +27,8 @@ internal static class FillerRecords
                     name = row.Required(language),
                     latinName = row.Required("latin"),
                     definition = new(EntryIds.Definition(row["ID"])),
+                    nihDiseases = diseases.LinksFor(sources.Selections.In(row, "walls").Select(Selections.StructureOf)),
+                    pronunciationFile = row["walls"] == "" ? null : sources.SpokenNames.For(row.Required(Languages.English)),
                 },
             });
             files.AddRecord(ContentPaths.Fillers(language),

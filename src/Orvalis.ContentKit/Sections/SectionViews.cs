@@ -44,7 +44,6 @@ internal sealed class SectionViews
             AddSubviews(series, cutter.Write(series, files));
             count?.Invoke(1);
         }, threads: Math.Max(1, Environment.ProcessorCount / 4));
-        FillerRecords.Write(sources, files);
     }
 
     /// <summary>Where a box of the stack lies in the world while the stack is turned so.</summary>

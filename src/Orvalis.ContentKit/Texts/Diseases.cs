@@ -14,7 +14,8 @@ public sealed class Diseases
             .ToLookup(pair => pair.structure, pair => EntryIds.Disease(pair.Row.Word("id")));
     }
 
-    public ContentfulReferenceLinkJSON[]? LinksFor(SceneRow structure) => EntryIds.Links(byStructure[structure]);
+    public ContentfulReferenceLinkJSON[]? LinksFor(params IEnumerable<SceneRow> structures) =>
+        EntryIds.Links(structures.SelectMany(structure => byStructure[structure]).Distinct());
 
     public void Write(PackFiles files)
     {
